@@ -1,9 +1,9 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig, type Plugin, runnerImport } from 'vite';
-import { serviceAddress } from './sandbox/src/service-address.ts';
-import { codeSplitting, importWhole, preloadPage } from './scripts/chunks.ts';
-import { css } from './scripts/css.ts';
-import { deployment } from './scripts/deployment.ts';
+import { serviceAddressPattern } from './sandbox/src/service-address.ts';
+import { codeSplitting, importHelperPlugin, preloadPlugin } from './scripts/chunks.ts';
+import { cssOptions } from './scripts/css.ts';
+import { deploymentPlugin } from './scripts/deployment.ts';
 import { port } from './scripts/ready.mjs';
 
 /** Where the remote services are; left out, the sandbox answers for them. */
@@ -16,7 +16,7 @@ const toServices = (target: string) => ({
   cookieDomainRewrite: '',
   headers: { origin: new URL(target).origin },
 });
-const proxy = services ? { [serviceAddress.source]: toServices(services) } : undefined;
+const proxy = services ? { [serviceAddressPattern.source]: toServices(services) } : undefined;
 
 /** Run by Vite, since Node cannot read the packages that the sandbox imports. A change of it starts the development server anew. */
 async function sandbox(): Promise<Plugin> {
@@ -29,8 +29,8 @@ async function sandbox(): Promise<Plugin> {
 
 export default defineConfig(({ command }) => ({
   root: 'shell',
-  css,
-  plugins: [react(), preloadPage(), importWhole(), deployment(), command === 'serve' && !services && sandbox()],
+  css: cssOptions,
+  plugins: [react(), preloadPlugin(), importHelperPlugin(), deploymentPlugin(), command === 'serve' && !services && sandbox()],
   server: { port, strictPort: true, proxy },
   preview: { port, strictPort: true, proxy },
   build: {

@@ -1,6 +1,6 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
-import { css } from './scripts/css.ts';
+import { cssOptions } from './scripts/css.ts';
 import { libraries } from './scripts/libraries.ts';
 import { findChromium } from './scripts/ready.mjs';
 
@@ -69,7 +69,7 @@ export default defineConfig({
         },
       },
       {
-        css,
+        css: cssOptions,
         // What can't be imported in one test would cover the page of all others. Vitest has a `server` of its own.
         plugins: [{ name: 'no-overlay', config: () => ({ server: { hmr: { overlay: false } } }) }],
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },

@@ -2,7 +2,7 @@ import { resetServices } from '@vandrel/framework/injector';
 import { resetManifests } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { afterAll, afterEach, beforeAll, beforeEach, vi } from 'vitest';
-import { noon, setAhead } from './scripts/clock';
+import { setClockAhead, testStartTime } from './scripts/clock';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 
@@ -36,7 +36,7 @@ const endInterval = clearInterval;
 
 if (!shared.clocks) {
   const Real = Date;
-  setAhead(noon - Real.now());
+  setClockAhead(testStartTime - Real.now());
   shared.clocks = [Real, Date];
 }
 /** Unless a test has one of its own. */

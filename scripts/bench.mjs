@@ -4,7 +4,7 @@
 import { existsSync, readdirSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { buildPortal, readyChromium, readyPackages, root } from './ready.mjs';
+import { buildPortal, ensureChromium, ensurePackages, root } from './ready.mjs';
 
 const onlySizes = process.argv.includes('--sizes');
 const folder = process.argv.slice(2).find((word) => !word.startsWith('-'));
@@ -12,8 +12,8 @@ const areas = folder ? [relative(root, folder)] : readdirSync(join(root, 'apps')
 
 // Most sample companies' zone, so that today is theirs at any hour. The browser takes it over.
 process.env.TZ = 'America/New_York';
-readyPackages();
-const executablePath = readyChromium();
+ensurePackages();
+const executablePath = ensureChromium();
 if (!buildPortal()) process.exit(1);
 
 const { build, preview, runnerImport } = await import('vite');

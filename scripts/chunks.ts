@@ -36,7 +36,7 @@ export const codeSplitting: Rolldown.OutputOptions['codeSplitting'] = {
 };
 
 /** The page's script and styles are asked for by another script: naming them in the document saves a round trip. */
-export function preloadPage(): Plugin {
+export function preloadPlugin(): Plugin {
   const link = (rel: string, file: string) => ({
     tag: 'link',
     attrs: { rel, crossorigin: true, href: `/${file}` },
@@ -59,7 +59,7 @@ export function preloadPage(): Plugin {
 }
 
 /** Our own helper in the place of the one that Vite sets before every `import()`. */
-export function importWhole(): Plugin {
+export function importHelperPlugin(): Plugin {
   const helper = fileURLToPath(new URL('../shell/src/start/import-whole.ts', import.meta.url));
   return {
     name: 'import-whole',

@@ -1,11 +1,11 @@
 /** When all tests begin, whatever the day. Sample companies live by the clock: what holds on a Thursday has to hold on New Year’s Day. */
-export const noon = Date.parse('2026-12-24T12:00:00-05:00');
+export const testStartTime = Date.parse('2026-12-24T12:00:00-05:00');
 
 /**
  * Puts a clock ahead, by milliseconds, and the timeline with it, which the machine may have begun by another clock. Nothing outside belongs to it:
  * journeys hand it to their pages as it stands.
  */
-export function setAhead(ahead: number): void {
+export function setClockAhead(ahead: number): void {
   const Real = Date;
   const now = () => Real.now() + ahead;
   globalThis.Date = new Proxy(Real, {

@@ -1,10 +1,10 @@
 import type { CSSOptions } from 'vite';
-import { narrow, phone } from '../packages/zarnet/src/widths/widths.ts';
+import { narrowQuery, phoneQuery } from '../packages/zarnet/src/widths/widths.ts';
 
-const widths: Record<string, string> = { '(--phone)': phone, '(--narrow)': narrow };
+const widths: Record<string, string> = { '(--phone)': phoneQuery, '(--narrow)': narrowQuery };
 
 /** Puts in the widths that styles name, which browsers can't do yet. */
-export const css: CSSOptions = {
+export const cssOptions: CSSOptions = {
   postcss: {
     plugins: [
       {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Plugin } from 'vite';
-import { serviceAddress } from '../sandbox/src/service-address.ts';
+import { serviceAddressPattern } from '../sandbox/src/service-address.ts';
 
 const {
   PORTAL_DOMAIN = '',
@@ -84,7 +84,7 @@ gzip on;
 gzip_proxied any;
 gzip_types application/javascript application/json image/svg+xml text/css text/javascript;`,
     'location ~ ^/(headers\\.json|nginx\\.conf)$ {\n  return 404;\n}',
-    `# The services’, also where a file has such a name.\nlocation ~ ${serviceAddress.source.replaceAll('\\/', '/')} {\n  try_files /none @services;\n}`,
+    `# The services’, also where a file has such a name.\nlocation ~ ${serviceAddressPattern.source.replaceAll('\\/', '/')} {\n  try_files /none @services;\n}`,
     // Without "always": an answer that says that there is no such file must not be kept for a year.
     location('^~ /assets/', 'try_files $uri =404;', scripts),
     ...Object.keys(headersOf)
@@ -109,7 +109,7 @@ const attributes = [
 ] as const;
 
 /** Writes what a deployment sets into the build, with the headers that its server has to send, and sends them in the preview. */
-export function deployment(): Plugin {
+export function deploymentPlugin(): Plugin {
   return {
     name: 'deployment',
     config: () => ({
@@ -134,7 +134,7 @@ export function deployment(): Plugin {
     configurePreviewServer({ middlewares, config }) {
       const built: typeof headersOf = JSON.parse(readFileSync(resolve(config.root, config.build.outDir, 'headers.json'), 'utf8'));
       middlewares.use(({ url = '/' }, response, next) => {
-        if (serviceAddress.test(url)) return next();
+        if (serviceAddressPattern.test(url)) return next();
         const isScript = url.startsWith(scripts.slice(0, -1));
         const own = built[isScript ? scripts : url.split('?')[0]!] ?? built['*']!;
         response.setHeaders(new Map(Object.entries(own)));

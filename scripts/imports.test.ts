@@ -72,7 +72,7 @@ test('the folders of an application stand one above the other: no way of imports
   expect(left.map(({ example }) => example)).toEqual([]);
 });
 
-test('what went out without an answer is remembered by `Known`, which forgets nothing after a refusal', () => {
+test('what went out without an answer is remembered by `KnownRecord`, which forgets nothing after a refusal', () => {
   const remembers = /\|\|= !isRefusal\(|this\.\w+ \|\| !isRefusal\(|if \(!isRefusal\(\w+\)\) [\w.]+( = |\.push\()/;
   const found = files.filter(([file, text]) => file.startsWith('apps/') && remembers.test(text)).map(([file]) => file);
   expect(found).toEqual([]);

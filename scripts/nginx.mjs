@@ -3,9 +3,9 @@
 import { spawn } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildPortal, port, readyPackages, root } from './ready.mjs';
+import { buildPortal, ensurePackages, port, root } from './ready.mjs';
 
-readyPackages();
+ensurePackages();
 if (!buildPortal()) process.exit(1);
 
 process.chdir(root);

@@ -18,11 +18,11 @@ function run(command, args, options = {}) {
 
 const packages = { biome: '@biomejs/biome', tsc: 'typescript' };
 /** The script of an installed tool, for Node to run: what stands in `.bin` needs a shell on Windows. */
-export function tool(name) {
+export function toolPath(name) {
   const folder = join(root, 'node_modules', packages[name] ?? name);
   return join(folder, manifestIn(folder).bin[name]);
 }
-export const runTool = (name, args, options) => run(process.execPath, [tool(name), ...args], options);
+export const runTool = (name, args, options) => run(process.execPath, [toolPath(name), ...args], options);
 
 /** The sample world has outside services, too. */
 const outside = {
@@ -40,13 +40,14 @@ const outside = {
 const hasServices = Boolean(process.env.SERVICES);
 const sampleSettings = hasServices ? {} : outside;
 /** Where the page is built, and served from. With other services it is another one, so that both can run at a time. */
-export const built = ['--outDir', hasServices ? '.cache/with-services' : 'dist'];
+export const outDirOptions = ['--outDir', hasServices ? '.cache/with-services' : 'dist'];
 
 /** Builds the page and returns whether that succeeded. */
-export const buildPortal = () => runTool('vite', ['build', '--logLevel', 'warn', ...built], { env: { ...sampleSettings, ...process.env } });
+export const buildPortal = () =>
+  runTool('vite', ['build', '--logLevel', 'warn', ...outDirOptions], { env: { ...sampleSettings, ...process.env } });
 
 /** Installs the packages when they are missing or the lock file has changed since. */
-export function readyPackages() {
+export function ensurePackages() {
   const oldest = manifestIn(root).engines.node.replace('>=', '');
   if (process.versions.node.localeCompare(oldest, 'en', { numeric: true }) < 0) {
     console.error(`The portal needs Node ${oldest} or later. This is ${process.version}.`);
@@ -72,7 +73,7 @@ export function findChromium() {
 }
 
 /** Finds a Chromium, or installs the system's where this user may. */
-export function readyChromium() {
+export function ensureChromium() {
   let path = findChromium();
   if (!path && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium …');

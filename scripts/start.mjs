@@ -1,9 +1,9 @@
 // npm start        builds the portal and serves it with the sandbox behind it
 // npm run dev      the same from the sources, with live reload
 import { createServer } from 'node:net';
-import { buildPortal, built, port, readyPackages, runTool } from './ready.mjs';
+import { buildPortal, ensurePackages, outDirOptions, port, runTool } from './ready.mjs';
 
-readyPackages();
+ensurePackages();
 const isFree = await new Promise((resolve) => {
   const server = createServer();
   server.once('error', () => resolve(false)).listen(port, 'localhost', () => server.close(() => resolve(true)));
@@ -15,4 +15,4 @@ if (!isFree) {
 const isDev = process.argv.includes('--dev');
 if (!isDev && !buildPortal()) process.exit(1);
 // Several may run beside one another, each on a port of its own.
-process.exit(runTool('vite', [...(isDev ? [] : ['preview', ...built]), '--bypass-lock']) ? 0 : 1);
+process.exit(runTool('vite', [...(isDev ? [] : ['preview', ...outDirOptions]), '--bypass-lock']) ? 0 : 1);

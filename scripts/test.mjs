@@ -1,7 +1,7 @@
 // npm test             types, lint, build, and every test with the journeys through the built portal
 // npm test apps/tasks  the same for one folder, without the build unless it is the journeys'
 import { relative } from 'node:path';
-import { buildPortal, readyChromium, readyPackages, root, runTool } from './ready.mjs';
+import { buildPortal, ensureChromium, ensurePackages, root, runTool } from './ready.mjs';
 
 const folders = process.argv
   .slice(2)
@@ -9,8 +9,8 @@ const folders = process.argv
   .map((folder) => relative(root, folder).replaceAll('\\', '/') || '.');
 const whole = folders.length === 0;
 
-readyPackages();
-process.env.CHROMIUM = readyChromium();
+ensurePackages();
+process.env.CHROMIUM = ensureChromium();
 
 const failed = [];
 const step = (name, ok) => ok || failed.push(name);

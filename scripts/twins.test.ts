@@ -45,7 +45,22 @@ test.each([
 
 /** Attributes, properties and functions that take the key of a text, or a ready one. */
 const takers = [
-  ...['about', 'action', 'actionName', 'cancel', 'caption', 'description', 'done', 'empty', 'error', 'failed', 'failedHeader'],
+  ...[
+    'about',
+    'action',
+    'actionName',
+    'cancel',
+    'caption',
+    'description',
+    'done',
+    'doneText',
+    'doneTexts',
+    'empty',
+    'error',
+    'explanation',
+    'failed',
+    'failedHeader',
+  ],
   ...[
     'file',
     'from',
@@ -54,7 +69,7 @@ const takers = [
     'legend',
     'no',
     'objection',
-    'openFrom',
+    'openAppWithTrail',
     'save',
     'subtitle',
     'text',

@@ -1,7 +1,7 @@
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 /** Two hundred to-dos, fifty of them done. */
-async function openNotifications({ page }: Visit) {
+async function openNotifications({ page }: BenchVisit) {
   if (!page.url().includes('InAppCommNotificationsAdmApp'))
     await page.goto(new URL('/#?app=InAppCommNotificationsAdmApp&clients=A10120', page.url()).href);
   await page.getByRole('heading', { name: 'Notifications', level: 1 }).waitFor();
@@ -10,7 +10,7 @@ async function openNotifications({ page }: Visit) {
 }
 
 /** Five hundred, all of them read down to the last. */
-async function openMessages({ page }: Visit) {
+async function openMessages({ page }: BenchVisit) {
   if (!page.url().includes('InAppCommMessagesAdmApp'))
     await page.goto(new URL('/#?app=InAppCommMessagesAdmApp&clients=A10120', page.url()).href);
   const rows = page.locator('.inbox-row');
@@ -22,12 +22,12 @@ async function openMessages({ page }: Visit) {
   await rows.first().scrollIntoViewIfNeeded();
 }
 
-const onNotifications = actionsOf('group', openNotifications);
-const onMessages = actionsOf('group', openMessages);
+const onNotifications = benchActionFactory('group', openNotifications);
+const onMessages = benchActionFactory('group', openMessages);
 /** By their ids: to look for a name among so many buttons is more work than what is measured. */
 const part = (name: string) => `[data-testid="vandrel.app.${name}"]`;
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   onNotifications('Notifications narrowed to what is done', 1, async ({ page }) => {
     await page.locator(part('notifications.navfilter.done')).click();
     await page.locator(`${part('notifications.navfilter.done')}[aria-pressed=true]`).waitFor();

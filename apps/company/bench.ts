@@ -1,9 +1,9 @@
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = (page: Visit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
+const settled = (page: BenchVisit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
 /** Of two thousand. */
-async function openJobs({ page }: Visit) {
+async function openJobs({ page }: BenchVisit) {
   if ((await page.getByRole('tab', { name: 'Jobs', selected: true }).count()) === 0) {
     await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10140', page.url()).href);
     await page.getByRole('tab', { name: 'Jobs' }).click();
@@ -16,10 +16,10 @@ async function openJobs({ page }: Visit) {
     .waitFor();
 }
 
-const action = actionsOf('group', openJobs);
+const action = benchActionFactory('group', openJobs);
 
 /** Of two thousand, twelve levels deep. */
-async function openUnits({ page }: Visit) {
+async function openUnits({ page }: BenchVisit) {
   if ((await page.getByRole('tab', { name: 'Organizations', selected: true }).count()) === 0) {
     await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10120', page.url()).href);
     await page.getByRole('tab', { name: 'Organizations' }).click();
@@ -36,10 +36,10 @@ async function openUnits({ page }: Visit) {
   if ((await back.count()) > 0) await back.click();
   await page.getByRole('treeitem', { name: 'Branch 002', expanded: false }).waitFor();
 }
-const unitAction = actionsOf('group', openUnits);
+const unitAction = benchActionFactory('group', openUnits);
 
 /** Of a thousand. */
-async function openRequests({ page }: Visit) {
+async function openRequests({ page }: BenchVisit) {
   if ((await page.getByRole('tab', { name: 'Waiting', selected: true }).count()) === 0)
     await page.goto(new URL('/#?app=ApprovalsApp&clients=A10120', page.url()).href);
   if ((await page.getByRole('dialog').count()) > 0) await page.keyboard.press('Escape');
@@ -50,9 +50,9 @@ async function openRequests({ page }: Visit) {
     .first()
     .waitFor();
 }
-const requestAction = actionsOf('group', openRequests);
+const requestAction = benchActionFactory('group', openRequests);
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   requestAction('A request found among a thousand', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('store 12.');
     await page

@@ -1,10 +1,10 @@
-import type { Action } from '../../scripts/action';
+import type { BenchAction } from '../../scripts/bench-action';
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   {
     name: 'Back to dashboard',
     prepare: ({ open }) => open('Tasks'),
     act: ({ open }) => open('Dashboard', /Nora/),
-    atMost: 1.2,
+    maxRelativeCost: 1.2,
   },
 ];

@@ -1,26 +1,26 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: Visit) => page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
+const settled = ({ page }: BenchVisit) => page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
 
 /** Of five thousand. */
-async function openDocuments(visit: Visit) {
+async function openDocuments(visit: BenchVisit) {
   const close = visit.page.locator('.qel-drawer').getByRole('button', { name: 'Close', exact: true });
   if ((await close.count()) > 0) await close.click();
   if ((await visit.page.locator('.documents-list').count()) === 0) await visit.open('Documents', 'Company documents');
   await settled(visit);
 }
 
-async function openAdding(visit: Visit) {
+async function openAdding(visit: BenchVisit) {
   await openDocuments(visit);
   await visit.page.getByRole('button', { name: 'Add documents' }).click();
   await visit.page.getByLabel('Files to add').waitFor();
 }
 
-const action = actionsOf('group', openDocuments);
+const action = benchActionFactory('group', openDocuments);
 
 /** How far five hundred people are with the handbook. */
-async function openReaders(visit: Visit) {
+async function openReaders(visit: BenchVisit) {
   const { page } = visit;
   const search = page.locator('.documents-activity [type=search]');
   if ((await search.count()) === 0) {
@@ -34,7 +34,7 @@ async function openReaders(visit: Visit) {
 }
 
 /** The bookkeeper has three hundred. */
-const ownAction = actionsOf('bookkeeper', async (visit) => {
+const ownAction = benchActionFactory('bookkeeper', async (visit) => {
   if ((await visit.page.locator('.documents-attention').count()) === 0)
     await visit.page.evaluate(() => {
       location.hash = '?app=MY_DOCS&mode=employee';
@@ -45,7 +45,7 @@ const ownAction = actionsOf('bookkeeper', async (visit) => {
 });
 
 /** Here and there across the place to sign. */
-async function scribble({ page }: Visit, steps: number) {
+async function scribble({ page }: BenchVisit, steps: number) {
   const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
   await page.mouse.move(x + 10, y + 10);
   await page.mouse.down();
@@ -54,7 +54,7 @@ async function scribble({ page }: Visit, steps: number) {
 }
 
 /** With 2,000 points in it already. */
-async function beginSignature(visit: Visit) {
+async function beginSignature(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.documents-pad').count()) > 0) return;
   await visit.open('My documents', 'My documents');
@@ -77,7 +77,7 @@ async function longForm(): Promise<Buffer> {
 }
 
 /** Of two hundred, on forty pages. */
-async function openEditor(visit: Visit) {
+async function openEditor(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.forms-placed').count()) > 0) return;
   await openDocuments(visit);
@@ -89,7 +89,7 @@ async function openEditor(visit: Visit) {
   await page.locator('canvas').first().waitFor();
 }
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   action(
     'One of two hundred fields across a page of a form, in twenty steps',
     1.8,
@@ -104,7 +104,7 @@ export const actions: Action[] = [
     openEditor,
   ),
   // Nearly all of it is the browser's painting, a hundred times.
-  actionsOf('employee', beginSignature)('A hundred more points of a long signature', 5, (visit) => scribble(visit, 100)),
+  benchActionFactory('employee', beginSignature)('A hundred more points of a long signature', 5, (visit) => scribble(visit, 100)),
   ownAction('One of three hundred documents of one’s own', 0.5, async ({ page }) => {
     await page.getByRole('searchbox').fill('offer');
     await page

@@ -1,29 +1,29 @@
-import { actionsOf, type Visit } from '../../scripts/action';
+import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const help = ({ page }: Visit) => page.getByRole('complementary', { name: 'Help' });
-const search = (visit: Visit) => help(visit).getByLabel('Search help');
-const press = ({ page }: Visit) => page.getByRole('button', { name: 'Help', exact: true }).click();
+const help = ({ page }: BenchVisit) => page.getByRole('complementary', { name: 'Help' });
+const search = (visit: BenchVisit) => help(visit).getByLabel('Search help');
+const press = ({ page }: BenchVisit) => page.getByRole('button', { name: 'Help', exact: true }).click();
 
-async function open(visit: Visit) {
+async function open(visit: BenchVisit) {
   if (!(await help(visit).isVisible())) await press(visit);
   await search(visit).waitFor();
 }
-async function close(visit: Visit) {
+async function close(visit: BenchVisit) {
   if (await help(visit).isVisible()) await press(visit);
   await help(visit).waitFor({ state: 'hidden' });
 }
-async function atHome(visit: Visit) {
+async function atHome(visit: BenchVisit) {
   await open(visit);
   const back = help(visit).getByRole('button', { name: 'Back', exact: true });
   if (await back.isVisible()) await back.click();
   await help(visit).getByRole('button', { name: 'Running payroll' }).waitFor();
 }
 
-const chat = ({ page }: Visit) => page.getByRole('dialog', { name: 'Assistant' });
+const chat = ({ page }: BenchVisit) => page.getByRole('dialog', { name: 'Assistant' });
 const count = 500;
 
 /** With a conversation as long as they get. */
-async function inChat(visit: Visit) {
+async function inChat(visit: BenchVisit) {
   const { page } = visit;
   const messages = chat(visit).locator('[data-messageid]');
   if (!(await chat(visit).isVisible())) await page.getByRole('button', { name: /^Ask the assistant/ }).click();
@@ -43,7 +43,7 @@ async function inChat(visit: Visit) {
   await messages.nth(count).waitFor({ state: 'attached' });
 }
 
-const action = actionsOf('admin', atHome);
+const action = benchActionFactory('admin', atHome);
 
 export const actions = [
   action('Help opens beside the dashboard', 1, open, close),

@@ -1,27 +1,27 @@
-import { actionsOf, type Visit } from '../../scripts/action';
+import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-async function atThousandJobs({ page }: Visit) {
+async function atThousandJobs({ page }: BenchVisit) {
   const context = JSON.stringify({ viewId: 'pjPostedJobsView' });
   await page.goto(new URL(`/#?app=HRO_ADM&clients=A10120&appContext=${context}`, page.url()).href);
   await page.getByRole('row').nth(5).waitFor();
   await page.getByRole('searchbox').fill('');
 }
 
-async function atThousandPostings({ page }: Visit) {
+async function atThousandPostings({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=HIRING&clients=A10120', page.url()).href);
   await page.getByRole('row').nth(5).waitFor();
   await page.getByRole('searchbox').fill('');
 }
 
-async function atThousandApplications({ page }: Visit) {
+async function atThousandApplications({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=HIRING&clients=A10120&route=hiring:search', page.url()).href);
   await page.getByRole('columnheader', { name: 'Rating' }).waitFor();
   await page.getByRole('row').nth(5).waitFor();
 }
 
-const action = actionsOf('group', atThousandJobs);
-const applicationAction = actionsOf('group', atThousandApplications);
-const postingAction = actionsOf('group', atThousandPostings);
+const action = benchActionFactory('group', atThousandJobs);
+const applicationAction = benchActionFactory('group', atThousandApplications);
+const postingAction = benchActionFactory('group', atThousandPostings);
 
 export const actions = [
   action('A job among a thousand', 1.3, async ({ page }) => {

@@ -1,8 +1,8 @@
 import { addDays, today } from '@vandrel/core/day';
-import { actionsOf, type Visit } from '../../scripts/action';
+import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 /** Of five hundred people. */
-async function openCalendar({ page }: Visit) {
+async function openCalendar({ page }: BenchVisit) {
   const title = page.getByRole('heading', { name: 'Events calendar', level: 1 });
   if ((await title.count()) === 0) {
     const context = JSON.stringify({ viewId: 'hrEventsCalendarView' });
@@ -12,17 +12,17 @@ async function openCalendar({ page }: Visit) {
   await page.getByRole('button', { name: 'Today', exact: true }).click();
 }
 
-async function atReviews({ page }: Visit) {
+async function openReviews({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=HRO_PERF&clients=A10120', page.url()).href);
   await page.getByRole('button', { name: /^Yearly review/ }).waitFor();
 }
-async function openReviewOfMany(page: Visit['page']) {
+async function openReviewOfMany(page: BenchVisit['page']) {
   await page.getByRole('button', { name: /^Yearly review/ }).click();
   await page.getByText(/\d+ of \d+ done/).waitFor();
 }
 
 /** Of somebody with five hundred notes. */
-async function atRecord({ page }: Visit) {
+async function openPersonRecord({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=COMPANY_DIR_ADM&clients=A10120', page.url()).href);
   await page.reload();
   await page.getByRole('searchbox').fill('Linh Nguyen');
@@ -35,7 +35,7 @@ async function atRecord({ page }: Visit) {
 }
 
 /** A supervisor fills in a review that asks her much. */
-async function atSixtyQuestions({ page }: Visit) {
+async function openSixtyQuestions({ page }: BenchVisit) {
   const answer = page.getByLabel('Your answer').nth(30);
   if ((await answer.count()) === 0) {
     const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
@@ -61,14 +61,14 @@ async function atSixtyQuestions({ page }: Visit) {
   await answer.fill('');
 }
 
-const action = actionsOf('group', openCalendar);
+const action = benchActionFactory('group', openCalendar);
 
 export const actions = [
   action('The next month of five hundred people', 0.9, async ({ page }) => {
     await page.getByRole('button', { name: 'Next month' }).click();
     await page.locator('.month-table').waitFor();
   }),
-  action('A review of five hundred people', 1.5, ({ page }) => openReviewOfMany(page), atReviews),
+  action('A review of five hundred people', 1.5, ({ page }) => openReviewOfMany(page), openReviews),
   action(
     'Somebody among the five hundred',
     0.5,
@@ -77,7 +77,7 @@ export const actions = [
       await page.getByRole('row').nth(1).waitFor();
     },
     async (visit) => {
-      await atReviews(visit);
+      await openReviews(visit);
       await openReviewOfMany(visit.page);
       await visit.page.getByRole('searchbox').fill('');
     },
@@ -89,13 +89,13 @@ export const actions = [
       await page.getByRole('button', { name: '1:1 notes' }).click();
       await page.getByText('500 notes').waitFor();
     },
-    atRecord,
+    openPersonRecord,
   ),
   {
     name: 'Ten keys among sixty questions',
     username: 'supervisor',
-    prepare: atSixtyQuestions,
-    act: ({ page }: Visit) => page.keyboard.type('Very well!'),
+    prepare: openSixtyQuestions,
+    act: ({ page }: BenchVisit) => page.keyboard.type('Very well!'),
     atMost: 1.2,
   },
 ];

@@ -1,6 +1,6 @@
-import { actionsOf } from '../../scripts/action';
+import { benchActionFactory } from '../../scripts/bench-action';
 
-const action = actionsOf('group', ({ open }) => open('Dashboard', /Ruth/));
+const action = benchActionFactory('group', ({ open }) => open('Dashboard', /Ruth/));
 
 export const actions = [
   action('From the dashboard to sixty connected apps', 2, async ({ page, open }) => {

@@ -1,9 +1,9 @@
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: Visit) => page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
+const settled = ({ page }: BenchVisit) => page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
 
 /** Of two thousand. */
-async function openPayrolls(visit: Visit) {
+async function openPayrolls(visit: BenchVisit) {
   const { page, open } = visit;
   if ((await page.locator('.psm').count()) === 0) await open('Payroll status');
   await settled(visit);
@@ -11,9 +11,9 @@ async function openPayrolls(visit: Visit) {
   await page.locator('.psm thead input:enabled').waitFor();
 }
 
-const action = actionsOf('staff', openPayrolls);
+const action = benchActionFactory('staff', openPayrolls);
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   action('Payrolls of all companies: all of a page ticked', 0.5, ({ page }) =>
     page.getByRole('checkbox', { name: 'Select this page' }).click(),
   ),

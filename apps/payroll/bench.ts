@@ -1,10 +1,10 @@
-import type { Action, Visit } from '../../scripts/action';
+import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
 /** By its attribute: to compare the names of thousands of elements would be work of the page, too. */
-const next = ({ page }: Visit) => page.locator('[aria-label="next page"]');
+const next = ({ page }: BenchVisit) => page.locator('[aria-label="next page"]');
 
 /** A payroll with that many payees, as the user would like to enter it. */
-async function openPayroll({ page }: Visit, count: number, layout: string) {
+async function openPayroll({ page }: BenchVisit, count: number, layout: string) {
   await page.request.post(new URL('/sandbox/crew', page.url()).href, { data: { caid: 'A10071', count } });
   await page.goto(new URL('/#?app=PAYROLL_HTML', page.url()).href);
   await page.reload();
@@ -26,7 +26,7 @@ const earnings = ['1001', '1002', '1003', '1004', '1005', '1006', '1007', '1008'
 const measures = ['HOURS', 'RATE', 'AMOUNT', 'ADDITIONAL_AMOUNT', 'PERCENT'];
 
 /** A hundred rows with forty columns: more than anybody is offered when they make a layout. */
-async function openSpreadsheet(visit: Visit) {
+async function openSpreadsheet(visit: BenchVisit) {
   const { page } = visit;
   await page.route(/earningslayouts\?/, (route) => {
     const sequence_collection = measures.map((measure, sequence) => ({ measure, sequence }));
@@ -54,7 +54,7 @@ async function openSpreadsheet(visit: Visit) {
   await page.getByRole('gridcell').nth(2).click();
 }
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   {
     name: 'To the next page of five thousand payees',
     async prepare(visit) {
@@ -68,7 +68,7 @@ export const actions: Action[] = [
     async act(visit) {
       await next(visit).click();
     },
-    atMost: 1.5,
+    maxRelativeCost: 1.5,
   },
   {
     name: 'A digit in a spreadsheet of 100 rows and 40 columns',
@@ -79,6 +79,6 @@ export const actions: Action[] = [
     async act({ page }) {
       await page.keyboard.press('7');
     },
-    atMost: 0.3,
+    maxRelativeCost: 0.3,
   },
 ];

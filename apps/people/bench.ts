@@ -1,16 +1,16 @@
-import type { Action, Visit } from '../../scripts/action';
+import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
-const settled = (page: Visit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
+const settled = (page: BenchVisit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
 /** Of five hundred people. */
-async function openDirectory({ page }: Visit) {
+async function openDirectory({ page }: BenchVisit) {
   if ((await page.getByRole('heading', { name: 'People', level: 1 }).count()) === 0)
     await page.goto(new URL('/#?app=COMPANY_DIR_ADM&clients=A10120', page.url()).href);
   await settled(page);
   await page.getByRole('searchbox').fill('');
 }
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   {
     name: 'Somebody found among five hundred people',
     username: 'group',
@@ -22,7 +22,7 @@ export const actions: Action[] = [
         .first()
         .waitFor();
     },
-    atMost: 1,
+    maxRelativeCost: 1,
   },
   {
     name: 'Somebody’s record',
@@ -36,7 +36,7 @@ export const actions: Action[] = [
       await page.locator('.qel-list-open').first().click();
       await page.getByText('Legal name').waitFor();
     },
-    atMost: 1,
+    maxRelativeCost: 1,
   },
   {
     name: 'New people the other way round',
@@ -54,6 +54,6 @@ export const actions: Action[] = [
       await page.getByRole('columnheader', { name: 'Progress' }).getByRole('button').click();
       await settled(page);
     },
-    atMost: 1,
+    maxRelativeCost: 1,
   },
 ];

@@ -1,7 +1,7 @@
-import { actionsOf, type Visit } from '../../scripts/action';
+import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 /** Of five hundred. */
-async function openLibrary({ page }: Visit) {
+async function openLibrary({ page }: BenchVisit) {
   if ((await page.getByRole('heading', { name: 'Reports', level: 1 }).count()) === 0) {
     await page.evaluate(() => {
       location.hash = '?app=ReportingApp&clients=A10120';
@@ -12,7 +12,7 @@ async function openLibrary({ page }: Visit) {
 }
 
 /** Five hundred of each day’s roster. */
-async function openRuns(visit: Visit) {
+async function openRuns(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.getByRole('heading', { name: 'Employee roster', level: 1 }).count()) === 0) {
     await openLibrary(visit);
@@ -27,7 +27,7 @@ async function openRuns(visit: Visit) {
     .waitFor();
 }
 
-const action = actionsOf('group', openLibrary);
+const action = benchActionFactory('group', openLibrary);
 
 export const actions = [
   action('One of five hundred reports found', 0.8, async ({ page }) => {

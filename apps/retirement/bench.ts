@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 /** Five hundred in one plan. */
-async function openPeople({ page }: Visit) {
+async function openPeople({ page }: BenchVisit) {
   if (!page.url().includes('RetirementEmployeeDataApp'))
     await page.goto(new URL('/#?app=RetirementEmployeeDataApp&clients=A10120', page.url()).href);
   await page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
@@ -13,10 +13,10 @@ async function openPeople({ page }: Visit) {
   await page.locator('[aria-rowcount="513"]').waitFor();
 }
 
-const action = actionsOf('group', openPeople);
+const action = benchActionFactory('group', openPeople);
 
 /** The yearly return asks for a hundred investments, each with what was paid for it and what it is worth. */
-async function openInvestments({ page }: Visit) {
+async function openInvestments({ page }: BenchVisit) {
   if (!page.url().includes('Form5500App')) {
     await page.goto(new URL('/#?app=Form5500App&clients=A10071', page.url()).href);
     await page.getByRole('button', { name: /^Plan finances/ }).click();
@@ -26,29 +26,29 @@ async function openInvestments({ page }: Visit) {
   await page.getByRole('button', { name: 'Edit Investments' }).waitFor();
 }
 const firstInvestment = (page: Page) => page.getByRole('group', { name: 'Investment 1', exact: true }).getByRole('textbox').first();
-async function editInvestments({ page }: Visit) {
+async function editInvestments({ page }: BenchVisit) {
   await page.getByRole('button', { name: 'Edit Investments' }).click();
   await firstInvestment(page).waitFor();
 }
-const allInvestments = ({ page }: Visit) =>
+const allInvestments = ({ page }: BenchVisit) =>
   page.getByRole('group', { name: 'Investment 100', exact: true }).getByRole('textbox').first().waitFor();
-const toInvestments = actionsOf('admin', openInvestments);
+const toInvestments = benchActionFactory('admin', openInvestments);
 
 /** Last year, some five thousand transactions of five hundred people. */
-async function openActivity({ page }: Visit) {
+async function openActivity({ page }: BenchVisit) {
   if (!page.url().includes('PlanActivityApp')) await page.goto(new URL('/#?app=PlanActivityApp&clients=A10120', page.url()).href);
   // There may be none yet this year.
   await page.getByRole('button', { name: 'Choose a period' }).click();
   await page.getByRole('radio', { name: 'Last year' }).click();
 }
-const showActivity = async ({ page }: Visit) => {
+const showActivity = async ({ page }: BenchVisit) => {
   await page.getByRole('button', { name: 'Show', exact: true }).click();
   await page.waitForFunction(() => Number(document.querySelector('table')?.getAttribute('aria-rowcount')) > 4000);
 };
-const toActivity = actionsOf('group', openActivity);
+const toActivity = benchActionFactory('group', openActivity);
 
 /** Five hundred people in one payroll, of whom the first is being corrected. */
-async function openEntry({ page }: Visit) {
+async function openEntry({ page }: BenchVisit) {
   if (!page.url().includes('ImportPayrollApp')) {
     const contributions = ['PRE', 'ROT', 'CUP', 'MAT'].map((contributionCode) => ({ contributionCode, amount: 10.01 }));
     const employees = Array.from({ length: 500 }, (_, at) => ({
@@ -71,9 +71,9 @@ async function openEntry({ page }: Visit) {
   }
   await page.getByLabel('Hours').fill('8');
 }
-const toEntry = actionsOf('admin', openEntry);
+const toEntry = benchActionFactory('admin', openEntry);
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   action('Somebody in a plan found', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('blackford');
     await page

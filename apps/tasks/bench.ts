@@ -1,10 +1,10 @@
-import type { Action } from '../../scripts/action';
+import type { BenchAction } from '../../scripts/bench-action';
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   {
     name: 'From the dashboard to the tasks',
     prepare: ({ open }) => open('Dashboard', /Nora/),
     act: ({ open }) => open('Tasks'),
-    atMost: 0.7,
+    maxRelativeCost: 0.7,
   },
 ];

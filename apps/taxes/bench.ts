@@ -1,7 +1,7 @@
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 /** Five hundred, none of whom has an occupation code. */
-async function openWorkers({ page }: Visit) {
+async function openWorkers({ page }: BenchVisit) {
   if (!page.url().includes('TaxCenterMissingSOCCodeApp'))
     await page.goto(new URL('/#?app=TaxCenterMissingSOCCodeApp&clients=A10120', page.url()).href);
   await page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
@@ -11,17 +11,17 @@ async function openWorkers({ page }: Visit) {
   await page.getByText('0 selected').waitFor();
 }
 
-const action = actionsOf('group', openWorkers);
+const action = benchActionFactory('group', openWorkers);
 
 /** Fifty agencies, in as many states. */
-async function openAgencies({ page }: Visit) {
+async function openAgencies({ page }: BenchVisit) {
   const search = page.getByRole('searchbox', { name: 'Search agencies' });
   if ((await search.count()) === 0) await page.goto(new URL('/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10120', page.url()).href);
   await search.fill('');
   await page.getByRole('button', { name: /^Alaska/ }).waitFor();
 }
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   action(
     'One of fifty tax agencies found',
     1,

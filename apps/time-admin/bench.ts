@@ -1,9 +1,9 @@
-import { actionsOf, type Visit } from '../../scripts/action';
+import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const press = ({ page }: Visit, name: string) => page.getByRole('button', { name, exact: true }).click();
+const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 /** Some six hundred tasks of five hundred people. */
-async function openInbox({ page }: Visit) {
+async function openInbox({ page }: BenchVisit) {
   if ((await page.locator('.time-tasks').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN_TASKS', page.url()).href);
     await page.reload();
@@ -15,7 +15,7 @@ async function openInbox({ page }: Visit) {
 }
 
 /** Some six hundred requests of five hundred people. */
-const openTimeOff = (view: string) => async (visit: Visit) => {
+const openTimeOff = (view: string) => async (visit: BenchVisit) => {
   const { page } = visit;
   if ((await page.locator('.days-off').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
@@ -28,7 +28,7 @@ const openTimeOff = (view: string) => async (visit: Visit) => {
 };
 
 /** What each of five hundred people has earned, in one table. */
-async function openAccruals({ page }: Visit) {
+async function openAccruals({ page }: BenchVisit) {
   const people = page.getByRole('table', { name: 'Employees' });
   if (await people.isVisible()) return;
   await page.goto(new URL('/#?app=TAA_ADMIN_BATCHACTION', page.url()).href);
@@ -38,10 +38,10 @@ async function openAccruals({ page }: Visit) {
   await people.waitFor();
 }
 
-const task = actionsOf('group', openInbox);
-const month = actionsOf('group', openTimeOff('Calendar'));
-const requests = actionsOf('group', openTimeOff('Requests'));
-const accruals = actionsOf('group', openAccruals);
+const task = benchActionFactory('group', openInbox);
+const month = benchActionFactory('group', openTimeOff('Calendar'));
+const requests = benchActionFactory('group', openTimeOff('Requests'));
+const accruals = benchActionFactory('group', openAccruals);
 
 export const actions = [
   task('Tasks: one of six hundred is opened', 0.7, async ({ page }) => {

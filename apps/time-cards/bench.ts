@@ -1,10 +1,10 @@
-import { type Action, actionsOf, type Visit } from '../../scripts/action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: Visit) => page.locator('.time-cards .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
-const press = ({ page }: Visit, name: string) => page.getByRole('button', { name, exact: true }).click();
+const settled = ({ page }: BenchVisit) => page.locator('.time-cards .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
+const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 /** Of five hundred people. */
-async function openTimeCards(visit: Visit) {
+async function openTimeCards(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.time-cards').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
@@ -19,7 +19,7 @@ async function openTimeCards(visit: Visit) {
   await page.waitForTimeout(1000);
 }
 
-const action = (name: string, button: string): Action => ({
+const action = (name: string, button: string): BenchAction => ({
   name,
   username: 'group',
   prepare: openTimeCards,
@@ -27,11 +27,11 @@ const action = (name: string, button: string): Action => ({
     await press(visit, button);
     await settled(visit);
   },
-  atMost: 1.5,
+  maxRelativeCost: 1.5,
 });
 
 /** With all columns that the company has. */
-async function widen(visit: Visit) {
+async function widen(visit: BenchVisit) {
   const { page } = visit;
   await openTimeCards(visit);
   if ((await page.getByRole('button', { name: 'Columns: Wide' }).count()) > 0) return;
@@ -49,9 +49,15 @@ async function widen(visit: Visit) {
   await settled(visit);
   await page.waitForTimeout(1000);
 }
-const wide = (name: string, act: Action['act']): Action => ({ name, username: 'group', prepare: widen, act, atMost: 1.5 });
+const wide = (name: string, act: BenchAction['act']): BenchAction => ({
+  name,
+  username: 'group',
+  prepare: widen,
+  act,
+  maxRelativeCost: 1.5,
+});
 
-const openCard = async (visit: Visit) => {
+const openCard = async (visit: BenchVisit) => {
   const { page } = visit;
   if ((await page.locator('.card-grid').count()) > 0) return;
   const on = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
@@ -60,19 +66,19 @@ const openCard = async (visit: Visit) => {
   await page.locator('.time-cards .qel-list-name').first().click();
   await page.locator('.card-grid').waitFor();
 };
-const card = (name: string, act: Action['act'], prepare?: Action['prepare'], atMost = 1.5): Action => ({
+const card = (name: string, act: BenchAction['act'], prepare?: BenchAction['prepare'], atMost = 1.5): BenchAction => ({
   name,
   username: 'group',
   act,
-  atMost,
+  maxRelativeCost: atMost,
   async prepare(visit) {
     await openCard(visit);
     await prepare?.(visit);
   },
 });
 
-const people = ({ page }: Visit) => page.locator('.many-people .qel-list');
-const change = actionsOf('group', async (visit) => {
+const people = ({ page }: BenchVisit) => page.locator('.many-people .qel-list');
+const change = benchActionFactory('group', async (visit) => {
   const { page } = visit;
   if ((await people(visit).count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION', page.url()).href);
@@ -82,7 +88,7 @@ const change = actionsOf('group', async (visit) => {
   await people(visit).locator('.qel-list-name').first().waitFor();
 });
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   change('One change for five hundred people: all ticked, or none', 0.5, async (visit) => {
     const all = people(visit).getByRole('checkbox').first();
     await all.click();

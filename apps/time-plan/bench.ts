@@ -1,13 +1,13 @@
-import { actionsOf, type Visit } from '../../scripts/action';
+import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: Visit) =>
+const settled = ({ page }: BenchVisit) =>
   page.locator('.time-schedule .range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
-const press = ({ page }: Visit, name: string) => page.getByRole('button', { name, exact: true }).click();
+const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** By its attribute: to compare the names of thousands of elements would be work of the page, too. */
-const turnTo = ({ page }: Visit, name: 'Next week' | 'Next day') => page.locator(`[aria-label="${name}"]`).click();
+const turnTo = ({ page }: BenchVisit, name: 'Next week' | 'Next day') => page.locator(`[aria-label="${name}"]`).click();
 
 /** Five hundred people on one page, with two thousand shifts a week. */
-async function openSchedule(visit: Visit) {
+async function openSchedule(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.time-schedule').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
@@ -19,7 +19,7 @@ async function openSchedule(visit: Visit) {
 }
 
 /** The same, as it is planned ahead: by people, fifty on a page, or by what groups need. */
-const openScheduler = (by: string, length: string) => async (visit: Visit) => {
+const openScheduler = (by: string, length: string) => async (visit: BenchVisit) => {
   const { page } = visit;
   if ((await page.locator('.scheduler').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
@@ -32,13 +32,13 @@ const openScheduler = (by: string, length: string) => async (visit: Visit) => {
   await settled(visit);
 };
 
-const action = actionsOf('group', openSchedule);
-const planned = actionsOf('group', openScheduler('By employee', 'Week'));
-const plannedDay = actionsOf('group', openScheduler('By employee', 'Day'));
-const needed = actionsOf('group', openScheduler('By staffing need', 'Week'));
-const neededDay = actionsOf('group', openScheduler('By staffing need', 'Day'));
+const action = benchActionFactory('group', openSchedule);
+const planned = benchActionFactory('group', openScheduler('By employee', 'Week'));
+const plannedDay = benchActionFactory('group', openScheduler('By employee', 'Day'));
+const needed = benchActionFactory('group', openScheduler('By staffing need', 'Week'));
+const neededDay = benchActionFactory('group', openScheduler('By staffing need', 'Day'));
 
-async function dragAndBack({ page }: Visit) {
+async function dragAndBack({ page }: BenchVisit) {
   const shift = page.locator('.timeline-item[data-movable]').first();
   const { x, y } = (await shift.boundingBox())!;
   await page.mouse.move(x + 20, y + 20);

@@ -1,7 +1,7 @@
-import type { Action, Visit } from '../../scripts/action';
+import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
 /** As many entries as a month has with six a day. */
-async function openTimesheet({ page }: Visit) {
+async function openTimesheet({ page }: BenchVisit) {
   await page.goto(new URL('/#?app=TAHTML_EMP', page.url()).href);
   await page.reload();
   await page.getByRole('button', { name: 'Fill in timesheet' }).click();
@@ -18,7 +18,7 @@ async function openTimesheet({ page }: Visit) {
   }, more);
 }
 
-export const actions: Action[] = [
+export const actions: BenchAction[] = [
   {
     name: 'From the dashboard to a clock that can be tapped',
     username: 'employee',
@@ -28,7 +28,7 @@ export const actions: Action[] = [
       await page.getByRole('navigation').getByText('Time', { exact: true }).click();
       await page.locator('[data-vndlautoid="punchClock.clockIn"]').waitFor();
     },
-    atMost: 1,
+    maxRelativeCost: 1,
   },
   {
     name: 'Eight keys in a timesheet with 186 entries',
@@ -39,6 +39,6 @@ export const actions: Action[] = [
       await note.fill('');
     },
     act: ({ page }) => page.keyboard.type('Overtime'),
-    atMost: 2,
+    maxRelativeCost: 2,
   },
 ];

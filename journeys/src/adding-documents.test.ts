@@ -3,7 +3,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, phoneSize, row, says, signedIn, type Visit } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
 const pdf = (name: string, bytes = 2000) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(bytes, '%PDF') });
 /** On disk, where the browser fetches it itself: handed over, each large file would take seconds. */
@@ -15,8 +25,8 @@ const onDisk = (name: string, bytes?: number) => {
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 const drawer = (page: Page) => page.locator('.qel-drawer');
 
-async function atDocuments(options?: Visit) {
-  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS', ...options });
+async function atDocuments(options?: VisitOptions) {
+  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS', ...options });
   await button(page, 'Add documents').click();
   return page;
 }
@@ -32,8 +42,8 @@ async function shareWith(page: Page, location: string) {
   await button(page, 'Apply').click();
 }
 const documentsOf = async (username: string, beside: Page) => {
-  const page = await signedIn(username, { beside });
-  await open(page, 'My documents');
+  const page = await signedInPage(username, { sameSandboxAs: beside });
+  await openFromNavigation(page, 'My documents');
   await row(page, 'Offer letter').waitFor();
   return row(page, 'Quince').count();
 };
@@ -55,7 +65,7 @@ test('five files are for one location: who works there finds the four that are s
   await page.getByText('Virus found').waitFor();
   await expectAccessible(page);
   await button(page, 'Remove Infected list.pdf').click();
-  await says(page, '4 documents are added.');
+  await waitForText(page, '4 documents are added.');
   for (const name of ['Quince pie', 'Quince pie on Sundays', 'Quince jam', 'Quince tea']) {
     await page.getByRole('searchbox').fill(name);
     await page.getByRole('button', { name: `${name} PDF`, exact: true }).waitFor();
@@ -101,16 +111,16 @@ test('on a phone files come from its own chooser, a large one goes up while the 
       }),
   );
   await button(page, 'Upload').click();
-  await says(page, '2 documents are added.');
+  await waitForText(page, '2 documents are added.');
   expect(await longest).toBeLessThan(300);
 });
 
 test('the firm’s staff fill the library, in their language, and their clients find it there', async () => {
-  const page = await signedIn('staff', { path: '/?lang=es' });
+  const page = await signedInPage('staff', { path: '/?lang=es' });
   await button(page, 'Buscar un cliente').last().click();
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
-  await open(page, 'Documentos');
+  await openFromNavigation(page, 'Documentos');
   await button(page, 'Biblioteca de documentos').click();
   await button(page, 'Agregar documentos').click();
   await page.getByLabel('Archivos para agregar').setInputFiles(pdf('Sick leave.pdf'));
@@ -118,7 +128,7 @@ test('the firm’s staff fill the library, in their language, and their clients 
   await button(page, 'Subir').click();
   await row(page, 'Sick leave').waitFor();
 
-  const client = await signedIn('admin', { path: '/#?app=COMPANY_DOCS', beside: page });
+  const client = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS', sameSandboxAs: page });
   await button(client, 'Document library').click();
   await heading(client, 'Document library').waitFor();
   await row(client, 'Sick leave').waitFor();

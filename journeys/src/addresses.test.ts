@@ -1,49 +1,49 @@
 import { addressFile } from '@vandrel/company/address-file';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, phoneSize, row, says, services, signedIn, tab } from './walk';
+import { addServiceCondition, button, expectAccessible, heading, menuitem, phoneSize, row, signedInPage, tab, waitForText } from './walk';
 
 test('120 addresses come out of a file: the columns are matched, what is wrong is corrected, and all stand in the list', async () => {
-  const page = await signedIn('admin', { path: '/#?app=COMPANY_HTML&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=COMPANY_HTML&clients=A10071' });
   await tab(page, 'Addresses').click();
   await button(page, 'Import addresses').click();
-  await says(page, 'Nothing has been imported yet');
+  await waitForText(page, 'Nothing has been imported yet');
   const upload = () =>
     page.locator('input[type=file]').setInputFiles({ name: 'stands.csv', mimeType: 'text/csv', buffer: Buffer.from(addressFile()) });
   await upload();
   await button(page, 'Start import').click();
   // Nobody can guess these two.
   await button(page, 'Import').click();
-  await says(page, 'Choose the column that holds this.');
+  await waitForText(page, 'Choose the column that holds this.');
   await page.getByLabel('Name', { exact: true }).selectOption('Shop');
   await page.getByLabel('City').selectOption('Town');
   await page.getByLabel('Save this mapping').fill('Stands');
   await expectAccessible(page);
   await button(page, 'Import').click();
-  await says(page, 'Errors: 20 of 120');
+  await waitForText(page, 'Errors: 20 of 120');
   await expectAccessible(page);
 
   await button(page, 'Review stands.csv').click();
   const figures = () => page.locator('.qel-key-figures dd').allInnerTexts();
-  await says(page, 'Row 7: 15 Canal Street');
+  await waitForText(page, 'Row 7: 15 Canal Street');
   expect(await figures()).toEqual(['100', '20']);
   await button(page, 'Row 7: 15 Canal Street').click();
   await page.getByLabel('Name', { exact: true }).fill('Stand 6');
-  await services(page, { address: '/rows/', refusal: 'Not today.', times: 1 });
+  await addServiceCondition(page, { address: '/rows/', refusal: 'Not today.', times: 1 });
   await button(page, 'Add address').click();
-  await says(page, 'Not today.');
+  await waitForText(page, 'Not today.');
   await expectAccessible(page);
   await button(page, 'Add address').click();
   await page.getByText('Row 7: 15 Canal Street').waitFor({ state: 'detached' });
   await expect.poll(figures).toEqual(['101', '19']);
   await page.reload();
-  await says(page, 'Row 13: Stand 12');
+  await waitForText(page, 'Row 13: Stand 12');
   expect(await figures()).toEqual(['101', '19']);
 
   // The next file like this one needs no matching.
   await page.getByRole('link', { name: 'Import addresses' }).click();
   await upload();
   await button(page, 'Start import').click();
-  await says(page, 'Importing …');
+  await waitForText(page, 'Importing …');
   await button(page, 'More about imports').click();
   await menuitem(page, 'Import history').click();
   await row(page, /stands\.csv/)
@@ -59,13 +59,13 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
 });
 
 test('on a phone and with services that fail, addresses and positions can still be had', async () => {
-  const page = await signedIn('bookkeeper', { path: '/#?app=COMPANY_HTML&clients=A10071', ...phoneSize });
-  await services(page, { address: '/locations', status: 500, times: 1 });
+  const page = await signedInPage('bookkeeper', { path: '/#?app=COMPANY_HTML&clients=A10071', ...phoneSize });
+  await addServiceCondition(page, { address: '/locations', status: 500, times: 1 });
   await tab(page, 'Addresses').click();
   await expectAccessible(page);
   await button(page, 'Try again').click();
   await page.getByRole('listitem').filter({ hasText: 'Harbor Market' }).click();
-  await says(page, '3 people work here.');
+  await waitForText(page, '3 people work here.');
   expect(await button(page, /^(Save|Delete|Choose who works here)$/).count()).toBe(0);
   await expectAccessible(page);
   await button(page, 'Close').click();

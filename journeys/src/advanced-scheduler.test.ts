@@ -1,12 +1,12 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, phoneSize, row, services, signedIn, tab, type Visit } from './walk';
+import { addServiceCondition, button, expectAccessible, menuitem, phoneSize, row, signedInPage, tab, type VisitOptions } from './walk';
 
 const now = '2026-03-11T09:00:00-04:00';
 
 /** This week of the bakery, which begins on Monday. */
-async function atScheduler(username = 'admin', options: Visit = {}) {
-  const page = await signedIn(username, { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+async function atScheduler(username = 'admin', options: VisitOptions = {}) {
+  const page = await signedInPage(username, { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
   await tab(page, 'Schedules').click();
   await turnTo(page, 'Scheduler');
   return page;
@@ -99,7 +99,7 @@ test('a drop that leaves too little rest warns, and a refused one is put back an
   await button(page, 'Go back').click();
   await expect.poll(() => itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
 
-  await services(page, { address: 'EDIT_SCHEDULE_SHIFT', refusal: 'This week is locked.', times: 1 });
+  await addServiceCondition(page, { address: 'EDIT_SCHEDULE_SHIFT', refusal: 'This week is locked.', times: 1 });
   await drag(page, first, place);
   await button(page, 'Schedule anyway').click();
   await page.getByText('This week is locked.').waitFor();

@@ -1,17 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, menuitem, open, phoneSize, row, says, signedIn } from './walk';
+import { button, chooseCompany, expectAccessible, menuitem, openFromNavigation, phoneSize, row, signedInPage, waitForText } from './walk';
 
 /** The record of somebody in People. */
 async function openPerson(page: Page, name: string) {
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
   await row(page, name).getByRole('button').first().click();
   await page.getByRole('dialog').waitFor();
 }
 
 test('a bookkeeper asks for another company, whose administrator approves it on a phone', async () => {
-  const bookkeeper = await signedIn('bookkeeper');
+  const bookkeeper = await signedInPage('bookkeeper');
   await button(bookkeeper, /^Your account/).click();
   await menuitem(bookkeeper, 'Request access to a company').click();
   const companyId = bookkeeper.getByLabel('Company ID');
@@ -22,14 +22,14 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
   await companyId.fill('0088 1720');
   await bookkeeper.getByLabel('Message').fill('I do the books from January on.');
   await button(bookkeeper, 'Send request').dblclick();
-  await says(bookkeeper, 'Your request has been sent.');
+  await waitForText(bookkeeper, 'Your request has been sent.');
 
-  const admin = await signedIn('admin', { beside: bookkeeper, path: '/#?app=ApprovalsApp&clients=A10088', ...phoneSize });
+  const admin = await signedInPage('admin', { sameSandboxAs: bookkeeper, path: '/#?app=ApprovalsApp&clients=A10088', ...phoneSize });
   await admin.getByRole('button', { name: 'Adaeze Nwosu' }).click();
   await admin.getByText('I do the books from January on.').waitFor();
   await expectAccessible(admin);
   await button(admin, 'Approve').click();
-  await says(admin, 'The request is approved.');
+  await waitForText(admin, 'The request is approved.');
 
   await bookkeeper.reload();
   await chooseCompany(bookkeeper, 'Finch Street Catering');
@@ -37,7 +37,7 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
 });
 
 test('once a rule asks for a colleague’s word, a new name waits until he has given it', async () => {
-  const admin = await signedIn('admin', { path: '/#?app=ApprovalsApp&clients=A10071' });
+  const admin = await signedInPage('admin', { path: '/#?app=ApprovalsApp&clients=A10071' });
   await button(admin, 'Approval rules').click();
   await button(admin, 'Add rule').click();
   await admin.getByRole('checkbox', { name: 'Personal data' }).check();
@@ -45,7 +45,7 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   await admin.getByLabel('Person', { exact: true }).selectOption('Cole Bennett');
   await expectAccessible(admin);
   await button(admin, 'Save').click();
-  await says(admin, 'The rule is saved.');
+  await waitForText(admin, 'The rule is saved.');
   await expectAccessible(admin);
   await button(admin, 'Close').last().click();
 
@@ -55,10 +55,10 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   await button(admin, 'Save').click();
   await admin.getByText('A change is pending approval.').waitFor();
 
-  const colleague = await signedIn('cbennett', { beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
+  const colleague = await signedInPage('cbennett', { sameSandboxAs: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
   await row(colleague, 'Haas Keller').getByRole('button').click();
   await button(colleague, 'Approve').click();
-  await says(colleague, 'The request is approved.');
+  await waitForText(colleague, 'The request is approved.');
   await openPerson(colleague, 'Haas');
-  await says(colleague, 'Luca Haas Keller');
+  await waitForText(colleague, 'Luca Haas Keller');
 });

@@ -1,7 +1,21 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, open, phoneSize, row, says, send, services, signedIn, tab, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  postToService,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForText,
+  waitForTile,
+} from './walk';
 
 const title = 'Talk about a year';
 const questions = [
@@ -29,20 +43,20 @@ const review = (count = 1) => {
   };
 };
 
-async function atReviews(username: string, options: Visit = {}) {
-  const page = await signedIn(username, { path: '/#?app=HRO_PERF&clients=A10071', ...options });
+async function atReviews(username: string, options: VisitOptions = {}) {
+  const page = await signedInPage(username, { path: '/#?app=HRO_PERF&clients=A10071', ...options });
   await heading(page, /Performance reviews|Evaluaciones/).waitFor();
   return page;
 }
 const card = (page: Page, name: string) => page.getByRole('region', { name });
-const plan = (page: Page, count?: number) => send(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
+const plan = (page: Page, count?: number) => postToService(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
 const toFillIn = (page: Page, name: RegExp) => page.getByRole('button', { name }).filter({ hasText: title });
 
 test('a supervisor chooses peers and writes a review; the employee reads it from its day on and confirms; it is reopened', async () => {
   const admin = await atReviews('admin');
   await plan(admin);
 
-  const supervisor = await atReviews('supervisor', { beside: admin });
+  const supervisor = await atReviews('supervisor', { sameSandboxAs: admin });
   await tab(supervisor, 'Assigned to me').click();
   await card(supervisor, 'Choose peers').getByRole('button', { name: title }).click();
   await button(supervisor, '+ Add').click();
@@ -71,8 +85,8 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await card(supervisor, 'To complete').waitFor();
   expect(await toFillIn(supervisor, /^Marisol/).count()).toBe(0);
 
-  const employee = await signedIn('employee', { beside: admin });
-  await (await onTile(button(employee, 'Open my reviews'))).click();
+  const employee = await signedInPage('employee', { sameSandboxAs: admin });
+  await (await waitForTile(button(employee, 'Open my reviews'))).click();
   await toFillIn(employee, /^Self-review/).click();
   await employee.getByRole('radio', { name: /^5/ }).check();
   await button(employee, 'Submit').click();
@@ -91,7 +105,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await employee.getByText('can see that you’ve read it').waitFor();
 
   await admin.goto(`/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`);
-  await says(card(admin, 'Performance reviews'), '80%');
+  await waitForText(card(admin, 'Performance reviews'), '80%');
   await button(admin, 'All reviews').click();
   await admin.getByRole('dialog').getByRole('button', { name: title }).click();
   await button(admin, 'Read').last().click();
@@ -108,14 +122,14 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
 test('on a phone, in Spanish, no word of sixty questions is lost when the service fails', async () => {
   const admin = await atReviews('admin');
   await plan(admin, 30);
-  const page = await signedIn('employee', { beside: admin, path: '/?lang=es', ...phoneSize });
+  const page = await signedInPage('employee', { sameSandboxAs: admin, path: '/?lang=es', ...phoneSize });
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await page.goto(`/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`);
   await toFillIn(page, /^Autoevaluación/).click();
   const answers = page.getByLabel('Su respuesta');
   await answers.first().fill('Pan de centeno.');
   await answers.last().fill('Más de lo mismo.');
-  await services(page, { address: '/assessments/', status: 500, times: 1 });
+  await addServiceCondition(page, { address: '/assessments/', status: 500, times: 1 });
   await button(page, 'Guardar').click();
   await page.getByRole('status').or(page.getByRole('alert')).or(page.locator('.qel-alert')).first().waitFor();
   expect([await answers.first().inputValue(), await answers.last().inputValue()]).toEqual(['Pan de centeno.', 'Más de lo mismo.']);
@@ -160,7 +174,7 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
   await choose('101,3/15/2024,Manager,4,105');
   await page.getByText('Checked', { exact: true }).waitFor();
 
-  await services(page, { address: '/post', status: 500, times: 1 });
+  await addServiceCondition(page, { address: '/post', status: 500, times: 1 });
   const post = async () => {
     await button(page, 'Add the reviews').click();
     await button(page, 'Add the reviews').last().click();
@@ -177,10 +191,10 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
 }, 90_000);
 
 test('for staff, too, a new import has nothing of the one that they have looked at before', async () => {
-  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
+  const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
-  await open(page, 'HR Center');
+  await openFromNavigation(page, 'HR Center');
   await button(page, 'View all reviews').click();
   await button(page, 'Past reviews').click();
   await button(page, /^From the former system/).click();

@@ -1,13 +1,23 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, phoneSize, services, signedIn, signIn, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  signIn,
+  visitorPage,
+} from './walk';
 
 const chat = (page: Page) => page.getByRole('dialog', { name: 'Assistant' });
 const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
 const phone = { ...phoneSize, hasTouch: true };
 
 async function withAssistant(username = 'employee') {
-  const page = await signedIn(username);
+  const page = await signedInPage(username);
   await button(page, 'Ask the assistant').click();
   await chat(page)
     .getByText(/^Hello \w+!/)
@@ -51,7 +61,7 @@ test('somebody gets their check stub with the figures of payroll, reloads, goes 
 
 test('messages that could not be sent go again in their order; what comes meanwhile is counted; "nobody is free" is said', async () => {
   const page = await withAssistant();
-  await services(page, { address: '/activities/', status: 503 });
+  await addServiceCondition(page, { address: '/activities/', status: 503 });
   for (const text of ['Thanks for one', 'Thanks for two']) await say(chat(page), text);
   await expect.poll(() => button(page, 'Send again').count()).toBe(2);
   await expectAccessible(page);
@@ -101,7 +111,7 @@ test('the window goes to other places by keyboard, and back where it was', async
   await page.keyboard.press('Enter');
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.press('Enter');
-  await open(page, 'Time');
+  await openFromNavigation(page, 'Time');
   await expect.poll(place).toBeLessThan(100);
 });
 
@@ -127,7 +137,7 @@ test('wherever the window was taken while it was small or away, all of it is in 
 });
 
 test('on a phone it fills the screen, in Spanish too, and leads to the place that it names', async () => {
-  const page = await signedIn('employee', { path: '/?lang=es', ...phone });
+  const page = await signedInPage('employee', { path: '/?lang=es', ...phone });
   await button(page, /men/i).click();
   await button(page, 'Preguntar al asistente').click();
   const window = page.getByRole('dialog', { name: 'Asistente' });
@@ -140,7 +150,7 @@ test('on a phone it fills the screen, in Spanish too, and leads to the place tha
 });
 
 test('before the sign-in it helps with that; the user has a conversation of their own', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await button(page, 'Help').click();
   await help(page).getByText('Having trouble signing in?').waitFor();
   await say(help(page), 'I forgot my password');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, phoneSize, row, signedIn, tab } from './walk';
+import { button, expectAccessible, openFromNavigation, phoneSize, row, signedInPage, tab } from './walk';
 
 async function choose(page: Page, ...names: string[]) {
   await button(page, 'Choose people').click();
@@ -9,8 +9,8 @@ async function choose(page: Page, ...names: string[]) {
 }
 
 test('a word of the resume finds her; the colleague who is asked reads what is meant for her, and rates; she is invited and screened', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Hiring');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Hiring');
   await button(page, 'Search candidates').click();
   // Until then the jobs stand there, which can be searched, too.
   await page.getByRole('heading', { name: 'Search candidates' }).waitFor();
@@ -34,9 +34,9 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await page.getByText(/^Requested /).waitFor();
   await expectAccessible(page);
 
-  const baker = await signedIn('supervisor', { beside: page, ...phoneSize });
+  const baker = await signedInPage('supervisor', { sameSandboxAs: page, ...phoneSize });
   await button(baker, /^Menu/).click();
-  await open(baker, 'Hiring');
+  await openFromNavigation(baker, 'Hiring');
   await baker.getByText('Orla Walwell').click();
   await button(baker, 'Rate').click();
   await baker.getByRole('radio', { name: '4 of 5 stars' }).check({ force: true });

@@ -1,6 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, enterPay, expectAccessible, hoursOf, open, payee, services, signedIn } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  hoursField,
+  openFromNavigation,
+  openPayEntry,
+  payEntryPage,
+  payee,
+  signedInPage,
+} from './walk';
 
 const drawer = (page: Page) => page.getByRole('dialog', { name: 'Marisol Alvarez' });
 const tab = (page: Page, name: string | RegExp) => drawer(page).getByRole('tab', { name });
@@ -8,7 +18,7 @@ const figure = (page: Page, name: string) => drawer(page).locator('dt', { hasTex
 
 async function openChecks(page: Page) {
   const alvarez = payee(page, 'Alvarez');
-  await hoursOf(page, 'Alvarez').first().click();
+  await hoursField(page, 'Alvarez').first().click();
   await page.keyboard.press('Alt+ArrowDown');
   await alvarez
     .getByRole('button', { name: /details/i })
@@ -22,8 +32,8 @@ const save = async (page: Page) => {
 };
 
 test('a payee’s checks are settled: a deduction, a blocked tax and one of its own, a net that somebody is to get', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('80');
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('80');
   await openChecks(page);
   // The service works it out once the check is saved.
   expect(await figure(page, 'Net pay').innerText()).toBe('–');
@@ -66,8 +76,8 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
 });
 
 test('who leaves a changed check is asked about that check alone, once on every road', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Dubois').fill('10');
+  const page = await payEntryPage();
+  await hoursField(page, 'Dubois').fill('10');
   await openChecks(page);
   const hours = drawer(page).getByLabel('Regular: Hours');
   const question = page.getByText('Pay for 1 payee isn’t saved.');
@@ -83,7 +93,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
     await expect.poll(() => hours.inputValue()).toBe('7.00');
   }
   // The service refuses: what was typed stays, and so does whoever has typed it.
-  await services(page, { address: '/save', status: 503, times: 1 });
+  await addServiceCondition(page, { address: '/save', status: 503, times: 1 });
   await button(page, 'Next payee').click();
   await button(page, 'Save and continue').click();
   await drawer(page).getByText('Something went wrong').waitFor();
@@ -93,19 +103,19 @@ test('who leaves a changed check is asked about that check alone, once on every 
   await button(page, 'Continue without saving').click();
   await page.getByRole('dialog').getByText('2 of 27').waitFor();
   await page.keyboard.press('Escape');
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('');
 
   // The other payee's hours are still there, and asked about when the application is left.
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await question.waitFor();
 });
 
 test('who types on while a check is saved on the way to the next payee types for that one', async () => {
-  const page = await atPayEntry();
+  const page = await payEntryPage();
   await openChecks(page);
   const hours = page.getByRole('dialog').getByLabel('Regular: Hours');
   await hours.fill('7');
-  await services(page, { address: '/save', delay: 1000 });
+  await addServiceCondition(page, { address: '/save', delay: 1000 });
   await button(page, 'Next payee').click();
   await button(page, 'Save and continue').click();
   await hours.click();
@@ -115,8 +125,8 @@ test('who types on while a check is saved on the way to the next payee types for
 });
 
 test('a check that was written by hand is noted with its taxes, and printed; one that nobody fills in leaves no trace', async () => {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
-  await enterPay(page, 'Brandt');
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await openPayEntry(page, 'Brandt');
   const brandt = payee(page, 'Brandt');
   const openDetails = async () => {
     await brandt.getByRole('textbox').first().click();

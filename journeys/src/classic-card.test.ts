@@ -1,11 +1,23 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, phoneSize, row, signedIn, signIn, tab, visitor } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  signIn,
+  tab,
+  visitorPage,
+} from './walk';
 
 /** The time cards of Larkspur’s last pay period, which has the older ones. */
 async function atCards(page: Page) {
   await signIn(page, 'group');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, 'Ashbourne, Tara').waitFor();
   const period = page.getByRole('heading', { name: /\d – /, level: 2 });
@@ -18,7 +30,7 @@ async function atCards(page: Page) {
 const approved = (page: Page) => page.getByText('The day is approved.').last().waitFor();
 
 test('two days are approved alone, the card is calculated anew, and the way goes on to the next person and back', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const period = await atCards(page);
   await row(page, 'Ashbourne, Tara').click();
   await heading(page, 'Ashbourne, Tara').waitFor();
@@ -49,13 +61,13 @@ test('two days are approved alone, the card is calculated anew, and the way goes
 });
 
 test('a card that a colleague has changed meanwhile is read again before anybody approves it', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await atCards(page);
   await row(page, 'Ashcombe, Abel').click();
   await heading(page, 'Ashcombe, Abel').waitFor();
   await button(page, /^Out punch missing/).waitFor();
 
-  const colleague = await visitor({ beside: page });
+  const colleague = await visitorPage({ sameSandboxAs: page });
   await atCards(colleague);
   await row(colleague, 'Ashcombe, Abel').click();
   await button(colleague, /^Out punch missing/).click();
@@ -73,8 +85,8 @@ test('a card that a colleague has changed meanwhile is read again before anybody
 });
 
 test('the days of one person open beside the newer list, too, which follows what is approved there', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Time & attendance');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   const cole = row(page, 'Bennett, Cole');
   await cole.getByText('To review').waitFor();
@@ -91,7 +103,7 @@ test('the days of one person open beside the newer list, too, which follows what
 });
 
 test('on a phone one card fills the page, and a day in it is approved', async () => {
-  const page = await signedIn('group', phoneSize);
+  const page = await signedInPage('group', phoneSize);
   await heading(page, /Ruth/).waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIMECARD_DETAILS&clients=A10120');
   await button(page, 'Change employee').click();

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, signedIn, tab } from './walk';
+import { button, expectAccessible, menuitem, signedInPage, tab } from './walk';
 
 test('on Friday an administrator sees the columns of her choice, finds what is wrong, looks at one time card, and goes on where she was', async () => {
-  const page = await signedIn('group', { path: '/#?app=TAA_ADMIN&clients=A10120' });
+  const page = await signedInPage('group', { path: '/#?app=TAA_ADMIN&clients=A10120' });
   const names = page.locator('.qel-list-name');
   await tab(page, 'Time cards').click();
   await names.first().waitFor();
@@ -66,7 +66,7 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
 });
 
 test('where classic pages come first, the way back from a time card leads to the list that it was opened from', async () => {
-  const page = await signedIn('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
+  const page = await signedInPage('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
   await tab(page, 'Time cards').click();
   await page.locator('iframe').waitFor();
   await button(page, /new/i).click();

@@ -1,9 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, heading, hoursOf, open, payee, services, signedIn, signIn, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  heading,
+  hoursField,
+  openFromNavigation,
+  openPayEntry,
+  payee,
+  signedInPage,
+  signIn,
+  visitorPage,
+} from './walk';
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
-const hours = (page: Page) => hoursOf(page, 'Alvarez');
+const hours = (page: Page) => hoursField(page, 'Alvarez');
 /** Who has which client open. */
 const holders = async (page: Page) =>
   (await (await page.request.get('/sandbox/client-access')).json()).map((one: { client: string; username: string }) =>
@@ -11,8 +22,8 @@ const holders = async (page: Page) =>
   );
 
 test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {
-  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
-  const wayHome = [() => open(page, 'Dashboard'), () => button(page, /Back to dashboard/).click()];
+  const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
+  const wayHome = [() => openFromNavigation(page, 'Dashboard'), () => button(page, /Back to dashboard/).click()];
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   for (const goHome of wayHome) {
@@ -23,12 +34,12 @@ test('staff who come by a link have their client open, and lose it with the way 
     await heading(page, /Theo/).waitFor();
     await expect.poll(() => holders(page)).toEqual([]);
     expect(await page.evaluate('quon.state.mode')).toBe('support');
-    await open(page, 'Payroll');
+    await openFromNavigation(page, 'Payroll');
   }
 });
 
 test('staff who have turned to another client, and go back, see its payrolls, and not one that it doesn’t have', async () => {
-  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
+  const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   const start = button(page, /^Start payroll/).first();
@@ -46,9 +57,9 @@ test('staff who have turned to another client, and go back, see its payrolls, an
 });
 
 test('two who work for one client both save at the first press: whoever does so has it open', async () => {
-  const nora = await signedIn('admin', { path: payroll });
-  await enterPay(nora);
-  const theo = await signedIn('staff', { beside: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
+  const nora = await signedInPage('admin', { path: payroll });
+  await openPayEntry(nora);
+  const theo = await signedInPage('staff', { sameSandboxAs: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
   await theo.getByRole('searchbox').fill('juniper');
   await button(theo, /^Juniper/).click();
   await button(theo, /^(Iniciar nómina|Continuar)/)
@@ -75,13 +86,13 @@ test('two who work for one client both save at the first press: whoever does so 
 });
 
 test('a change waits for the client to be open, and opens it when that had failed', async () => {
-  const page = await visitor({ path: payroll });
-  await services(page, { address: 'openClient', status: 400, times: 1 });
+  const page = await visitorPage({ path: payroll });
+  await addServiceCondition(page, { address: 'openClient', status: 400, times: 1 });
   await signIn(page, 'admin');
-  await enterPay(page);
+  await openPayEntry(page);
   expect(await holders(page)).toEqual([]);
   await hours(page).fill('40');
-  await services(page, { address: 'openClient', delay: 1000, times: 1 });
+  await addServiceCondition(page, { address: 'openClient', delay: 1000, times: 1 });
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
   expect(await holders(page)).toEqual(['admin 0071 4482']);

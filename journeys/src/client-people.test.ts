@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, row, says, signedIn, startPayroll } from './walk';
+import { button, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, startPayroll, waitForText } from './walk';
 
 const areaOf = (app: string) => `/#?app=${app}&clients=A10170`;
 
@@ -25,7 +25,7 @@ async function complete(page: Page, done: Record<string, readonly string[]>) {
 
 /** The firm has looked through everything, and the client has signed and submitted it. */
 async function wrapUp(page: Page) {
-  const staff = await signedIn('staff', { beside: page });
+  const staff = await signedInPage('staff', { sameSandboxAs: page });
   await button(staff, 'Find a client').last().waitFor();
   await complete(staff, { CSO_Vandrel_Setup: ['PAY_SCHEDULE', 'COMPANY_REVIEW'] });
   const headers = { 'x-xsrf-token': await tokenOf(page) };
@@ -40,7 +40,7 @@ async function wrapUp(page: Page) {
 }
 
 test('a new client says when it pays, brings in its people and earlier payrolls, and its taxes; then it pays on exactly that schedule', async () => {
-  const page = await signedIn('owner', { now, path: areaOf('CsoDashHomeApp') });
+  const page = await signedInPage('owner', { now, path: areaOf('CsoDashHomeApp') });
   await button(page, 'Start Company setup').waitFor();
   await complete(page, {
     CSO_Company_Setup: ['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT', 'MAIN_CONTACT'],
@@ -80,14 +80,14 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await button(page, 'Use this').click();
   await expectAccessible(page);
   await button(page, 'Add people (50)').click();
-  await says(page, 'The people have been added.');
+  await waitForText(page, 'The people have been added.');
   await page.getByRole('searchbox').fill('zorn');
   await button(page, 'Zorn, Inés').waitFor();
   await button(page, 'Continue').click();
 
   await button(page, 'Start State and local taxes').click();
   await button(page, 'Finish').click();
-  await says(page, 'You’ve finished this part');
+  await waitForText(page, 'You’ve finished this part');
 
   await page.goto(areaOf('CsoTaxesApp'));
   await button(page, 'Start Federal taxes').click();
@@ -117,18 +117,18 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));
   await page.locator('input[type=file]').setInputFiles(files);
   await button(page, 'Send').click();
-  await says(page, 'Some files weren’t sent: 1.');
+  await waitForText(page, 'Some files weren’t sent: 1.');
   await expectAccessible(page);
 
   await wrapUp(page);
   await page.goto(areaOf('CsoDashHomeApp'));
   await page.reload();
   await button(page, 'Go to payroll').click();
-  await says(page, 'Check date Friday, February 5');
+  await waitForText(page, 'Check date Friday, February 5');
   await page.reload();
-  await open(page, 'Payroll');
-  await says(page, 'Jan 18 – 31');
-  await says(page, 'Check date Friday, February 5');
+  await openFromNavigation(page, 'Payroll');
+  await waitForText(page, 'Jan 18 – 31');
+  await waitForText(page, 'Check date Friday, February 5');
   await startPayroll(page);
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();

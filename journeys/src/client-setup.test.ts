@@ -1,16 +1,27 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, open, says, services, signedIn, signIn, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  signIn,
+  visitorPage,
+  waitForText,
+  waitForTile,
+} from './walk';
 
 const home = '/#?app=CsoDashHomeApp&clients=A10170';
 
 test('a new client sets up its company, stops in the middle, and goes on where it was; a second window follows', async () => {
-  const page = await signedIn('owner');
-  await (await onTile(button(page, 'Start'))).click();
+  const page = await signedInPage('owner');
+  await (await waitForTile(button(page, 'Start'))).click();
   await heading(page, 'Welcome, Odile').waitFor();
   await expectAccessible(page);
   const second = await page.context().newPage();
   await second.goto(home);
-  await says(second, '0 of 4 done');
+  await waitForText(second, '0 of 4 done');
 
   await button(page, 'Start Company setup').click();
   await button(page, 'Start What to have ready').click();
@@ -50,8 +61,8 @@ test('a new client sets up its company, stops in the middle, and goes on where i
 }, 120_000);
 
 test('whoever sets up a company invites others; where its progress cannot be had, they read so and try again', async () => {
-  const page = await visitor({ path: home });
-  await services(page, { address: '/progress', status: 500, times: 1 });
+  const page = await visitorPage({ path: home });
+  await addServiceCondition(page, { address: '/progress', status: 500, times: 1 });
   await signIn(page, 'owner');
   await button(page, 'Try again').click();
   await button(page, 'Invite administrator').click();
@@ -66,14 +77,14 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await expectAccessible(page);
 
   // Of what others do she sees nothing.
-  const wilma = await signedIn('wilma', { beside: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
-  await says(wilma, 'People setup');
+  const wilma = await signedInPage('wilma', { sameSandboxAs: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
+  await waitForText(wilma, 'People setup');
   expect(await wilma.getByText('Company setup').count()).toBe(0);
   await expectAccessible(wilma);
 });
 
 test('whoever gives up their own role finds at once what is left for them', async () => {
-  const page = await signedIn('owner', { path: '/#?app=CsoInviteAdminApp&clients=A10170' });
+  const page = await signedInPage('owner', { path: '/#?app=CsoInviteAdminApp&clients=A10170' });
   const give = async (name: string, role: string) => {
     await button(page, name).click();
     await page.getByLabel('Role').selectOption(role);
@@ -83,17 +94,17 @@ test('whoever gives up their own role finds at once what is left for them', asyn
   await page.getByLabel('Role').waitFor({ state: 'detached' });
   await give('Odile Quince', 'HR administrator');
   await button(page, 'Give up role').click();
-  await says(page, 'People setup');
+  await waitForText(page, 'People setup');
   expect(await page.getByText('Company setup').count()).toBe(0);
   expect(await button(page, 'Invite administrator').count()).toBe(0);
 });
 
 test('staff in a restricted role find the bank account locked', async () => {
-  const page = await signedIn('limited');
+  const page = await signedInPage('limited');
   await button(page, 'Find a client').last().click();
   await page.getByRole('searchbox').fill('saltmarsh');
   await button(page, /^Saltmarsh/).click();
-  await open(page, 'Getting started');
+  await openFromNavigation(page, 'Getting started');
   await button(page, 'Continue Company setup').click();
   await button(page, 'Review Your company').waitFor();
   await page.getByText('Your role doesn’t include this for this client.').waitFor();

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, says, signedIn, visitor } from './walk';
+import { button, expectAccessible, heading, openFromNavigation, signedInPage, visitorPage, waitForText } from './walk';
 
 const home = '/#?app=CsoDashHomeApp&clients=A10172';
 
 test('a new client agrees to the terms, signs the agreement, has its partner sign the rest by email, and submits', async () => {
-  const page = await signedIn('owner', { path: home });
+  const page = await signedInPage('owner', { path: home });
   await button(page, 'Continue').click();
   await heading(page, 'Service agreement').waitFor();
   await expectAccessible(page);
@@ -18,9 +18,9 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await button(page, 'Continue').click();
   await button(page, /^Sign /).click();
   await button(page, 'Sign').click();
-  await says(page, /^(Confirming|Signed)$/);
+  await waitForText(page, /^(Confirming|Signed)$/);
   await expectAccessible(page);
-  await says(page, 'Everything is signed');
+  await waitForText(page, 'Everything is signed');
   await button(page, 'Continue').click();
   await heading(page, /./).waitFor();
 
@@ -29,10 +29,10 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await page.getByText('Ilse Vandermeer').click();
   await page.getByLabel('Title').selectOption({ index: 1 });
   await button(page, 'Continue').click();
-  await says(page, 'What do you want to sign now?');
+  await waitForText(page, 'What do you want to sign now?');
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  await says(page, /^Ilse Vandermeer \(.+\) needs to sign\./);
+  await waitForText(page, /^Ilse Vandermeer \(.+\) needs to sign\./);
 
   // She is away.
   await button(page, 'Send the invitation again').click();
@@ -45,11 +45,11 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await page.getByLabel('Phone').fill('6145550100');
   await page.getByLabel('Title').selectOption({ index: 1 });
   await button(page, 'Continue').click();
-  await says(page, 'Change who signs?');
+  await waitForText(page, 'Change who signs?');
   await button(page, 'Continue').click();
-  await says(page, 'What do you want to sign now?');
+  await waitForText(page, 'What do you want to sign now?');
   await button(page, 'Continue').click();
-  await says(page, 'Sam Rye (sam@example.com) needs to sign.');
+  await waitForText(page, 'Sam Rye (sam@example.com) needs to sign.');
   expect(await button(page, /^Sign /).count()).toBe(0);
 
   const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
@@ -57,25 +57,25 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   const links = his.flatMap(({ text }) => [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link));
   expect(links.length).toBeGreaterThan(0);
   // He is no user of the portal.
-  for (const path of links) await button(await visitor({ path, beside: page }), 'Sign').click();
-  await says(page, 'Everything is signed');
+  for (const path of links) await button(await visitorPage({ path, sameSandboxAs: page }), 'Sign').click();
+  await waitForText(page, 'Everything is signed');
   await button(page, 'Continue').click();
   await button(page, 'Start Submit').click();
   await button(page, 'Continue').click();
   await button(page, 'Submit').dblclick();
-  await says(page, 'Hang tight');
+  await waitForText(page, 'Hang tight');
   await expectAccessible(page);
 
-  const staff = await signedIn('staff', { beside: page });
+  const staff = await signedInPage('staff', { sameSandboxAs: page });
   await button(staff, 'Find a client').last().click();
   await staff.getByRole('searchbox').fill('copperleaf');
   await button(staff, /^Copperleaf/).click();
-  await open(staff, 'Getting started');
+  await openFromNavigation(staff, 'Getting started');
   await button(staff, 'Continue Sign and submit').click();
   await button(staff, 'Continue Submit').click();
   await button(staff, 'Submit again').click();
-  await says(staff, 'Submitted');
-  await says(page, 'Submitted');
+  await waitForText(staff, 'Submitted');
+  await waitForText(page, 'Submitted');
   await button(page, 'Back to getting started').click();
   await heading(page, 'Congratulations, you’re all set').waitFor();
 }, 180_000);

@@ -1,4 +1,4 @@
 import { inject } from 'vitest';
-import { setAhead } from '../../scripts/clock';
+import { setClockAhead } from '../../scripts/clock';
 
-setAhead(inject('ahead'));
+setClockAhead(inject('ahead'));

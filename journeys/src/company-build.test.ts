@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, row, signedIn, tab } from './walk';
+import { button, expectAccessible, openFromNavigation, row, signedInPage, tab } from './walk';
 
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name }).check({ force: true });
 
 test('a unit at a new place has the people who work there, also in time; the taxes of its state go together', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Company settings');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Company settings');
   await tab(page, 'Addresses').click();
   await button(page, 'Add address').click();
   await page.getByLabel(/^Name/).fill('Louisville Mill');

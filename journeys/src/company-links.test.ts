@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, phoneSize, says, signedIn } from './walk';
+import { button, expectAccessible, phoneSize, signedInPage, waitForText } from './walk';
 
 test('who has no company yet verifies that a record is theirs, and opens the company it is in', async () => {
-  const page = await signedIn('newcomer', phoneSize);
+  const page = await signedInPage('newcomer', phoneSize);
   await button(page, 'Verify Tern Street Clinic').click();
   await expectAccessible(page);
   await button(page, 'Send passcode').click();
@@ -12,6 +12,6 @@ test('who has no company yet verifies that a record is theirs, and opens the com
   await page.getByLabel('Passcode').fill(passcode!);
   await button(page, 'Verify').click();
   await button(page, 'Reload').click();
-  await says(page, 'Tern Street Clinic');
+  await waitForText(page, 'Tern Street Clinic');
   await expect.poll(() => page.getByText('Request access to your company').count()).toBe(0);
 });

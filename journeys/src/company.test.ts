@@ -1,23 +1,23 @@
 import { expect, test } from 'vitest';
 import {
+  addServiceCondition,
   button,
-  enterPay,
   expectAccessible,
   heading,
-  hoursOf,
+  hoursField,
   menuitem,
+  openPayEntry,
   phoneSize,
   row,
-  says,
-  services,
-  signedIn,
+  signedInPage,
   startPayroll,
   tab,
-  type Visit,
+  type VisitOptions,
+  waitForText,
 } from './walk';
 
-const at = (username: string, path: string, options?: Visit) => signedIn(username, { path: `/#?${path}`, ...options });
-const settings = (username: string, caid: string, options?: Visit) => at(username, `app=COMPANY_HTML&clients=${caid}`, options);
+const at = (username: string, path: string, options?: VisitOptions) => signedInPage(username, { path: `/#?${path}`, ...options });
+const settings = (username: string, caid: string, options?: VisitOptions) => at(username, `app=COMPANY_HTML&clients=${caid}`, options);
 
 test('from the review of a payroll this week’s checks are sent to the shop, and the review knows', async () => {
   const page = await at('admin', 'app=PAYROLL_HTML&clients=A10071');
@@ -26,14 +26,14 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
   await button(page, /^Packages and delivery/).click();
-  await says(page, 'Quarterly returns');
+  await waitForText(page, 'Quarterly returns');
   await button(page, 'Close').last().click();
 
   await button(page, 'Review and submit').click();
   const delivery = page.getByRole('region', { name: 'Delivery of printed checks' });
   await delivery.getByText('To Nora Okafor').waitFor();
   await delivery.getByRole('button', { name: 'Change' }).click();
-  await says(page, 'Contains the checks for this payroll');
+  await waitForText(page, 'Contains the checks for this payroll');
   await expectAccessible(page);
   await button(page, 'Add one-time change').first().click();
   await page.getByRole('checkbox').first().check();
@@ -47,10 +47,10 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await button(page, 'Use this address').click();
   // What was entered before is still there.
   await expect.poll(() => page.getByLabel('Attention').inputValue()).toBe('The shop');
-  await says(page, '4 Elm Court, New Albany, OH 43054');
+  await waitForText(page, '4 Elm Court, New Albany, OH 43054');
   await expectAccessible(page);
   await button(page, 'Save').last().click();
-  await says(page, 'The shop · 4 Elm Court, New Albany, OH 43054');
+  await waitForText(page, 'The shop · 4 Elm Court, New Albany, OH 43054');
   await button(page, 'Close').last().click();
   await delivery.getByText('To The shop').waitFor();
   await page.reload();
@@ -71,8 +71,8 @@ test('whoever leaves two drawers with something unsaved in both is asked once', 
 
 test('the builders add a job while they enter pay, which loses nothing; they duplicate and end it, and import 300', async () => {
   const page = await at('group', 'app=PAYROLL_HTML&clients=A10140');
-  await enterPay(page, 'Ashby');
-  const hours = hoursOf(page, 'Ashby');
+  await openPayEntry(page, 'Ashby');
+  const hours = hoursField(page, 'Ashby');
   await hours.fill('7');
   await button(page, /^All earnings/)
     .nth(2)
@@ -107,7 +107,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await button(page, 'Save').click();
   await button(page, '7700 Quay House Attic').click();
   await button(page, 'End').click();
-  await says(page, 'End this job?');
+  await waitForText(page, 'End this job?');
   await button(page, 'End').last().click();
   await row(page, /Attic/).waitFor({ state: 'detached' });
 
@@ -121,10 +121,10 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await button(page, 'Use this').click();
   await expectAccessible(page);
   await button(page, 'Add jobs (300)').click();
-  await says(page, 'The jobs are added.');
+  await waitForText(page, 'The jobs are added.');
   await page.reload();
   await search.fill('pilón');
-  await says(page, 'of 6');
+  await waitForText(page, 'of 6');
   await search.fill('pier 7 pilón');
   await row(page, /^Pier 7 Pilón Jan 5, 2027/).waitFor();
   await search.fill('quay');
@@ -142,11 +142,11 @@ test('Larkspur takes over what is proposed for two of its branches', async () =>
   await branches.nth(0).click();
   await branches.nth(1).click();
   await button(page, 'Apply').click();
-  await says(page, /^Create labor assignments: \d+$/);
+  await waitForText(page, /^Create labor assignments: \d+$/);
   await expectAccessible(page);
   const [first] = await page.locator('.qel-dialog-body li').allInnerTexts();
   await button(page, 'Apply').last().click();
-  await says(page, 'The assignments are created.');
+  await waitForText(page, 'The assignments are created.');
   // They stand first for whoever has created them.
   await expect.poll(() => page.getByRole('rowheader').first().innerText()).toBe(first);
   await page.reload();
@@ -161,18 +161,18 @@ test('a change that fails half way is taken back and says so; a colleague’s st
   const before = await once.allInnerTexts();
   await button(page, 'Add one-time change').first().click();
   await page.getByRole('checkbox').first().check();
-  await services(page, { address: '/12/overrides', status: 500, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: '/12/overrides', status: 500, isDone: true, times: 1 });
   await button(page, 'Save').click();
-  await says(page, /^Nothing was changed/);
+  await waitForText(page, /^Nothing was changed/);
   await button(page, 'Cancel').click();
   await button(page, 'Leave without saving').click();
   await expect.poll(() => once.allInnerTexts()).toEqual(before);
 
-  await services(page, { address: '/overrides/', status: 500, times: 1 });
+  await addServiceCondition(page, { address: '/overrides/', status: 500, times: 1 });
   await once.first().getByRole('button').click();
   await menuitem(page, 'Use standard delivery').click();
   await button(page, 'Use standard delivery').last().click();
-  await says(page, /Your last change wasn’t saved/);
+  await waitForText(page, /Your last change wasn’t saved/);
   await heading(page, 'Company settings').waitFor();
 });
 
@@ -182,7 +182,7 @@ test('who may only look finds no way to change anything', async () => {
   await page.getByLabel('Company name or ID').fill('Alder');
   await page.getByRole('button', { name: /^Alder/ }).click();
   await page.getByRole('link', { name: 'Company settings' }).click();
-  await says(page, 'Checks and reports');
+  await waitForText(page, 'Checks and reports');
   expect(await button(page, /^Edit|one-time change/).count()).toBe(0);
   await tab(page, 'Jobs').click();
   await button(page, /^1001/).first().click();
@@ -205,7 +205,7 @@ test('who may only look finds no way to change anything', async () => {
 
 test('on a phone lists are cards, and every drawer can be used', async () => {
   const page = await settings('group', 'A10140', phoneSize);
-  await says(page, 'Add one-time change');
+  await waitForText(page, 'Add one-time change');
   await expectAccessible(page);
   await tab(page, 'Jobs').click();
   await page.getByRole('listitem').filter({ hasText: '1001 Harbor View' }).first().click();

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, signedIn } from './walk';
+import { button, chooseCompany, expectAccessible, heading, openFromNavigation, signedInPage } from './walk';
 
 test('ten people are copied into a sister company while somebody does other work; who works there already is copied only if that is meant', async () => {
-  const page = await signedIn('group', { path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
+  const page = await signedInPage('group', { path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
   await button(page, 'Copy to another company').click();
   await expectAccessible(page);
   await button(page, 'Copy people').click();
@@ -28,9 +28,9 @@ test('ten people are copied into a sister company while somebody does other work
   const progress = (name: string) => page.getByRole('listitem').filter({ hasText: name });
   await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
 
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   await button(page, 'Copy to another company').click();
   await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
   await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
@@ -41,6 +41,6 @@ test('ten people are copied into a sister company while somebody does other work
   await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(10);
 
   await chooseCompany(page, 'Larkspur Hazard');
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   for (const name of newcomers) await button(page, name).waitFor();
 });

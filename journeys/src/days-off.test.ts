@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, phoneSize, says, services, signedIn, tab, type Visit } from './walk';
+import { addServiceCondition, button, expectAccessible, phoneSize, signedInPage, tab, type VisitOptions, waitForText } from './walk';
 
 /** The bakery’s baker looks at her time on a Thursday in March. She works from Tuesday to Saturday. */
-async function atTime(options: Visit = {}) {
-  const page = await signedIn('employee', {
+async function atTime(options: VisitOptions = {}) {
+  const page = await signedInPage('employee', {
     now: '2026-03-05T10:00:00-05:00',
     timezoneId: 'America/New_York',
     path: '/#?app=TAHTML_EMP',
@@ -39,7 +39,7 @@ test('three days off are asked for with a look at the balance, show everywhere, 
   await button(page, 'Send request').dblclick();
   await page.getByText('Your request is sent.').waitFor();
 
-  await says(agenda(page), asked);
+  await waitForText(agenda(page), asked);
   await tab(page, 'Calendar').click();
   const calendar = page.getByRole('region', { name: 'Your calendar' });
   await calendar.getByText(asked).nth(2).waitFor();
@@ -76,15 +76,15 @@ test('on a phone a refused request can be mended, and no late balance belongs to
   await expect.poll(() => page.getByLabel('Note for your manager').inputValue()).toBe('An operation');
   await expectAccessible(page);
 
-  await services(page, { address: 'GET_PROJECTED_TIME_OFF_BALANCE', delay: 1500, times: 2 });
+  await addServiceCondition(page, { address: 'GET_PROJECTED_TIME_OFF_BALANCE', delay: 1500, times: 2 });
   await page.getByLabel('What kind of time off?').selectOption('Vacation');
   await page.getByLabel('What kind of time off?').selectOption('Personal day');
   await figure(page, '16 h');
   await page.waitForTimeout(1800);
   await figure(page, '16 h');
-  await services(page, { address: 'ADD_TIME_OFF_REQUEST', status: 503, times: 1 });
+  await addServiceCondition(page, { address: 'ADD_TIME_OFF_REQUEST', status: 503, times: 1 });
   await button(page, 'Send request').click();
-  await says(drawer(page), 'Something went wrong');
+  await waitForText(drawer(page), 'Something went wrong');
   await button(page, 'Send request').click();
   await page.getByText('Your request is sent.').waitFor();
 });

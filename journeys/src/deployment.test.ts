@@ -3,23 +3,35 @@ import type { Page } from 'playwright-core';
 import { preview } from 'vite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { root } from '../../scripts/ready.mjs';
-import { openFirm } from './firm';
+import { startFirmServer } from './firm-server';
 import { buildRelease } from './release';
-import { button, enterPay, expectAccessible, heading, hoursOf, open, says, signedIn, signIn, signOut, visitor } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  hoursField,
+  openFromNavigation,
+  openPayEntry,
+  signedInPage,
+  signIn,
+  signOut,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const present = join(root, 'shell/dist');
 let next: string;
-let firm: Awaited<ReturnType<typeof openFirm>>;
+let firm: Awaited<ReturnType<typeof startFirmServer>>;
 
 beforeAll(async () => {
   next = await buildRelease('next-release', { VITE_BRAND: 'New portal' });
-  firm = await openFirm(present);
+  firm = await startFirmServer(present);
 }, 60_000);
 afterAll(() => firm?.close());
 
 async function arrive(path = '/'): Promise<Page> {
   firm.release(present);
-  return signedIn('admin', { baseURL: firm.address, path });
+  return signedInPage('admin', { baseURL: firm.address, path });
 }
 
 const offer = (page: Page) => page.getByRole('dialog', { name: 'A new version of the portal is available' });
@@ -29,8 +41,8 @@ const sessionOf = (page: Page) => page.evaluate(async () => (await fetch('/landi
 
 test('a payroll is run across a release: what is typed stays, and whoever opens something new is offered the new version', async () => {
   const page = await arrive('/#?app=PAYROLL_HTML&clients=A10071');
-  await enterPay(page);
-  await hoursOf(page, 'Alvarez').fill('40');
+  await openPayEntry(page);
+  await hoursField(page, 'Alvarez').fill('40');
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
 
@@ -40,27 +52,27 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await brand(another, 'New portal').waitFor();
   await another.close();
 
-  await hoursOf(page, 'Alvarez').fill('38.5');
-  await open(page, 'Tasks');
+  await hoursField(page, 'Alvarez').fill('38.5');
+  await openFromNavigation(page, 'Tasks');
   await button(page, 'Continue without saving').click();
   await offer(page).waitFor();
   await expectAccessible(page);
   await button(page, 'Not now').click();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('38.50');
 
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await button(page, 'Save and continue').click();
   await button(page, 'Reload now').click();
   await heading(page, 'Tasks').waitFor();
   await brand(page, 'New portal').waitFor();
-  await open(page, 'Payroll');
-  await hoursOf(page, 'Alvarez').waitFor();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
+  await openFromNavigation(page, 'Payroll');
+  await hoursField(page, 'Alvarez').waitFor();
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('38.50');
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').click();
   await page.getByText('Submit this payroll?').waitFor();
   await button(page, 'Submit payroll').last().click();
-  await says(page, 'Your payroll is submitted');
+  await waitForText(page, 'Your payroll is submitted');
 });
 
 test.each([
@@ -69,7 +81,7 @@ test.each([
 ])('whoever came while a release was copied, and got half of %s, comes in once it is whole', async (_what, files) => {
   firm.release(present);
   firm.cutOff(files);
-  const page = await visitor({ baseURL: firm.address });
+  const page = await visitorPage({ baseURL: firm.address });
   await heading(page, /The portal didn’t open|Sign in/).waitFor();
   await page.waitForLoadState('networkidle');
   firm.cutOff();
@@ -83,7 +95,7 @@ test.each([
 
 test('who signs in on a page from before the release gets the new one', async () => {
   firm.release(present);
-  const page = await visitor({ baseURL: firm.address });
+  const page = await visitorPage({ baseURL: firm.address });
   await heading(page, 'Sign in').waitFor();
   await page.waitForLoadState('networkidle');
   firm.release(next);
@@ -94,18 +106,18 @@ test('who signs in on a page from before the release gets the new one', async ()
 
 test('after a release, whose session ends is asked for the sign-in all the same, what was typed is saved, and they can sign out', async () => {
   firm.release(present);
-  const page = await visitor({ baseURL: firm.address, path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  const page = await visitorPage({ baseURL: firm.address, path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await page.clock.install();
   await page.reload();
   await signIn(page, 'admin');
-  await enterPay(page);
+  await openPayEntry(page);
   const needed = Promise.all([page.waitForResponse(/sign-in-again/), page.waitForResponse(/user-menu-items/)]);
   await page.clock.fastForward('00:10');
   await page.clock.resume();
   for (const file of await needed) await file.finished();
   firm.release(next);
   firm.endSessions();
-  await hoursOf(page, 'Alvarez').fill('7.5');
+  await hoursField(page, 'Alvarez').fill('7.5');
   await button(page, 'Save').click();
   await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
   await signIn(page, 'admin');
@@ -148,7 +160,7 @@ test('the portal runs on a developer’s machine before the firm’s services', 
   process.env['SERVICES'] = firm.services;
   const local = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
   delete process.env['SERVICES'];
-  const page = await signedIn('admin', { baseURL: local.resolvedUrls!.local[0] });
+  const page = await signedInPage('admin', { baseURL: local.resolvedUrls!.local[0] });
   await heading(page, /Nora/).waitFor();
   await local.close();
 });

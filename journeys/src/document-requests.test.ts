@@ -1,19 +1,19 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, open, phoneSize, row, says, signedIn } from './walk';
+import { button, expectAccessible, menuitem, openFromNavigation, phoneSize, row, signedInPage, waitForText } from './walk';
 
 /** Over the record, from which people get there. */
 async function openDocumentsOf(page: Page, name: string) {
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
   await row(page, name).getByRole('button').first().click();
   await button(page, 'Documents').click();
   await page.getByRole('dialog').getByRole('searchbox').waitFor();
 }
 async function ownDocuments(username: string, beside: Page) {
-  const page = await signedIn(username, { beside, ...phoneSize, hasTouch: true });
+  const page = await signedInPage(username, { sameSandboxAs: beside, ...phoneSize, hasTouch: true });
   await button(page, 'Menu').click();
-  await open(page, 'My documents');
+  await openFromNavigation(page, 'My documents');
   await page.getByRole('searchbox').waitFor();
   return page;
 }
@@ -21,7 +21,7 @@ const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.fro
 const license = 'Driving license';
 
 test('two are asked for a document: one answers with a photo, the other is reminded, and then it is cancelled; all lists agree', async () => {
-  const admin = await signedIn('admin');
+  const admin = await signedInPage('admin');
   await openDocumentsOf(admin, 'Haas');
   await expectAccessible(admin);
   await button(admin, 'Request document').click();
@@ -35,7 +35,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await button(admin, 'Apply').click();
   await expectAccessible(admin);
   await button(admin, 'Send request').dblclick();
-  await says(admin, 'The request is sent to 2 people.');
+  await waitForText(admin, 'The request is sent to 2 people.');
   const waiting = (page: Page) => page.getByRole('listitem').filter({ hasText: license });
   await expect.poll(() => waiting(admin).count()).toBe(1);
 
@@ -46,15 +46,15 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await marisol.getByLabel('Files to add').setInputFiles(photo);
   await expectAccessible(marisol);
   await button(marisol, 'Upload').click();
-  await says(marisol, '1 document is sent.');
+  await waitForText(marisol, '1 document is sent.');
 
   await button(admin, `Actions for ${license}`).click();
   await menuitem(admin, 'Remind').click();
-  await says(admin, 'The reminder is sent.');
+  await waitForText(admin, 'The reminder is sent.');
   await button(admin, `Actions for ${license}`).click();
   await menuitem(admin, 'Cancel request').click();
   await button(admin, 'Cancel request').click();
-  await says(admin, 'The request is canceled.');
+  await waitForText(admin, 'The request is canceled.');
 
   const luca = await ownDocuments('colleague', admin);
   for (const _ of ['at once', 'after a reload']) {

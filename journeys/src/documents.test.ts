@@ -1,15 +1,26 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, phoneSize, row, says, services, signedIn, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
-async function at(user: string, application: string, title: string, options?: Visit) {
-  const page = await signedIn(user, options);
+async function at(user: string, application: string, title: string, options?: VisitOptions) {
+  const page = await signedInPage(user, options);
   if (options?.viewport) await button(page, 'Menu').click();
-  await open(page, application);
+  await openFromNavigation(page, application);
   await heading(page, title).waitFor();
   return page;
 }
-const company = (options?: Visit) => at('admin', 'Documents', 'Company documents', options);
+const company = (options?: VisitOptions) => at('admin', 'Documents', 'Company documents', options);
 const pageShown = (page: Page, number: number) => page.locator(`canvas[data-page="${number}"]`).waitFor();
 const read = (page: Page, name: string) =>
   page
@@ -67,7 +78,7 @@ test('ten documents come in one archive; ten are deleted, and whoever turns the 
       .filter({ has: page.getByRole('rowheader', { name, exact: true }) })
       .getByRole('checkbox')
       .check();
-  await services(page, { address: 'common/documents/', status: 503, times: 1 });
+  await addServiceCondition(page, { address: 'common/documents/', status: 503, times: 1 });
   await button(page, 'Delete').click();
   await button(page, 'Delete').last().click();
   await page.getByText('Some documents weren’t deleted').waitFor();
@@ -99,7 +110,7 @@ test('an employee acknowledges what waits for her, and it stays so', async () =>
   await expectAccessible(page);
   await page.getByLabel('I agree').check();
   await button(page, 'Submit').click();
-  await says(page, 'You have acknowledged the document.');
+  await waitForText(page, 'You have acknowledged the document.');
   await button(page, 'Acknowledge').waitFor({ state: 'detached' });
   await page.getByRole('link', { name: 'My documents' }).last().click();
   for (const _ of ['at once', 'after a reload']) {
@@ -128,7 +139,7 @@ test('what can’t be read says why, and can be downloaded; what was deleted mea
     expect((await saved).suggestedFilename()).toContain(name);
     await list.click();
   }
-  await services(page, { address: 'documents/contents', status: 410, times: 1 });
+  await addServiceCondition(page, { address: 'documents/contents', status: 410, times: 1 });
   await read(page, 'Emergency contacts');
   await page.getByText('This document no longer exists').waitFor();
   await button(page, 'Continue').click();

@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, freeButton, heading, phoneSize, services, signedIn } from './walk';
+import { addServiceCondition, button, enabledButton, expectAccessible, heading, phoneSize, signedInPage } from './walk';
 
 const counted = (page: Page, status: string) =>
   page.locator(`[data-vndlautoid="vandrel.app.time.statusBoard.summary.${status}.value"]`).last();
 
 test('an employee punches on a phone, and is then among those who are in', async () => {
-  const page = await signedIn('employee', { ...phoneSize, path: '/#?app=TAHTML_EMP' });
-  await freeButton(page, 'Clock in').waitFor();
+  const page = await signedInPage('employee', { ...phoneSize, path: '/#?app=TAHTML_EMP' });
+  await enabledButton(page, 'Clock in').waitFor();
   const before = Number(await counted(page, 'clockedIn').textContent());
-  await freeButton(page, 'Clock in').click();
-  await freeButton(page, 'Clock out').waitFor();
+  await enabledButton(page, 'Clock in').click();
+  await enabledButton(page, 'Clock out').waitFor();
   await expect.poll(() => counted(page, 'clockedIn').textContent()).toBe(`${before + 1}`);
   await expectAccessible(page);
   await button(page, 'Show everyone').click();
@@ -20,7 +20,7 @@ test('an employee punches on a phone, and is then among those who are in', async
 });
 
 test('staff punch for an employee; of whoever they helped before, nothing comes later', async () => {
-  const page = await signedIn('staff', { path: '/#?app=TAA_INTERNAL' });
+  const page = await signedInPage('staff', { path: '/#?app=TAA_INTERNAL' });
   const chooseCompany = async (name: string) => {
     await page.getByLabel('Company name or ID').fill(name);
     await page.keyboard.press('Enter');
@@ -36,23 +36,23 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
   await expectAccessible(page);
 
   await choose('Marisol Alvarez');
-  await services(page, { address: 'ADD_PUNCH', delay: 3000, times: 1 });
-  await freeButton(page, 'Clock in').click();
+  await addServiceCondition(page, { address: 'ADD_PUNCH', delay: 3000, times: 1 });
+  await enabledButton(page, 'Clock in').click();
   // Her punch is still on its way when they come back to her: it is not offered once more.
   for (const name of ['Luca Haas', 'Marisol Alvarez']) {
     await button(page, 'Change employee').click();
     await choose(name);
   }
-  expect(await freeButton(page, /^Clock/).textContent()).toBe('Clock out');
+  expect(await enabledButton(page, /^Clock/).textContent()).toBe('Clock out');
   // Her answers are still on their way when they turn to him.
-  await services(page, { address: 'GET_PUNCH_PROMPTS', delay: 3000, times: 1 });
-  await freeButton(page, 'Clock out').click();
-  await services(page, { address: 'GET_EMPLOYEE_STATUS', delay: 3000, times: 1 });
+  await addServiceCondition(page, { address: 'GET_PUNCH_PROMPTS', delay: 3000, times: 1 });
+  await enabledButton(page, 'Clock out').click();
+  await addServiceCondition(page, { address: 'GET_EMPLOYEE_STATUS', delay: 3000, times: 1 });
   await button(page, 'Change employee').click();
   await choose('Luca Haas');
   await page.getByRole('dialog', { name: 'Marisol Alvarez' }).waitFor();
   await button(page, 'OK').click();
-  await freeButton(page, 'Clock in').waitFor();
+  await enabledButton(page, 'Clock in').waitFor();
   expect(await page.getByRole('main').getByText('Marisol').count()).toBe(0);
 
   await page.getByRole('button', { name: /^Company:/ }).click();

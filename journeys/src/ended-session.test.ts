@@ -1,7 +1,17 @@
 import { today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addEvent, atPayEntry, button, expectAccessible, heading, hoursOf, open, signedIn, signIn } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  hoursField,
+  openAddEventDrawer,
+  openFromNavigation,
+  payEntryPage,
+  signedInPage,
+  signIn,
+} from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
@@ -9,8 +19,8 @@ const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
 const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
 
 test('pay that was typed in a session that has ended is there after the sign-in, and saved by the press that met its end', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('40.25');
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('40.25');
   await endSession(page);
   await button(page, 'Save').click();
   await question(page).waitFor();
@@ -22,21 +32,21 @@ test('pay that was typed in a session that has ended is there after the sign-in,
   await signIn(page, 'admin');
   await button(page, 'Saved').waitFor();
   expect(await question(page).count()).toBe(0);
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.25');
   await page.reload();
-  await hoursOf(page, 'Alvarez').waitFor();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await hoursField(page, 'Alvarez').waitFor();
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.25');
 });
 
 test('whoever closes the question keeps the page, reads what that means, and is asked again by the next press', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('7.5');
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('7.5');
   await endSession(page);
   await button(page, 'Save').click();
   await question(page).waitFor();
   await page.keyboard.press('Escape');
   await page.locator('main').getByText('Nothing is loaded or saved until you sign in again').waitFor();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('7.50');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('7.50');
   await button(page, 'Save').click();
   await question(page).waitFor();
   await signIn(page, 'admin');
@@ -44,8 +54,8 @@ test('whoever closes the question keeps the page, reads what that means, and is 
 });
 
 test('a drawer says why nothing was saved, and saves at the next press; tiles that found no session load by themselves once there is one', async () => {
-  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
-  await addEvent(page);
+  const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
+  await openAddEventDrawer(page);
   await page.getByLabel('Title').fill('Winter party');
   await page.getByLabel('Day', { exact: true }).fill(today());
   await endSession(page);
@@ -60,7 +70,7 @@ test('a drawer says why nothing was saved, and saves at the next press; tiles th
   await page.getByText('Winter party').waitFor();
 
   await endSession(page);
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await question(page).waitFor();
   await page.keyboard.press('Escape');
   const failures = page.getByRole('alert').getByText('Nothing is loaded or saved until you sign in again');
@@ -72,8 +82,8 @@ test('a drawer says why nothing was saved, and saves at the next press; tiles th
 });
 
 test('another user gets a fresh page, with nothing of the former’s', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('7.5');
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('7.5');
   await endSession(page);
   await button(page, 'Save').click();
   await question(page).waitFor();
@@ -84,12 +94,12 @@ test('another user gets a fresh page, with nothing of the former’s', async () 
 });
 
 test('a figure is typed to its end before the question comes; a sign-in in another tab answers it, and the field has the focus again', async () => {
-  const page = await atPayEntry();
+  const page = await payEntryPage();
   await endSession(page);
-  await hoursOf(page, 'Alvarez').focus();
+  await hoursField(page, 'Alvarez').focus();
   await readSomething(page);
   await page.keyboard.type('40.25', { delay: 700 });
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.25');
   await question(page).waitFor();
   const second = await page.context().newPage();
   await second.goto('/');
@@ -99,7 +109,7 @@ test('a figure is typed to its end before the question comes; a sign-in in anoth
 });
 
 test('another company that was chosen in an ended session opens after the sign-in; the question comes in Spanish and on a phone, too', async () => {
-  const page = await signedIn('admin', { path: '/#?app=TASKS&clients=A10088' });
+  const page = await signedInPage('admin', { path: '/#?app=TASKS&clients=A10088' });
   await heading(page, 'Tasks').waitFor();
   const company = page.getByRole('button', { name: /^Juniper/ });
   await page.getByRole('button', { name: /^Company:/ }).click();
@@ -111,7 +121,7 @@ test('another company that was chosen in an ended session opens after the sign-i
   await signIn(page, 'admin');
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery');
 
-  const phone = await signedIn('employee', { path: '/?lang=es', viewport: { width: 390, height: 780 } });
+  const phone = await signedInPage('employee', { path: '/?lang=es', viewport: { width: 390, height: 780 } });
   await heading(phone, /Marisol/).waitFor();
   await endSession(phone);
   await readSomething(phone);
@@ -122,7 +132,7 @@ test('another company that was chosen in an ended session opens after the sign-i
 });
 
 test('staff sign in in a window of their own, which then goes by itself', async () => {
-  const page = await signedIn('staff');
+  const page = await signedInPage('staff');
   await heading(page, /Theo/).waitFor();
   await endSession(page);
   await readSomething(page);

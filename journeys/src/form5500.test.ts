@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, says, signedIn } from './walk';
+import { button, expectAccessible, heading, signedInPage, waitForText } from './walk';
 
 test('an administrator answers the yearly return, corrects what the check finds, attaches a report, signs, and keeps the PDF', async () => {
   // Nobody can sign it before the plan year has ended.
-  const page = await signedIn('admin', { now: '2027-01-04T10:00:00-05:00', path: '/#?app=RetirementComplianceApp' });
+  const page = await signedInPage('admin', { now: '2027-01-04T10:00:00-05:00', path: '/#?app=RetirementComplianceApp' });
   await heading(page, 'Compliance').waitFor();
   await page.getByRole('button', { name: /^Open/ }).first().click();
   const field = (name: string | RegExp) => page.getByRole('textbox', { name });
@@ -11,7 +11,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
 
   // What was found on a page leads to its section.
   await toPage('Plan information');
-  await says(page, '“Plan sponsor” isn’t complete');
+  await waitForText(page, '“Plan sponsor” isn’t complete');
   await expectAccessible(page);
   await page.getByRole('link', { name: 'Plan sponsor', exact: true }).click();
   await field('Business code').fill('311811');
@@ -26,7 +26,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await button(page, 'Save').click();
   await button(page, 'Remove Harbor Advisors').click();
   await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
-  await says(page, 'Removed');
+  await waitForText(page, 'Removed');
   expect(await page.getByRole('heading', { name: 'Harbor Advisors' }).count()).toBe(0);
 
   await button(page, 'Next: Plan finances').click();
@@ -40,7 +40,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   // The next day.
   await page.reload();
   await toPage('Plan finances');
-  await says(page, '$180.00');
+  await waitForText(page, '$180.00');
   await button(page, 'Next: Benefits and coverage').click();
   await button(page, 'Edit Who is covered').click();
   await page.getByRole('radio', { name: 'Yes' }).last().check();
@@ -54,7 +54,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await page
     .locator('input[type=file]')
     .setInputFiles({ name: 'audit.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 audit') });
-  await says(page, 'audit.pdf');
+  await waitForText(page, 'audit.pdf');
   await expectAccessible(page);
   await button(page, 'Review').click();
 
@@ -64,11 +64,11 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await page.getByLabel('PIN').fill('1111');
   await page.getByRole('radio', { name: 'No' }).check();
   await button(page, 'Sign and file').click();
-  await says(page, 'We can’t find a signer with');
+  await waitForText(page, 'We can’t find a signer with');
   await page.getByLabel('PIN').fill('4417');
   await expectAccessible(page);
   await button(page, 'Sign and file').click();
-  await says(page, /^Your return for \d+ was filed on/);
+  await waitForText(page, /^Your return for \d+ was filed on/);
   expect(await page.content()).not.toContain('4417"');
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: /Download/ }).click();

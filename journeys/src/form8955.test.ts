@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, signedIn } from './walk';
+import { button, expectAccessible, heading, phoneSize, signedInPage } from './walk';
 
 test('on a phone somebody fills in Form 8955-SSA, names who has left, and keeps the PDF', async () => {
-  const page = await signedIn('admin', { path: '/#?app=RetirementComplianceApp', ...phoneSize, hasTouch: true, isMobile: true });
+  const page = await signedInPage('admin', { path: '/#?app=RetirementComplianceApp', ...phoneSize, hasTouch: true, isMobile: true });
   await heading(page, 'Compliance').waitFor();
   await expectAccessible(page);
   await button(page, /^Form 8955-SSA/)

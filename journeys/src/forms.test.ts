@@ -1,7 +1,7 @@
 import { PDFCheckBox, PDFDocument, PDFString, PDFTextField } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, says, signedIn, type Visit } from './walk';
+import { button, expectAccessible, heading, menuitem, signedInPage, type VisitOptions, waitForText } from './walk';
 
 const drawer = (page: Page) => page.locator('.qel-drawer');
 const onPage = (page: Page, name: string) => page.locator('.forms-placed').filter({ hasText: name });
@@ -15,8 +15,8 @@ async function letter(pages: number): Promise<Buffer> {
   return Buffer.from(await document.save());
 }
 
-async function makeForm(options: Visit = {}, pages = 2) {
-  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
+async function makeForm(options: VisitOptions = {}, pages = 2) {
+  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
   await page.locator('.documents-list').waitFor();
   await button(page, 'More options').first().click();
   await menuitem(page, 'Create form').click();
@@ -27,8 +27,8 @@ async function makeForm(options: Visit = {}, pages = 2) {
   return page;
 }
 
-const atOwn = (user: string, beside: Page, options?: Visit) =>
-  signedIn(user, { path: '/#?app=MY_DOCS&clients=A10071', beside, ...options });
+const atOwn = (user: string, beside: Page, options?: VisitOptions) =>
+  signedInPage(user, { path: '/#?app=MY_DOCS&clients=A10071', sameSandboxAs: beside, ...options });
 const waiting = (page: Page, what = 'Fill out') =>
   page.getByRole('listitem').filter({ hasText: 'Shop access' }).getByRole('button', { name: what });
 async function signAs(page: Page, name: string) {
@@ -36,7 +36,7 @@ async function signAs(page: Page, name: string) {
   await button(page, 'Type it instead').click();
   await page.getByRole('textbox', { name: 'Your name' }).fill(name);
   await button(page, 'Confirm and save').click();
-  await says(page, 'The document is signed.');
+  await waitForText(page, 'The document is signed.');
 }
 
 test('a form is made, published to one shop, filled in and signed there, and signed by a supervisor: all of it stands in the file', async () => {
@@ -56,7 +56,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await button(page, 'Second signature').click();
   await expectAccessible(page);
   await button(page, 'Preview').click();
-  await says(page, 'Robin A. Example Jr.');
+  await waitForText(page, 'Robin A. Example Jr.');
   await button(page, 'Back to the fields').click();
   await onPage(page, 'Which door').waitFor();
 
@@ -106,7 +106,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
 
 test('a form is changed after two people have filled it in: both keep what they have entered, and the new one comes beside it', async () => {
   const name = 'Emergency contacts';
-  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071' });
   const entered = { employee: 'Luca, my brother', bookkeeper: 'Ines, next door' };
   const people: Page[] = [];
   for (const [user, contact] of Object.entries(entered)) {
@@ -114,7 +114,7 @@ test('a form is changed after two people have filled it in: both keep what they 
     await person.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Fill out' }).click();
     await person.getByLabel('Whom we call').fill(contact);
     await button(person, 'Save').click();
-    await says(person, 'The form is saved.');
+    await waitForText(person, 'The form is saved.');
     people.push(person);
   }
 
@@ -144,7 +144,7 @@ test('a form is changed after two people have filled it in: both keep what they 
 });
 
 test('among thirty copies, those without a second signer are found, and each is given one', async () => {
-  const page = await signedIn('group', { path: '/#?app=COMPANY_DOCS&clients=A10120' });
+  const page = await signedInPage('group', { path: '/#?app=COMPANY_DOCS&clients=A10120' });
   await page.getByRole('searchbox').fill('Devices for work');
   await button(page, 'Actions for Devices for work').click();
   await menuitem(page, 'Recipients').click();

@@ -1,43 +1,43 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
+  addServiceCondition,
   chooseCompany,
   countLoading,
   expectAccessible,
   heading,
   menuitem,
-  onTile,
-  open,
+  openFromNavigation,
   phoneSize,
-  services,
-  signedIn,
+  signedInPage,
   signIn,
-  type Visit,
-  visitor,
+  type VisitOptions,
+  visitorPage,
+  waitForTile,
 } from './walk';
 
 const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
 const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
 
-async function atHome(username: string, name: RegExp, options?: Visit) {
-  const page = await signedIn(username, options);
+async function atHome(username: string, name: RegExp, options?: VisitOptions) {
+  const page = await signedInPage(username, options);
   await heading(page, name).waitFor();
   return page;
 }
 
 test('whoever works for two companies sees which, and everything in the frame changes with it', async () => {
   const page = await atHome('admin', /Nora/);
-  await onTile(page.getByText('New state tax rates for January'));
+  await waitForTile(page.getByText('New state tax rates for January'));
   await page.getByText('cbennett is working on Juniper & Finch Bakery').waitFor();
   await page.getByRole('link', { name: 'Hiring' }).waitFor();
   await page.getByRole('link', { name: /^HR library/ }).waitFor();
 
-  await services(page, { address: '-rem/', delay: 500 });
+  await addServiceCondition(page, { address: '-rem/', delay: 500 });
   await chooseCompany(page, 'Finch Street');
   await expect.poll(() => company(page)).toContain('Finch Street Catering');
   expect(await page.getByRole('button', { name: 'Notifications, some unread' }).count()).toBe(0);
   expect(await page.getByText('New state tax rates for January').count()).toBe(0);
-  await onTile(page.getByText('Year-end forms are due'));
+  await waitForTile(page.getByText('Year-end forms are due'));
   await page.getByRole('button', { name: 'Your account, Nonie Okafor' }).waitFor();
   await heading(page, /Nonie/).waitFor();
   expect(await page.getByRole('link', { name: /Hiring|HR library/ }).count()).toBe(0);
@@ -45,28 +45,28 @@ test('whoever works for two companies sees which, and everything in the frame ch
   await page.getByRole('button', { name: 'Notifications, some unread' }).click();
   await heading(page, 'Notifications').waitFor();
   await expectAccessible(page);
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await page.getByRole('button', { name: 'Notifications', exact: true }).waitFor();
 });
 
 test('while an application is slow its place shows it, and the next click wins', async () => {
   const page = await atHome('admin', /Nora/);
-  await services(page, { address: '/approvals-rem', delay: 5000 });
-  await open(page, 'Tasks');
+  await addServiceCondition(page, { address: '/approvals-rem', delay: 5000 });
+  await openFromNavigation(page, 'Tasks');
   await page.locator('zrt-skeletal-loader').first().waitFor();
   await expect.poll(() => current(page)).toBe('Tasks');
   const clicked = Date.now();
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await heading(page, /Nora/).waitFor();
   expect(Date.now() - clicked).toBeLessThan(2000);
   await expect.poll(() => current(page)).toBe('Dashboard');
 });
 
 test('one tile that fails leaves the others alone, and comes back when it is asked to', async () => {
-  const page = await visitor();
-  await services(page, { address: '/approvals-rem', status: 500 });
+  const page = await visitorPage();
+  await addServiceCondition(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');
-  await onTile(page.getByText('New state tax rates for January'));
+  await waitForTile(page.getByText('New state tax rates for January'));
   const retry = page.getByRole('button', { name: 'Try again' });
   await retry.waitFor();
   await expectAccessible(page);
@@ -91,7 +91,7 @@ test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves 
   await expect.poll(focused).toBe('Menu');
   expect(await page.evaluate('document.getElementById("appContainer").scrollTop')).toBe(900);
   await menu.dblclick();
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await expect.poll(() => page.getByRole('navigation').count()).toBe(0);
   await menu.press('Enter');
@@ -150,7 +150,7 @@ test('staff begin with a client, and turn to another from the header', async () 
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
   await find('0071', /Juniper/);
   await expect.poll(() => company(page)).toContain('Juniper & Finch Bakery');
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await page.getByText('Dubois, Mathieu').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
   // What is found alone is taken with Enter.

@@ -1,25 +1,25 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
-  addEvent,
+  addServiceCondition,
   button,
   chooseCompany,
   expectAccessible,
   heading,
-  open,
+  openAddEventDrawer,
+  openFromNavigation,
   phoneSize,
-  services,
-  signedIn,
+  signedInPage,
   signIn,
-  type Visit,
-  visitor,
+  type VisitOptions,
+  visitorPage,
 } from './walk';
 
 const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
 const phone = { ...phoneSize, hasTouch: true };
 
-async function withHelp(username = 'admin', options?: Visit) {
-  const page = await signedIn(username, options);
+async function withHelp(username = 'admin', options?: VisitOptions) {
+  const page = await signedInPage(username, options);
   // The sign-in page has such a button, too.
   await heading(page, /Nora|Marisol/).waitFor();
   await button(page, 'Help').click();
@@ -36,9 +36,9 @@ test('somebody finds an article and keeps it beside another page and its drawer,
     .getByRole('button', { name: /^Submit the payroll/ })
     .click();
   await help(page).getByRole('heading', { name: 'Submit the payroll' }).waitFor();
-  await open(page, 'HR Center');
+  await openFromNavigation(page, 'HR Center');
   await heading(page, 'HR Center').waitFor();
-  await addEvent(page);
+  await openAddEventDrawer(page);
   const drawer = page.getByRole('dialog', { name: 'Add event' });
   await drawer.getByLabel('Title').fill('Order flour');
   const [besides, own] = await Promise.all([drawer, help(page)].map((one) => one.boundingBox()));
@@ -60,8 +60,8 @@ test('somebody finds an article and keeps it beside another page and its drawer,
 });
 
 test('a service that fails keeps nothing else back; whom to call depends on the company, what somebody reads does not', async () => {
-  const page = await visitor();
-  await services(page, { address: '/categories', status: 503 });
+  const page = await visitorPage();
+  await addServiceCondition(page, { address: '/categories', status: 503 });
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
   await button(page, 'Help').click();
@@ -71,7 +71,7 @@ test('a service that fails keeps nothing else back; whom to call depends on the 
   await help(page).getByRole('button', { name: 'Try again' }).click();
   await help(page).getByRole('button', { name: 'Running payroll' }).waitFor();
   await help(page).getByLabel('Search help').fill('bonus');
-  await services(page, { address: '/payrollspecialist', status: 503 });
+  await addServiceCondition(page, { address: '/payrollspecialist', status: 503 });
   await chooseCompany(page, 'Finch Street');
   await help(page).getByText('Desmond Achterberg').waitFor({ state: 'hidden' });
   await expect.poll(() => help(page).getByLabel('Search help').inputValue()).toBe('bonus');
@@ -97,13 +97,13 @@ test('on a phone help takes the screen and leads back; an ended session is asked
 });
 
 test('whoever cannot sign in reads what helps; nothing that needs a session takes away what they have typed', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await page.locator('#username').fill('nora');
   await button(page, 'Help').click();
   await help(page).getByRole('button', { name: 'Back' }).click();
   await help(page).getByRole('button', { name: 'Signing in' }).click();
   await expectAccessible(page);
-  await services(page, { address: '/articles/', status: 401, times: 1 });
+  await addServiceCondition(page, { address: '/articles/', status: 401, times: 1 });
   await help(page)
     .getByRole('button', { name: /^Your account is locked/ })
     .click();
@@ -118,9 +118,9 @@ test('whoever cannot sign in reads what helps; nothing that needs a session take
 });
 
 test('the header says whom to call, and hands a chat over to the people who answer it', async () => {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   // Whoever is in trouble doesn’t wait until that is known.
-  await services(page, { address: 'payrollspecialist', delay: 1500, times: 1 });
+  await addServiceCondition(page, { address: 'payrollspecialist', delay: 1500, times: 1 });
   await button(page, 'Your contacts').click();
   await button(page, 'Having trouble?').click();
   await page.locator('zrt-dialog').getByText('Desmond Achterberg').waitFor();
@@ -146,13 +146,13 @@ test('the header says whom to call, and hands a chat over to the people who answ
 });
 
 test('an HR question that is too short isn’t sent; one whose answer is lost is still there for another try, and comes once', async () => {
-  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await button(page, 'Ask a question').click();
   await page.getByLabel('Your question').fill(' Leave? ');
   await button(page, 'Send').click();
   await page.getByText('at least 10 characters').waitFor();
   await expectAccessible(page);
-  await services(page, { address: 'hrquestions', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'hrquestions', status: 504, isDone: true, times: 1 });
   await page.getByLabel('Your question').fill('How long may somebody be on leave?');
   await button(page, 'Send').click();
   await page.getByText('We’re not sure whether your question was sent').waitFor();
@@ -163,8 +163,8 @@ test('an HR question that is too short isn’t sent; one whose answer is lost is
 });
 
 test.each(['Escape', 'Cancel', 'Back'])('an HR question that somebody has typed is asked about at %s', async (way) => {
-  const page = await signedIn('admin');
-  await open(page, 'HR Center');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'HR Center');
   await button(page, 'Ask a question').click();
   const question = page.getByLabel('Your question');
   await question.fill('How long may somebody be on leave?');

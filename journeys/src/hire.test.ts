@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, open, row, signedIn } from './walk';
+import { button, chooseCompany, expectAccessible, openFromNavigation, row, signedInPage } from './walk';
 
 test('who has applied at the bakery is hired for the caterer, left half way, and in the end stands among its people', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Hiring');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Hiring');
   await page.getByText('Baker, early mornings').first().click();
   const abel = row(page, 'Claywell, Abel');
   await abel.getByText('Claywell, Abel').click();
@@ -32,7 +32,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await abel.getByText('To be added to People').waitFor({ state: 'detached' });
 
   await chooseCompany(page, 'Finch Street Catering');
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   await page.getByText('Claywell, Abel').waitFor();
   await expect.poll(() => page.getByText('Claywell, Abel').count()).toBe(1);
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));

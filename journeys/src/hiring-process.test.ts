@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signedIn, tab } from './walk';
+import { button, expectAccessible, openFromNavigation, signedInPage, tab } from './walk';
 
 const stage = (page: Page, number: number) => page.getByLabel(`Stage ${number}`, { exact: true });
 const stages = (page: Page) =>
@@ -23,8 +23,8 @@ async function moveTo(page: Page, name: string) {
 }
 
 test('a company shapes its hiring process, a job follows it, and what it does by itself happens', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Hiring');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Hiring');
   await button(page, 'Preferences').click();
   await page.getByText('The stages applicants go through').click();
   await button(page, 'Add hiring process').click();

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, menuitem, open, row, signedIn, tab } from './walk';
+import { button, chooseCompany, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, tab } from './walk';
 
 test('a posting is written, left and finished, goes to its boards by itself, and somebody applies', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Hiring');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Hiring');
   await row(page, 'Baker, early mornings').waitFor();
   await expectAccessible(page);
 
@@ -63,7 +63,7 @@ test('a posting is written, left and finished, goes to its boards by itself, and
 }, 90_000);
 
 test('a company without hiring shows nothing of the former one', async () => {
-  const page = await signedIn('admin', { path: '/#?app=HIRING&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=HIRING&clients=A10071' });
   await page.getByText('Baker, early mornings').click();
   await heading(page, 'Baker, early mornings').waitFor();
   await chooseCompany(page, 'Finch Street Catering');
@@ -71,6 +71,6 @@ test('a company without hiring shows nothing of the former one', async () => {
   await expect.poll(() => page.getByText('Baker, early mornings').count()).toBe(0);
   expect(await page.getByRole('navigation').getByRole('link', { name: 'Hiring', exact: true }).count()).toBe(0);
   await chooseCompany(page, 'Juniper');
-  await open(page, 'Hiring');
+  await openFromNavigation(page, 'Hiring');
   await row(page, 'Baker, early mornings').waitFor();
 });

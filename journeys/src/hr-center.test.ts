@@ -1,14 +1,23 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, says, services, signedIn } from './walk';
+import {
+  addServiceCondition,
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 test('an administrator sees how her company grows, plans a party, and the invited baker finds it', async () => {
   // So tall that all tiles are in sight.
-  const page = await signedIn('admin', { viewport: { width: 1440, height: 3000 } });
+  const page = await signedInPage('admin', { viewport: { width: 1440, height: 3000 } });
   const headcount = page.getByRole('region', { name: 'Headcount' });
   await headcount.getByText('Current headcount').waitFor();
 
-  await open(page, 'HR Center');
+  await openFromNavigation(page, 'HR Center');
   await heading(page, 'HR Center').waitFor();
   await headcount.getByRole('button', { name: 'Choose what to show' }).click();
   await button(page, 'Last 12 months').click();
@@ -43,9 +52,9 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await button(page, 'Save').click();
   await page.getByText('The event is saved.').waitFor();
 
-  const baker = await signedIn('employee', { beside: page, viewport: { width: 390, height: 3000 } });
+  const baker = await signedInPage('employee', { sameSandboxAs: page, viewport: { width: 390, height: 3000 } });
   const events = baker.getByRole('region', { name: 'Upcoming events' });
-  await says(events, /events|Winter party/);
+  await waitForText(events, /events|Winter party/);
   await events.getByRole('button', { name: 'Open the calendar' }).click();
   await heading(baker, 'Events calendar').waitFor();
   await baker.getByRole('button', { name: /Winter party/ }).click();
@@ -65,14 +74,14 @@ test('an administrator sees how her company grows, plans a party, and the invite
 
 test('a link to the reviews that wait for somebody leads back to the application that it names', async () => {
   const context = JSON.stringify({ deepLink: true, sourceApplication: 'TASKS' });
-  const page = await signedIn('admin', { path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
+  const page = await signedInPage('admin', { path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
   await page.getByRole('tab', { name: 'Assigned to me', selected: true }).waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Tasks' }).click();
   await heading(page, 'Tasks').waitFor();
 });
 
 test('a link opens the calendar, from where the way leads back; another company shows nothing of the former one', async () => {
-  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
+  const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
   await heading(page, 'Events calendar').waitFor();
   // The address names the view a moment after it is there.
   await page.waitForURL(/route=/);
@@ -92,7 +101,7 @@ test('a link opens the calendar, from where the way leads back; another company 
 
   // What the large company's calendar answers comes when the small one's has long been on show.
   const late = 3000;
-  await services(page, { address: '/rest_eventscalendar/events', delay: late, times: 1 });
+  await addServiceCondition(page, { address: '/rest_eventscalendar/events', delay: late, times: 1 });
   const asked = page.waitForRequest(/events\?.*A10120/);
   await page.reload();
   await asked;

@@ -1,6 +1,6 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, open, signedIn, tab } from './walk';
+import { button, expectAccessible, menuitem, openFromNavigation, signedInPage, tab } from './walk';
 
 /** Of one color, in the middle of nothing. */
 const logo = Buffer.from(
@@ -9,8 +9,8 @@ const logo = Buffer.from(
 );
 
 test('a company shows applicants its logo and color, and asks them what it wants to know; who is offered the job accepts', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Hiring');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Hiring');
   await button(page, 'Set up').click();
   await page.getByLabel('Color', { exact: true }).fill('#c85a14');
   await button(page, 'Upload logo').click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, row, services, signedIn } from './walk';
+import { addServiceCondition, button, expectAccessible, heading, row, signedInPage } from './walk';
 
 /** The job board’s own page, in a window of its own. */
 async function answerBoard(page: Page, press: string, answer: 'Allow' | 'Don’t allow') {
@@ -19,7 +19,7 @@ async function writeJob(page: Page, title: string) {
 }
 
 test('an administrator connects her company, posts a job and pays for it, sees who applies, and disconnects', async () => {
-  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10150' });
+  const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10150' });
   await button(page, 'Connect to the job board').click();
   await expectAccessible(page);
   await answerBoard(page, 'Accept and continue', 'Don’t allow');
@@ -76,7 +76,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
 }, 90_000);
 
 test('from the dashboard an administrator opens her company’s jobs, and posts another', async () => {
-  const page = await signedIn('group', { path: '/#?clients=A10124' });
+  const page = await signedInPage('group', { path: '/#?clients=A10124' });
   await board(page).getByRole('button', { name: 'Posted jobs' }).click();
   await page.getByText('You haven’t posted any jobs yet').waitFor();
   await expectAccessible(page);
@@ -90,7 +90,7 @@ test('from the dashboard an administrator opens her company’s jobs, and posts 
 });
 
 test('a connection that has run out, a locked account and a sponsorship that is refused each say what to do', async () => {
-  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10121' });
+  const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10121' });
   await board(page).getByText('The job board has to be connected again').waitFor();
   await expectAccessible(page);
   await button(page, 'Connect again').click();
@@ -116,7 +116,7 @@ test('a connection that has run out, a locked account and a sponsorship that is 
 }, 60_000);
 
 test('she compares pay: credits are bought once, and a job is shown for each', async () => {
-  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10121' });
+  const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10121' });
   await button(page, 'Compare pay').click();
   await page.getByLabel(/^I have read the terms/).check();
   await expectAccessible(page);
@@ -127,7 +127,7 @@ test('she compares pay: credits are bought once, and a job is shown for each', a
   await button(page, 'Buy credits').click();
   const purchases: string[] = [];
   page.on('request', (request) => request.url().endsWith('/purchase') && purchases.push(request.url()));
-  await services(page, { address: '/purchase', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: '/purchase', status: 504, isDone: true, times: 1 });
   await button(page, 'Buy now').dblclick();
   await page.getByText('$28.75').waitFor();
   await page.getByText('4 credits left').waitFor();
@@ -139,12 +139,12 @@ test('she compares pay: credits are bought once, and a job is shown for each', a
 
 test('a job for which a colleague has used the last credit costs no other one', async () => {
   const path = '/#?app=HRO_ADM&clients=A10122';
-  const page = await signedIn('group', { path });
+  const page = await signedInPage('group', { path });
   await button(page, 'Compare pay').click();
   await page.getByLabel(/^I have read the terms/).check();
   await button(page, 'Accept').click();
   await page.getByText('1 credit left').waitFor();
-  const colleague = await signedIn('group', { path, beside: page });
+  const colleague = await signedInPage('group', { path, sameSandboxAs: page });
   await button(colleague, 'Compare pay').click();
   for (const one of [colleague, page]) {
     await button(one, 'Show pay: Driver').click();

@@ -1,8 +1,8 @@
 import { chromium, type FrameLocator, type Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { setAhead } from '../../scripts/clock';
+import { setClockAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
-import { expectAccessible, heading, open, phoneSize, services, signedIn, signIn, visitor } from './walk';
+import { addServiceCondition, expectAccessible, heading, openFromNavigation, phoneSize, signedInPage, signIn, visitorPage } from './walk';
 
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
 
@@ -27,12 +27,12 @@ async function pass(page: Page, time: string) {
 }
 
 test('a classic application runs in its frame, calls back into the portal, and its session ends with it', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await atHome(page);
   await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0071 4482'], classic: 0 });
   expect(await page.evaluate('quon.state.clientAccessData.userId')).toBe('ADMIN');
 
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   const download = page.waitForEvent('download');
   await classic(page).getByRole('button', { name: 'Download people' }).first().click();
   expect((await download).suggestedFilename()).toBe('people-10071.csv');
@@ -51,17 +51,17 @@ test('a classic application runs in its frame, calls back into the portal, and i
   await heading(page, 'Tasks').waitFor();
   expect(await openSessions(page)).toEqual({ clients: ['0088 1720'], classic: 0 });
 
-  await services(page, { address: 'classic/reports', status: 503, times: 1 });
-  await open(page, 'Classic reports');
+  await addServiceCondition(page, { address: 'classic/reports', status: 503, times: 1 });
+  await openFromNavigation(page, 'Classic reports');
   await page.getByRole('alert').getByText('Classic reports didn’t open').waitFor();
   await heading(page, 'Tasks').waitFor();
 });
 
 test('a classic application that finds no connection says so in the portal’s own words, and opens at the next try', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await atHome(page);
   await page.context().setOffline(true);
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   await page.getByRole('alert').getByText('Classic reports didn’t open').waitFor();
   await heading(page, /Nora/).waitFor();
   await page.context().setOffline(false);
@@ -70,9 +70,9 @@ test('a classic application that finds no connection says so in the portal’s o
 });
 
 test('a tab that is closed ends its sessions', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await atHome(page);
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
   const other = await page.context().newPage();
   await page.close({ runBeforeUnload: true });
@@ -80,10 +80,10 @@ test('a tab that is closed ends its sessions', async () => {
 });
 
 test('nobody there: a warning at 25 minutes, and at 30 the session has ended and nothing shows', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await page.clock.install();
   await atHome(page);
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   await pass(page, '00:02');
   const filter = classic(page).getByLabel('Filter');
   await filter.waitFor();
@@ -107,7 +107,7 @@ test('signing out ends every tab, and no way back shows a private page', async (
   // Tests run without the browser's own cache of pages unless one asks for it.
   const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] });
   const context = await browser.newContext({ baseURL: inject('address') });
-  await context.addInitScript(setAhead, inject('ahead'));
+  await context.addInitScript(setClockAhead, inject('ahead'));
   const page = await context.newPage();
   const kept: boolean[] = [];
   await page.exposeFunction('tellKept', (persisted: boolean) => kept.push(persisted));
@@ -123,7 +123,7 @@ test('signing out ends every tab, and no way back shows a private page', async (
   await page.goBack();
   await heading(page, /Nora/).waitFor();
   expect(kept).toContain(true);
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.getByRole('button', { name: /Nora/ }).click();
   await page.getByText('Sign out', { exact: true }).click();
@@ -137,26 +137,26 @@ test('signing out ends every tab, and no way back shows a private page', async (
 });
 
 test('staff search the client for whom they open an application, and may think better of it', async () => {
-  const page = await signedIn('staff', { path: '/#?app=CLASSIC_REPORTS' });
+  const page = await signedInPage('staff', { path: '/#?app=CLASSIC_REPORTS' });
   await page.getByLabel('Company name or ID').waitFor();
   await page.keyboard.press('Escape');
   await heading(page, /Theo/).waitFor();
 
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   await page.getByLabel('Company name or ID').fill('finch');
   await page.getByText('Found: 2').waitFor();
   await expectAccessible(page);
   await page.getByRole('button', { name: /Finch Street/ }).click();
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await heading(page, /Theo/).waitFor();
   // The client that was chosen will do.
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
 });
 
 test('on a phone, going back leads out of a drawer first, also where another page would load', async () => {
-  const page = await signedIn('employee', phoneSize);
+  const page = await signedInPage('employee', phoneSize);
   await heading(page, /Marisol/).waitFor();
   await page.goto('/#?app=CHECK_STUBS_EMP');
   const leaveStub = async () => {
@@ -173,7 +173,7 @@ test('on a phone, going back leads out of a drawer first, also where another pag
 });
 
 test('whoever calls or writes to somebody isn’t asked whether to leave the page', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await atHome(page, 'employee', /Marisol/);
   const asked: string[] = [];
   page.on('dialog', (question) => {

@@ -1,6 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, says, services, signedIn, type Visit, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  phoneSize,
+  signedInPage,
+  type VisitOptions,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))].map((pair) => pair.join('=')).sort();
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
@@ -8,7 +18,7 @@ const record = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 test('a link from a mail leads through the sign-in to its application, company and drawer, and a reload stays there', async () => {
   const context = json({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
-  const page = await signedIn('admin', { path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
+  const page = await signedInPage('admin', { path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
   await page.getByRole('dialog', { name: /Abara/ }).waitFor();
   await expect.poll(() => page.title()).toBe('Finch Street Catering (0088 1720), Tasks');
   const address = ['app=TASKS', 'clients=A10088', 'mode=admin'];
@@ -20,7 +30,7 @@ test('a link from a mail leads through the sign-in to its application, company a
 });
 
 test('a link cut short, to what is not there, opens what it can and says so once', async () => {
-  const page = await signedIn('employee', { path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
+  const page = await signedInPage('employee', { path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
   await heading(page, /Marisol/).waitFor();
   const notice = page.getByText('Abrimos lo que fue posible');
   await notice.waitFor();
@@ -31,12 +41,12 @@ test('a link cut short, to what is not there, opens what it can and says so once
 });
 
 test('a user without a company asks for access to one, and learns why it was refused', async () => {
-  const page = await signedIn('newcomer');
+  const page = await signedInPage('newcomer');
   await heading(page, 'Request access to your company').waitFor();
   await expectAccessible(page);
 
   // Another start may fail for other reasons. What was asked early is asked for once more.
-  await services(page, { address: 'applicationRemote/load', status: 500, times: 2 });
+  await addServiceCondition(page, { address: 'applicationRemote/load', status: 500, times: 2 });
   await page.reload();
   await heading(page, 'Something went wrong').waitFor();
   await button(page, 'Reload').click();
@@ -44,14 +54,14 @@ test('a user without a company asks for access to one, and learns why it was ref
   const ask = async (companyId: string, answer: string) => {
     await page.getByLabel('Company ID', { exact: true }).fill(companyId);
     await button(page, 'Send request').click();
-    await says(page, answer);
+    await waitForText(page, answer);
   };
   await ask('0099 9999', 'We couldn’t find a company with this ID.');
   await expectAccessible(page);
   await ask('0093 0028', 'You already have access to this company.');
   await ask('0093 0011', 'This company isn’t ready yet');
   await ask('0093 0035', 'Your request wasn’t sent.');
-  await services(page, { address: 'saveChangeRequestForUser', status: 503, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'saveChangeRequestForUser', status: 503, isDone: true, times: 1 });
   await ask('0071 4482', 'We’re not sure whether your request was sent.');
   await ask('0071 4482', 'Your request has been sent.');
   await ask('0071 4482', 'You’ve already requested access to this company.');
@@ -70,7 +80,7 @@ test.each([
   [mac, 'SAFARI 14', 'Safari'],
   [iphone, 'SAFARI 14', undefined],
 ])('a browser that is too old is told what to do: %s', async (userAgent, name, badge) => {
-  const page = await visitor({ userAgent });
+  const page = await visitorPage({ userAgent });
   await page.getByText(name).waitFor();
   await expectAccessible(page);
   await expect.poll(() => page.getByRole('link').allTextContents()).toEqual(badge ? [badge] : []);
@@ -82,12 +92,12 @@ test.each([
   ['?browserName=Firefox&browserVersion=0', 'a version of Firefox'],
   ['?browserName=Samsung+Internet&browserVersion=x&browserName=Other', 'a version of Samsung Internet'],
 ])('the page for old browsers at "%s" speaks of %s', async (asked, name) => {
-  const page = await visitor({ path: `/unsupported.html${asked}` });
+  const page = await visitorPage({ path: `/unsupported.html${asked}` });
   await expect.poll(() => page.locator('#current-browser').textContent()).toBe(name);
 });
 
 test('the answer to a silent sign-in goes to the page of our own that waits for it', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const answer = (path: string, ask: boolean) =>
     page.evaluate(
       ([address, mustAsk]) =>
@@ -110,7 +120,7 @@ test('the answer to a silent sign-in goes to the page of our own that waits for 
 });
 
 test('a report’s window waits for its address, and goes to a web address only', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const opening = page.waitForEvent('popup');
   await page.evaluate(() => {
     const opened = open('/content/downloadPlaceholder.html')!;
@@ -128,8 +138,8 @@ test('a report’s window waits for its address, and goes to a web address only'
 });
 
 /** The phone app: its web view brings a bridge along. */
-async function phone(options: Visit = {}) {
-  const page = await visitor({ path: '/unsupported.html', ...phoneSize, ...options });
+async function phone(options: VisitOptions = {}) {
+  const page = await visitorPage({ path: '/unsupported.html', ...phoneSize, ...options });
   await page.addInitScript(() => {
     const hide = () => undefined;
     Object.assign(globalThis, { nativeBridge: { splashscreen: { hide } } });
@@ -151,7 +161,7 @@ test('in the phone app the portal starts when phone and network are there; a bro
   await expectAccessible(page);
   expect(await page.evaluate('vandrelDynamic.landing.featureSwitches.USE_NEW_REPO_ENT')).toBe(true);
 
-  const browser = await signedIn('admin');
+  const browser = await signedInPage('admin');
   await heading(browser, /Nora/).waitFor();
   const scripts = await browser.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
   expect(scripts.filter((name) => /phone|push|watch/.test(name))).toEqual([]);

@@ -1,6 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, services, signedIn, signIn, tab, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  signedInPage,
+  signIn,
+  tab,
+  visitorPage,
+} from './walk';
 
 type Loss = 'lost' | 'removed';
 
@@ -23,10 +34,10 @@ async function without(page: Page, files: RegExp, loss: Loss = 'lost', content =
 }
 
 /** Somebody whose next page is the portal: what it asks for first can be taken away before. */
-const newcomer = () => visitor({ path: '/unsupported.html' });
+const newcomer = () => visitorPage({ path: '/unsupported.html' });
 
 async function atHome() {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   await heading(page, /Nora/).waitFor();
   return page;
 }
@@ -83,7 +94,7 @@ test('without what is known of other applications the dashboard says so, and fin
   await page.goto('/');
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
   restore();
   await page.locator('.dashboard').getByRole('button', { name: 'Try again' }).click();
@@ -109,7 +120,7 @@ const script = /tasks-page.*js/;
 test('an application whose script is lost on the way leaves the present one, and opens at the next try', async () => {
   const page = await atHome();
   const restore = await without(page, script);
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
   await heading(page, /Nora/).waitFor();
   restore();
@@ -120,7 +131,7 @@ test('an application whose script is lost on the way leaves the present one, and
 test('an application whose script a new release has removed opens with the new version', async () => {
   const page = await atHome();
   const restore = await without(page, script, 'removed');
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   restore();
   await button(page, 'Reload now').click();
@@ -137,12 +148,12 @@ test('of a menu that a new release has removed, only the offer of the new versio
 
 test('a script that the browser has had, and lost together with its connection, comes with another page', async () => {
   const page = await atHome();
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.goto('/');
   await heading(page, /Nora/).waitFor();
   const restore = await without(page, script);
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   restore();
   await button(page, 'Reload now').click();
@@ -151,7 +162,7 @@ test('a script that the browser has had, and lost together with its connection, 
 
 test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {
   const page = await atHome();
-  await open(page, 'HR Center');
+  await openFromNavigation(page, 'HR Center');
   await button(page, 'Open the calendar').click();
   const add = button(page, 'Add event').last();
   await add.waitFor();
@@ -169,7 +180,7 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
 });
 
 test('an article that cannot be fetched leaves the page as it is', async () => {
-  const page = await signedIn('admin', { path: '/#?app=PlanSummaryApp&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=PlanSummaryApp&clients=A10071' });
   const learn = page.getByRole('link', { name: 'Learn about limits' });
   await learn.waitFor();
   await page.context().setOffline(true);
@@ -181,7 +192,7 @@ test('an article that cannot be fetched leaves the page as it is', async () => {
 test('a field whose list is lost has that of the browser', async () => {
   const page = await atHome();
   await without(page, /assets\/select-list-.*js/);
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   const span = page.getByRole('combobox').filter({ hasText: 'Pay period' });
   await span.selectOption('Week');
@@ -210,15 +221,15 @@ test('a service that never answers the start is waited for only so long, and the
     const { timeout } = AbortSignal;
     AbortSignal.timeout = (time) => timeout.call(AbortSignal, time / 20);
   });
-  await services(page, { address: 'landing_remote/json', delay: 5000, times: 1 });
+  await addServiceCondition(page, { address: 'landing_remote/json', delay: 5000, times: 1 });
   await page.goto('/');
   await page.getByText('Our service took too long to answer.').waitFor();
   await button(page, 'Try again').click();
-  await services(page, { address: 'applicationRemote/load', delay: 5000, times: 1 });
+  await addServiceCondition(page, { address: 'applicationRemote/load', delay: 5000, times: 1 });
   await signIn(page, 'admin');
   await heading(page, 'Something went wrong').waitFor();
   // The usual ones do.
-  await services(page, { address: 'v1/preferences', delay: 60_000, times: 1 });
+  await addServiceCondition(page, { address: 'v1/preferences', delay: 60_000, times: 1 });
   await button(page, 'Reload').click();
   await heading(page, /Nora/).waitFor();
 });

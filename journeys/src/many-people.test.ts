@@ -1,13 +1,26 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, menuitem, open, phoneSize, says, services, signedIn, signIn, tab, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  chooseCompany,
+  expectAccessible,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  signIn,
+  tab,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 /** Forty people who build houses. */
 async function openChanges(page: Page) {
   await signIn(page, 'group');
   await chooseCompany(page, 'Alder & Wren Builders');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await button(page, 'Try the new time cards').click();
   await button(page, 'More for all time cards').click();
@@ -15,7 +28,7 @@ async function openChanges(page: Page) {
 }
 
 test('closed on a Monday: one non-work shift for forty people, of whom three have closed cards', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const sent: number[] = [];
   page.on('request', (request) => {
     if (request.url().includes('ADD_NON_WORK_SHIFT')) sent.push(request.postDataJSON().UserIDs.length);
@@ -42,7 +55,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   expect(sent).toEqual([]);
 
   // It arrives, but nobody hears of it.
-  await services(page, { address: 'ADD_NON_WORK_SHIFT', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'ADD_NON_WORK_SHIFT', status: 504, isDone: true, times: 1 });
   await button(page, 'Finish').dblclick();
   await page.getByText('The non-work shift was added. Employees: 36.').waitFor();
   await page.getByRole('heading', { name: 'Not changed (1)' }).waitFor();
@@ -54,7 +67,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
 });
 
 test('on a phone all are ticked at once, the way on is in reach, and the browser leads back a step at a time', async () => {
-  const page = await signedIn('group', { ...phoneSize, hasTouch: true });
+  const page = await signedInPage('group', { ...phoneSize, hasTouch: true });
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION&clients=A10120');
   await page.getByRole('link', { name: /^Open time cards/ }).click();
@@ -74,19 +87,19 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await page.getByLabel('From this day on').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
   await button(page, 'Finish').click();
-  await says(page, 'The time cards were opened. Employees: 1.');
+  await waitForText(page, 'The time cards were opened. Employees: 1.');
   await button(page, 'More for all time cards').waitFor();
 });
 
 test('whoever goes on to another company while it is sent gets there, and hears for whom it was not done', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await openChanges(page);
   await page.getByRole('link', { name: /^Open time cards/ }).click();
   for (const name of [/^Select Ashby, Abel/, /^Select Blackby/]) await page.getByRole('checkbox', { name }).check();
   await button(page, 'Continue').click();
   await page.getByLabel('From this day on').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
-  await services(page, { address: 'OPEN_TIMECARDS', delay: 2000, times: 1 });
+  await addServiceCondition(page, { address: 'OPEN_TIMECARDS', delay: 2000, times: 1 });
   await button(page, 'Finish').click();
   await chooseCompany(page, 'Heron Bay Dental');
   await page.getByText('The time cards were opened. Employees: 1.').waitFor();

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, row, services, signedIn, tab, type Visit } from './walk';
+import { addServiceCondition, button, expectAccessible, row, signedInPage, tab, type VisitOptions } from './walk';
 
 const now = '2026-03-12T12:00:00-04:00';
 
 /** At the time off of a company, on a Thursday. */
-async function atTimeOff(username = 'admin', caid = 'A10071', options: Visit = {}) {
-  const page = await signedIn(username, { now, timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
+async function atTimeOff(username = 'admin', caid = 'A10071', options: VisitOptions = {}) {
+  const page = await signedInPage(username, { now, timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
   await tab(page, 'Time off').click();
   return page;
 }
@@ -91,8 +91,8 @@ test('Finish can be pressed again after a lost connection: what was entered is s
   await expectAccessible(page);
   await chooseAll(page);
   await expectAccessible(page);
-  await services(page, { address: 'ADJUST_BALANCES', status: 504, isDone: true, times: 1 });
-  await services(page, { address: 'GET_OUTCOME', status: 500, times: 1 });
+  await addServiceCondition(page, { address: 'ADJUST_BALANCES', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'GET_OUTCOME', status: 500, times: 1 });
   await button(page, 'Finish').click();
   await page.getByRole('button', { name: 'Dismiss' }).first().waitFor();
   await button(page, 'Finish').click();

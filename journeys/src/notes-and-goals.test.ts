@@ -1,10 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, onTile, phoneSize, row, services, signedIn, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  menuitem,
+  phoneSize,
+  row,
+  signedInPage,
+  type VisitOptions,
+  waitForTile,
+} from './walk';
 
 /** From the list of people into what has been agreed with one of them. */
-async function atRecord(username: string, name: RegExp, way: string, options?: Visit) {
-  const page = await signedIn(username, { path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
+async function atRecord(username: string, name: RegExp, way: string, options?: VisitOptions) {
+  const page = await signedInPage(username, { path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
   await page.getByRole('searchbox').first().fill('alvarez');
   await row(page, name)
     .or(page.getByRole('listitem').filter({ hasText: name }))
@@ -20,7 +30,7 @@ const choose = async (page: Page, title: string, option: string) => {
   await menuitem(page, option).click();
 };
 const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Rye on Monday.') };
-const tile = (page: Page, name: string) => onTile(page.getByRole('region', { name }));
+const tile = (page: Page, name: string) => waitForTile(page.getByRole('region', { name }));
 
 test('a supervisor writes down a talk and shares it; the employee reads and answers it, and nobody else finds it', async () => {
   const page = await atRecord('supervisor', /Alvarez/, '1:1 notes');
@@ -42,13 +52,13 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await button(page, 'Cancel').click();
   await button(page, 'Stay').click();
   await expectAccessible(page);
-  await services(page, { address: '/hrlog-rem', refusal: 'Not today.', times: 1 });
+  await addServiceCondition(page, { address: '/hrlog-rem', refusal: 'Not today.', times: 1 });
   await button(page, 'Save').click();
   await page.getByText('Not today.').waitFor();
   await button(page, 'Save').click();
   await note(page, 'Rye and spelt').getByText('Shared with Marisol').waitFor();
 
-  const employee = await signedIn('employee', { beside: page });
+  const employee = await signedInPage('employee', { sameSandboxAs: page });
   await (await tile(employee, 'My 1:1 notes')).getByRole('button', { name: /^Rye and spelt/ }).click();
   const saved = employee.waitForEvent('download');
   await button(employee, 'plan.txt').click();
@@ -58,7 +68,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await button(employee, 'Send').click();
   await employee.getByRole('region', { name: 'Replies' }).getByText('Gladly!').waitFor();
 
-  const colleague = await signedIn('colleague', { beside: page });
+  const colleague = await signedInPage('colleague', { sameSandboxAs: page });
   await (await tile(colleague, 'My 1:1 notes')).getByRole('button', { name: 'All notes' }).click();
   await note(colleague, 'A hundred days at the counter').waitFor();
   expect(await note(colleague, 'Rye and spelt').count()).toBe(0);
@@ -101,7 +111,7 @@ test('on a phone a goal is set, discussed, completed by whom it is for, and reop
   await expectAccessible(page);
   expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
 
-  const employee = await signedIn('employee', { beside: page, path: '/?lang=es', ...phoneSize });
+  const employee = await signedInPage('employee', { sameSandboxAs: page, path: '/?lang=es', ...phoneSize });
   await (await tile(employee, 'Mis objetivos')).getByRole('button', { name: 'Todos los objetivos' }).click();
   await note(employee, 'Bake brioche')
     .getByRole('button', { name: /^Agregar un comentario/ })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { button, menuitem, signIn, visitor } from './walk';
+import { button, menuitem, signIn, visitorPage } from './walk';
 
 /** Takes away what Safari 15.4 lacks of what the portal asks for. */
 function grow15() {
@@ -26,7 +26,7 @@ function grow15() {
 }
 
 test('in the oldest browsers that may open the portal somebody signs in, chooses from a menu and saves', async () => {
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
+  const page = await visitorPage({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
   const faults: string[] = [];
   page.on('pageerror', ({ message }) => faults.push(message));
   await page.addInitScript(grow15);

@@ -1,11 +1,24 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, menuitem, open, row, signedIn, signIn, signOut, tab, visitor } from './walk';
+import {
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  row,
+  signedInPage,
+  signIn,
+  signOut,
+  tab,
+  visitorPage,
+} from './walk';
 
 /** The bakery's time cards of the last pay period, of those with missing punches alone. */
 async function atCardsToMend(page: Page) {
   await signIn(page, 'admin');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, 'Alvarez, Marisol').waitFor();
   const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
@@ -18,7 +31,7 @@ const time = (page: Page, at: number) => page.getByRole('textbox', { name: /^Tim
 const saved = (page: Page) => page.getByText('The entry is saved.').last().waitFor();
 
 test('an administrator mends a time card, adds nights, approves it, and finds the list as they left it', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await atCardsToMend(page);
   const period = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await row(page, 'Khalil, Omar').click();
@@ -77,8 +90,8 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
 });
 
 test('whoever leaves what they have begun to enter is asked once, whichever way they go', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Tasks');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
   await button(page, /^Out punch missing/).click();
@@ -87,7 +100,7 @@ test('whoever leaves what they have begun to enter is asked once, whichever way 
     () => button(page, 'Next employee').click(),
     () => button(page, 'Previous period').click(),
     () => chooseCompany(page, 'Finch Street Catering'),
-    () => open(page, 'Payroll'),
+    () => openFromNavigation(page, 'Payroll'),
     () => page.goBack(),
   ];
   for (const go of ways) {
@@ -103,7 +116,7 @@ test('whoever leaves what they have begun to enter is asked once, whichever way 
 });
 
 test('what somebody remembers of a forgotten punch is there for their manager, who adds it', async () => {
-  const page = await signedIn('employee');
+  const page = await signedInPage('employee');
   await button(page, 'Add punches').click();
   const note = page.getByRole('textbox', { name: /^Note/ });
   await note.fill('I helped in the shop.');

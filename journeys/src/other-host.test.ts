@@ -4,7 +4,7 @@ import { getRequestListener } from '@hono/node-server';
 import { preview } from 'vite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { buildRelease } from './release';
-import { heading, open, signIn, visitor } from './walk';
+import { heading, openFromNavigation, signIn, visitorPage } from './walk';
 
 /** Where services, pictures and older applications are; the portal's own host has the page and the sign-in. */
 const other = createServer();
@@ -62,7 +62,7 @@ async function answer(request: Request): Promise<Response> {
 }
 
 test('services, pictures and frames may come from the hosts that a build names', async () => {
-  const page = await visitor({ baseURL: portal.resolvedUrls!.local[0], path: '/unsupported.html' });
+  const page = await visitorPage({ baseURL: portal.resolvedUrls!.local[0], path: '/unsupported.html' });
   const host = originOf(other);
   // What the portal's own host says of the other one.
   for (const [address, text, told] of [
@@ -85,7 +85,7 @@ test('services, pictures and frames may come from the hosts that a build names',
   const picture = page.locator(`img[src="${host}/users/nora.jpg"]`).first();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(40);
 
-  await open(page, 'Classic reports');
+  await openFromNavigation(page, 'Classic reports');
   const frame = page.frameLocator('iframe[name=legacyAppIFrame]');
   await frame.getByRole('heading', { name: 'Reports of another host' }).waitFor();
   // A host of the portal's domain also gets the answer to the assistant's silent sign-in.

@@ -1,9 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, countLoading, expectAccessible, heading, menuitem, onTile, services, signedIn, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  chooseCompany,
+  countLoading,
+  expectAccessible,
+  heading,
+  menuitem,
+  signedInPage,
+  type VisitOptions,
+  waitForTile,
+} from './walk';
 
-async function atDashboard(user: string, options?: Visit) {
-  const page = await signedIn(user, options);
+async function atDashboard(user: string, options?: VisitOptions) {
+  const page = await signedInPage(user, options);
   await heading(page, /^Good to see you/).waitFor();
   return page;
 }
@@ -44,7 +55,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   expect(others).not.toContain('Payroll');
 
   // The usual order must not take the place of one that can't be read.
-  await services(page, { address: '/v1/preferences', status: 500 });
+  await addServiceCondition(page, { address: '/v1/preferences', status: 500 });
   await page.reload();
   await heading(page, /^Good to see you/).waitFor();
   await button(page, 'Customize').click();
@@ -54,7 +65,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
 
 test('a new picture shows everywhere at once, and after a reload', async () => {
   const page = await atDashboard('employee');
-  await onTile(page.getByRole('heading', { name: 'My profile' }));
+  await waitForTile(page.getByRole('heading', { name: 'My profile' }));
   const pictures = () =>
     page.locator('zrt-avatar').evaluateAll((all) => all.filter((one) => one.checkVisibility()).map((one) => (one as HTMLImageElement).src));
   const before = await pictures();

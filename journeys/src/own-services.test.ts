@@ -1,14 +1,25 @@
 import { preview } from 'vite';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { openServices } from './own-services/services';
-import { button, enterPay, freeButton, heading, hoursOf, open, says, signIn, signOut, visitor } from './walk';
+import { startOwnServices } from './own-services/services';
+import {
+  button,
+  enabledButton,
+  heading,
+  hoursField,
+  openFromNavigation,
+  openPayEntry,
+  signIn,
+  signOut,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 // The services of a firm that has only a few yet, and answers in forms of its own.
-let services: Awaited<ReturnType<typeof openServices>>;
+let services: Awaited<ReturnType<typeof startOwnServices>>;
 let portal: Awaited<ReturnType<typeof preview>>;
 
 beforeEach(async () => {
-  services = await openServices();
+  services = await startOwnServices();
   process.env['SERVICES'] = services.address;
   portal = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
 });
@@ -19,7 +30,7 @@ afterEach(async () => {
 });
 
 async function visit(username: string, password: string) {
-  const page = await visitor({ baseURL: portal.resolvedUrls!.local[0] });
+  const page = await visitorPage({ baseURL: portal.resolvedUrls!.local[0] });
   await signIn(page, username, password);
   return page;
 }
@@ -27,7 +38,7 @@ async function visit(username: string, password: string) {
 test('an employee clocks in, and is at work after a reload, too', async () => {
   const page = await visit('ben', 'butter');
   await heading(page, /Ben/).waitFor();
-  await freeButton(page, 'Clock in').click();
+  await enabledButton(page, 'Clock in').click();
   await page.getByText('At work').waitFor();
   await page.reload();
   await page.getByText('At work').waitFor();
@@ -39,10 +50,10 @@ test('an administrator sees the payroll on the dashboard, enters pay for two peo
   await heading(page, /Ada/).waitFor();
   await page.getByText('Not started').waitFor();
   await page.getByText('Submit by Tuesday, 5:00 PM').waitFor();
-  await open(page, 'Payroll');
-  await enterPay(page, 'Okafor');
-  await hoursOf(page, 'Okafor').fill('40');
-  await hoursOf(page, 'Marsh').fill('36');
+  await openFromNavigation(page, 'Payroll');
+  await openPayEntry(page, 'Okafor');
+  await hoursField(page, 'Okafor').fill('40');
+  await hoursField(page, 'Marsh').fill('36');
   await button(page, 'Review and submit').click();
   await button(page, 'Save and continue').click();
   await button(page, 'Submit payroll').click();
@@ -50,21 +61,21 @@ test('an administrator sees the payroll on the dashboard, enters pay for two peo
   await button(page, 'Submit payroll').last().click();
   await page.getByText('Your payroll is submitted').waitFor();
   // 40 hours at 24.50 and 36 at 31.
-  await says(page, '$2,096.00');
-  await open(page, 'Dashboard');
+  await waitForText(page, '$2,096.00');
+  await openFromNavigation(page, 'Dashboard');
   await page.getByText('Your people will be paid on Thursday, December 31.').waitFor();
 });
 
 test('an administrator finds a person, and opens their record and a document', async () => {
   const page = await visit('ada', 'flour');
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   await page.getByRole('searchbox').fill('cleo');
   await expect.poll(() => page.getByText('Okafor, Ben').count()).toBe(0);
   await page.getByText('Marsh, Cleo').click();
   await page.getByRole('link', { name: 'cleo@example.com' }).waitFor();
   await button(page, 'Close').click();
 
-  await open(page, 'Documents');
+  await openFromNavigation(page, 'Documents');
   await page.getByText('Safety in the bakery').click();
   await page.getByText('Flour dust burns.').waitFor();
   await signOut(page);

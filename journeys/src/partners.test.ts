@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, open, says, services, signedIn } from './walk';
+import { addServiceCondition, button, expectAccessible, heading, openFromNavigation, signedInPage, waitForText, waitForTile } from './walk';
 
 test('an administrator finishes what a partner waits for, on its own page, and finds it connected', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Connected apps');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Connected apps');
   await button(page, 'See what’s left to do').click();
   const drawer = page.getByRole('dialog', { name: 'Connected apps' });
   const tillpoint = drawer.getByRole('button', { name: /^Tillpoint/ });
 
-  await services(page, { address: '/sandbox/outside/partners/tillpoint', status: 500, times: 1 });
+  await addServiceCondition(page, { address: '/sandbox/outside/partners/tillpoint', status: 500, times: 1 });
   await tillpoint.click();
   await page.getByText('This app can’t be shown now').waitFor();
   await button(page, 'Close').last().click();
@@ -29,22 +29,22 @@ test('an administrator finishes what a partner waits for, on its own page, and f
 });
 
 test('an employee goes from the annual check-up to the offers, and to a partner', async () => {
-  const page = await signedIn('employee');
-  await (await onTile(button(page, 'See offers'))).click();
+  const page = await signedInPage('employee');
+  await (await waitForTile(button(page, 'See offers'))).click();
   await heading(page, 'Offers for you').waitFor();
   await page.getByText('$184.50 of your pay').waitFor();
   await expectAccessible(page);
   const opening = page.context().waitForEvent('page');
   await page.getByRole('button', { name: /^Direct deposit/ }).click();
   const partner = await opening;
-  await says(partner, 'Pocketpay');
+  await waitForText(partner, 'Pocketpay');
   expect(partner.url()).toContain('referral=1');
   expect(await partner.evaluate(() => window.opener)).toBeNull();
 
   await page.getByRole('button', { name: /^Money check/ }).click();
   await button(page, 'Agree and connect').click();
   await page.getByRole('button', { name: 'Money check: Manage' }).waitFor();
-  await open(page, 'Dashboard');
-  await onTile(page.getByText('Take trainings that are due soon'));
+  await openFromNavigation(page, 'Dashboard');
+  await waitForTile(page.getByText('Take trainings that are due soon'));
   expect(await button(page, 'See offers').count()).toBe(0);
 });

@@ -1,11 +1,23 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, row, says, services, signedIn, tab, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
 /** The pay adjustments of somebody at the bakery, on a Thursday. */
-async function atAdjustments(name: RegExp, options: Visit = {}) {
-  const page = await signedIn('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York', ...options });
-  await open(page, 'Time & attendance');
+async function atAdjustments(name: RegExp, options: VisitOptions = {}) {
+  const page = await signedInPage('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York', ...options });
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, name).click();
   await heading(page, name).waitFor();
@@ -58,7 +70,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await button(page, 'Save').click();
   await row(page, /Tue, Mar 10 Mileage 20\.00 miles \$0\.725 \$14\.50 Bakery Only one way/).waitFor();
   await choose(page, /Tue, Mar 10/, 'Change history');
-  await says(page, 'Mar 12, 2026, 3:00 PM');
+  await waitForText(page, 'Mar 12, 2026, 3:00 PM');
   await page.getByText('Changed', { exact: true }).click();
   await page.getByText('$14.50').last().waitFor();
   await page.getByRole('definition').filter({ hasText: '$30.09' }).first().waitFor();
@@ -77,7 +89,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
 
   // With what others have got, and with this.
   await page.getByRole('link', { name: 'Time cards' }).click();
-  await says(page, '$126.74');
+  await waitForText(page, '$126.74');
 });
 
 test('on a phone an adjustment has a page of its own; a lost answer pays nobody twice, and all its days are there', async () => {
@@ -87,7 +99,7 @@ test('on a phone an adjustment has a page of its own; a lost answer pays nobody 
   await button(page, 'Repeat on more days…').click();
   await button(page, 'Apply').click();
   await expectAccessible(page);
-  await services(page, { address: 'ADDPAYADJUSTMENTDATA', status: 500, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'ADDPAYADJUSTMENTDATA', status: 500, isDone: true, times: 1 });
   await button(page, 'Save').click();
   const rows = page.getByRole('listitem').getByRole('button', { name: /^Mileage/ });
   await expect.poll(() => rows.count()).toBe(2);

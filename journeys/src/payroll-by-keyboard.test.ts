@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, hoursOf, payee, phoneSize, signedIn, type Visit } from './walk';
+import { button, expectAccessible, hoursField, payee, phoneSize, signedInPage, type VisitOptions } from './walk';
 
 /** Before the bakery's payroll, whose first field has the focus. */
-async function atFirstField(options: Visit = {}) {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+async function atFirstField(options: VisitOptions = {}) {
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await button(page, /^Start payroll/)
     .first()
     .press('Enter');
@@ -38,7 +38,7 @@ test.each([false, true])(
     await reaches(page, /^Alvarez.* Regular: Hours$/);
     if (isSilent) {
       await saveWithoutAsking(page);
-      await hoursOf(page, 'Alvarez').focus();
+      await hoursField(page, 'Alvarez').focus();
     }
     const pay = ['400', '80', '400', ...Array(16).fill('80'), ...Array(3).fill('2500'), ...Array(2).fill('3'), ...Array(3).fill('100')];
     for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
@@ -77,12 +77,12 @@ test('on a phone “next” leads from one person’s hours to the next person�
   await reaches(page, /Regular: Hours$/);
   await page.keyboard.type('80');
   await button(page, 'Show next').tap();
-  await hoursOf(page, 'Dubois').fill('80');
+  await hoursField(page, 'Dubois').fill('80');
   await button(page, 'Review and submit').tap();
   await button(page, 'Save and continue').tap();
   await button(page, 'Submit payroll').waitFor();
   await page.getByText('20 people won’t get a check.').waitFor();
   await button(page, 'Haas, Luca').tap();
-  await hoursOf(page, 'Haas').waitFor();
+  await hoursField(page, 'Haas').waitFor();
   await expectAccessible(page);
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, hoursOf } from './walk';
+import { button, expectAccessible, hoursField, payEntryPage } from './walk';
 
 const option = (page: Page, name: string) => page.getByRole('option', { name, exact: true });
 const onPage = (page: Page, number: number) => page.getByRole('status').getByText(`Page ${number} of`).waitFor({ state: 'attached' });
@@ -14,10 +14,10 @@ async function search(page: Page, name: string) {
 }
 
 test('a large payroll is arranged, entered by pages, filled up at standard, and found as it was left', async () => {
-  const page = await atPayEntry();
+  const page = await payEntryPage();
   await page.request.post('/sandbox/crew', { data: { caid: 'A10071', count: 150 } });
   await page.reload();
-  await hoursOf(page, 'Alvarez').waitFor();
+  await hoursField(page, 'Alvarez').waitFor();
   await fromMenu(page, 'More options');
   await page.getByRole('button', { name: /^Preferences/ }).click();
   await page.getByLabel('Show payees').selectOption('In one list, with pages');
@@ -55,7 +55,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Save and continue').click();
   await onPage(page, 2);
   await search(page, 'alvarez');
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
   await search(page, '');
   await button(page, 'next page').click();
   await onPage(page, 2);
@@ -74,5 +74,5 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Earnings: Night shift').waitFor();
   await page.getByText('By the hour', { exact: true }).waitFor();
   // What was typed by hand has stayed.
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
 }, 120_000);

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, says, signedIn } from './walk';
+import { button, expectAccessible, heading, menuitem, openFromNavigation, signedInPage, waitForText } from './walk';
 
 test('staff lift the holds of forty payrolls, read whose stay, and find their filter and their place again', async () => {
-  const page = await signedIn('staff');
-  await open(page, 'Payroll status');
+  const page = await signedInPage('staff');
+  await openFromNavigation(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();
   await page.getByLabel('Quick filters').selectOption({ label: 'On hold' });
   await page.getByRole('checkbox', { name: 'Select this page' }).and(page.locator(':enabled')).waitFor();
@@ -31,7 +31,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await button(page, `Remove holds (${left})`).waitFor();
   await button(page, /^Show the \d+ companies/).click();
   await expectAccessible(page);
-  await says(page, 'Being processed');
+  await waitForText(page, 'Being processed');
   await page.getByText('Being processed').first().waitFor({ state: 'detached', timeout: 15_000 });
 
   await page.getByLabel('Saved filters').selectOption({ label: 'All open payrolls' });
@@ -46,7 +46,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await expect.poll(() => page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('Juniper');
 
   await page.reload();
-  await open(page, 'Payroll status');
+  await openFromNavigation(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();
   await expect.poll(() => page.getByLabel('Saved filters').locator('option:checked').innerText()).toBe('Held payrolls');
 });

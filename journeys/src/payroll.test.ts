@@ -1,19 +1,19 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
-  atPayEntry,
+  addServiceCondition,
   button,
   chooseCompany,
   expectAccessible,
   heading,
-  hoursOf,
-  open,
-  services,
-  signedIn,
+  hoursField,
+  openFromNavigation,
+  payEntryPage,
+  signedInPage,
   signIn,
   signOut,
   startPayroll,
-  visitor,
+  visitorPage,
 } from './walk';
 
 const total = (page: Page, amount: string) => page.getByText(amount, { exact: true }).first();
@@ -32,8 +32,8 @@ async function pay(page: Page, entries: Record<string, string>): Promise<number>
 }
 
 test('a payroll is started, everyone paid, what is refused mended; whoever leaves and comes back finds every figure', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Payroll');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Payroll');
   // The dashboard has such a button, too.
   await heading(page, 'Payroll').waitFor();
   const start = button(page, /^Start payroll/).first();
@@ -48,14 +48,14 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
 
-  await hoursOf(page, 'Alvarez').focus();
+  await hoursField(page, 'Alvarez').focus();
   let sum = 0;
   for (let payees = 24 + 3; payees > 0; payees -= 1) sum += await pay(page, { Hours: '80', Units: '1', Amount: '2,500.05' });
   expect(sum).toBe(cents('50,128.30'));
   await total(page, '$50,128.30').waitFor();
 
   await page.getByLabel('Search payees').fill('dubois');
-  await hoursOf(page, 'Dubois').fill('400');
+  await hoursField(page, 'Dubois').fill('400');
   await total(page, '$57,408.30').waitFor();
   const saves: string[] = [];
   page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
@@ -63,7 +63,7 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await page.getByText('Mathieu Dubois (104): 400 hours is more than this pay period has (336).').waitFor();
   expect(saves.length).toBe(1);
   await expectAccessible(page);
-  await hoursOf(page, 'Dubois').fill('80');
+  await hoursField(page, 'Dubois').fill('80');
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
 
@@ -75,20 +75,20 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await page.getByText('In progress').waitFor();
   await button(page, /^Continue/).click();
   await total(page, '$50,128.30').waitFor();
-  await expect.poll(() => hoursOf(page, 'Dubois').inputValue()).toBe('80.00');
+  await expect.poll(() => hoursField(page, 'Dubois').inputValue()).toBe('80.00');
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').waitFor();
   await total(page, '$50,128.30').waitFor();
 });
 
 test('unsaved pay is asked about once on every road out, and staying keeps it', async () => {
-  const page = await atPayEntry();
-  const hours = hoursOf(page, 'Alvarez');
+  const page = await payEntryPage();
+  const hours = hoursField(page, 'Alvarez');
   await hours.fill('7.5');
   const roads: (() => Promise<unknown>)[] = [
     () => toCenter(page),
     () => page.goBack(),
-    () => open(page, 'Tasks'),
+    () => openFromNavigation(page, 'Tasks'),
     () => chooseCompany(page, 'Finch Street'),
     () => signOut(page),
     () => button(page, 'Review and submit').click(),
@@ -101,7 +101,7 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
     await expect.poll(() => page.url()).toBe(address);
     await expect.poll(() => hours.inputValue()).toBe('7.50');
   }
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await button(page, 'Continue without saving').click();
   await heading(page, 'Tasks').waitFor();
   await expect.poll(() => page.url()).not.toContain('route');
@@ -111,42 +111,42 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
 });
 
 test('who goes elsewhere while pay is on its way is asked nothing, and finds it saved', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('7');
-  await services(page, { address: '/save', delay: 500, times: 1 });
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('7');
+  await addServiceCondition(page, { address: '/save', delay: 500, times: 1 });
   await button(page, 'Save').click();
   await page.goBack();
   await page.goForward();
   await button(page, 'Saved').waitFor();
 
-  await hoursOf(page, 'Alvarez').fill('8');
-  await services(page, { address: '/save', delay: 500, times: 1 });
+  await hoursField(page, 'Alvarez').fill('8');
+  await addServiceCondition(page, { address: '/save', delay: 500, times: 1 });
   await button(page, 'Save').click();
   await chooseCompany(page, 'Finch Street');
   await expect.poll(() => page.url()).toContain('A10088');
   await chooseCompany(page, 'Juniper');
   await button(page, /^Continue/).click();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
 });
 
 test('a lost connection keeps what was typed and says so; the next save sends it', async () => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('8');
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('8');
   await page.context().setOffline(true);
   await button(page, 'Save').click();
   await page.getByText('There’s no connection.').waitFor();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
   await page.context().setOffline(false);
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
   await page.reload();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
 });
 
 test('a link from elsewhere opens its payroll; one that does not load says so, and opens at the next try', async () => {
   const context = encodeURIComponent(JSON.stringify({ payPeriod: { payPeriodId: '100711' }, source: 'Tile' }));
-  const page = await visitor();
-  await services(page, { address: '/payees', status: 503, times: 1 });
+  const page = await visitorPage();
+  await addServiceCondition(page, { address: '/payees', status: 503, times: 1 });
   await page.goto(`/#?app=PAYROLL_HTML&clients=A10071&appContext=${context}`);
   await signIn(page, 'admin');
   await page.getByRole('alert').getByText('The payroll didn’t open').waitFor();
@@ -156,20 +156,20 @@ test('a link from elsewhere opens its payroll; one that does not load says so, a
   await page.reload();
   await heading(page, /^Payroll for/).waitFor();
 
-  await services(page, { address: '/payperiods', status: 503, times: 1 });
+  await addServiceCondition(page, { address: '/payperiods', status: 503, times: 1 });
   await toCenter(page);
   await button(page, 'Try again').click();
   await button(page, /^Start payroll/)
     .first()
     .waitFor();
-  await services(page, { address: '/payperiods', status: 403, times: 1 });
+  await addServiceCondition(page, { address: '/payperiods', status: 403, times: 1 });
   await chooseCompany(page, 'Finch Street');
   await page.getByText('You can’t run payroll for this company').waitFor();
   await expectAccessible(page);
 });
 
 test('checks that the company always has made are made once, though the page may not hear of it at first', async () => {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await startPayroll(page);
   const isLost = async (route: Route) => {
     await route.fetch();
@@ -185,7 +185,7 @@ test('checks that the company always has made are made once, though the page may
 });
 
 test('staff enter the payroll of a client, in their language, and the way back leads through it', async () => {
-  const page = await signedIn('staff', { path: '/?lang=es#?app=PAYROLL_HTML' });
+  const page = await signedInPage('staff', { path: '/?lang=es#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   await button(page, /^Iniciar nómina/)

@@ -1,9 +1,22 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, heading, hoursOf, onTile, payee, phoneSize, row, signedIn, tab, type Visit } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  hoursField,
+  payEntryPage,
+  payee,
+  phoneSize,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForTile,
+} from './walk';
 
-async function atPeople(user: string, options?: Visit, clients = 'A10071') {
-  const page = await signedIn(user, { path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
+async function atPeople(user: string, options?: VisitOptions, clients = 'A10071') {
+  const page = await signedInPage(user, { path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
   await heading(page, /^(People|New hires)/).waitFor();
   return page;
 }
@@ -59,7 +72,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await button(page, 'Close').last().click();
   await page.getByRole('rowheader', { name: /O’Keeffe Byrne/ }).waitFor();
 
-  const employee = await signedIn('employee', { beside: page });
+  const employee = await signedInPage('employee', { sameSandboxAs: page });
   await employee.getByRole('listitem').filter({ hasText: 'Food safety' }).first().waitFor();
   await button(employee, 'Open my profile').click();
   await employee.getByText('987-65-2300').waitFor();
@@ -67,7 +80,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
 });
 
 test('from payroll the same record opens, with payroll’s notes, and leads back', async () => {
-  const page = await atPayEntry();
+  const page = await payEntryPage();
   await payee(page, 'Alvarez')
     .getByRole('link', { name: /Alvarez/ })
     .click();
@@ -81,7 +94,7 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
   await page.getByRole('link', { name: 'Notes: 3' }).waitFor();
 
   // Of whom there are none yet, one is begun at once.
-  await hoursOf(page, 'Haas').press('Alt+ArrowDown');
+  await hoursField(page, 'Haas').press('Alt+ArrowDown');
   await page.getByRole('link', { name: 'Add note' }).click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Works in two shops.');
   await button(page, 'Save').last().click();
@@ -145,8 +158,8 @@ test('on a phone the directory, a record and the new people are lists, with ever
   await expectAccessible(page);
   expect(await fits()).toBe(true);
 
-  const employee = await signedIn('employee', { ...phoneSize, path: '/?lang=es' });
-  await (await onTile(button(employee, 'Abrir mi perfil'))).click();
+  const employee = await signedInPage('employee', { ...phoneSize, path: '/?lang=es' });
+  await (await waitForTile(button(employee, 'Abrir mi perfil'))).click();
   await employee.getByText('Número de Seguro Social').waitFor();
   await expectAccessible(employee);
 });

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { phone } from './phone';
-import { button, expectAccessible, says, signIn } from './walk';
+import { openPhone } from './phone';
+import { button, expectAccessible, signIn, waitForText } from './walk';
 
 /** Where a link has led this user. */
-async function at(app: string, username: string, system: 'ios' | 'android', setup?: Parameters<typeof phone>[1]) {
-  const one = await phone(system, { biometrics: 'NONE', link: `https://portal.tovlik.example/#?app=${app}`, ...setup });
+async function at(app: string, username: string, system: 'ios' | 'android', setup?: Parameters<typeof openPhone>[1]) {
+  const one = await openPhone(system, { biometrics: 'NONE', link: `https://portal.tovlik.example/#?app=${app}`, ...setup });
   const press = (name: string | RegExp) => button(one.portal, name).first().click();
   const opened = () => one.read('opened').then((all) => all.at(-1));
   await press('OK');
@@ -13,7 +13,7 @@ async function at(app: string, username: string, system: 'ios' | 'android', setu
 }
 
 /** Where the reports of a payroll are. */
-async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof phone>[1]) {
+async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof openPhone>[1]) {
   const all = await at('PAYROLL_HTML&clients=A10071', 'admin', system, setup);
   for (const name of [/^Start payroll/, 'Enter pay', 'Review and submit', 'Create reports']) await all.press(name);
   return all;
@@ -24,7 +24,7 @@ test('a report opens in an app of the phone, under its own name; one that can’
   await press('Payroll Journal, PDF');
   await expect.poll(opened).toMatchObject({ by: 'file', name: 'Payroll Journal.pdf', type: 'application/pdf' });
   await one.press('Done');
-  await one.services({ address: 'preprocreports', status: 503 });
+  await one.addServiceCondition({ address: 'preprocreports', status: 503 });
   await press('Payroll Journal, PDF');
   await one.portal.getByText('Check your connection, and try again.').waitFor();
   expect(await one.portal.getByText(/browser/).count()).toBe(0);
@@ -63,5 +63,5 @@ test.each(['ios', 'android'] as const)('a photo on the phone (%s) is chosen and 
   const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('Marisol, smiling') };
   await one.portal.getByLabel('Files to add').setInputFiles(photo);
   await press('Upload');
-  await says(one.portal, '1 document is sent.');
+  await waitForText(one.portal, '1 document is sent.');
 });

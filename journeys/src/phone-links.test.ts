@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { phone } from './phone';
-import { button, heading, open, signIn } from './walk';
+import { openPhone } from './phone';
+import { button, heading, openFromNavigation, signIn } from './walk';
 
 const link = 'https://portal.tovlik.example/#?';
 
 test.each(['ios', 'android'] as const)(
   'on a phone (%s) links open their application before and after the sign-in, and shortcuts do',
   async (system) => {
-    const one = await phone(system, { biometrics: 'NONE', link: `${link}app=TASKS` });
+    const one = await openPhone(system, { biometrics: 'NONE', link: `${link}app=TASKS` });
     await button(one.portal, 'OK').click();
     await signIn(one.portal, 'admin');
     await heading(one.portal, 'Tasks').waitFor();
@@ -22,7 +22,7 @@ test.each(['ios', 'android'] as const)(
 );
 
 test('a link that wakes the app after an hour opens its application, once its user has signed in again', async () => {
-  const one = await phone('android', { biometrics: 'NONE' });
+  const one = await openPhone('android', { biometrics: 'NONE' });
   await one.page.clock.install();
   await button(one.portal, 'OK').click();
   await signIn(one.portal, 'employee');
@@ -36,7 +36,7 @@ test('a link that wakes the app after an hour opens its application, once its us
 });
 
 test('a page that comes before the sign-in shows first, opens others in the phone’s own browser, and lets people go on', async () => {
-  const one = await phone('ios', { biometrics: 'NONE' });
+  const one = await openPhone('ios', { biometrics: 'NONE' });
   const { origin } = new URL(one.page.url());
   const page = '<!doctype html><title>Unlock</title><button>Read more</button><button>Continue</button>';
   const script = `for (const [at, word] of ['open:https://help.example/', 'proceed'].entries())
@@ -57,7 +57,7 @@ test('a page that comes before the sign-in shows first, opens others in the phon
 });
 
 test('the back key closes what lies over the page, takes its way back, and then asks whether to sign out', async () => {
-  const one = await phone('android', { biometrics: 'NONE' });
+  const one = await openPhone('android', { biometrics: 'NONE' });
   await button(one.portal, 'OK').click();
   await signIn(one.portal, 'employee');
   await heading(one.portal, /Marisol/).waitFor();
@@ -73,7 +73,7 @@ test('the back key closes what lies over the page, takes its way back, and then 
   await one.do('pressBackKey');
   await drawer.waitFor({ state: 'hidden' });
   await button(one.portal, 'Menu').click();
-  await open(one.portal, 'My documents');
+  await openFromNavigation(one.portal, 'My documents');
   await one.portal.getByText('Offer letter').click();
   await heading(one.portal, 'Offer letter').waitFor();
   await one.do('pressBackKey');

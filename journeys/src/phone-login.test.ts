@@ -1,7 +1,7 @@
 import { today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { type Phone, phone } from './phone';
-import { addEvent, button, expectAccessible, heading, signIn, signOut } from './walk';
+import { openPhone, type Phone } from './phone';
+import { button, expectAccessible, heading, openAddEventDrawer, signIn, signOut } from './walk';
 
 const greets = (on: Phone, name: string) => heading(on.portal, new RegExp(name)).waitFor();
 const presses = (on: Phone, name: string) => button(on.portal, name).click();
@@ -29,7 +29,7 @@ test.each([
 ] as const)(
   'on %s somebody signs in with a code, from then on by %s, and with a new password once that has changed',
   async (system, biometrics, name) => {
-    const mine = await phone(system, { biometrics });
+    const mine = await openPhone(system, { biometrics });
     await presses(mine, 'OK');
     await expectAccessible(mine.portal);
     await signIn(mine.portal, 'phone-code', 'wrong');
@@ -68,11 +68,11 @@ test.each([
 );
 
 test('an ended session asks with the phone’s own form over the page, and whoever else signs in there does so once', async () => {
-  const mine = await phone('ios', { link: 'https://portal.tovlik.example/#?app=HRO_ADM' });
+  const mine = await openPhone('ios', { link: 'https://portal.tovlik.example/#?app=HRO_ADM' });
   await presses(mine, 'OK');
   await signIn(mine.portal, 'admin');
   await setUp(mine, 'Touch ID');
-  await addEvent(mine.portal);
+  await openAddEventDrawer(mine.portal);
   const title = mine.portal.getByLabel('Title');
   const day = mine.portal.getByLabel('Day', { exact: true });
   await title.fill('Winter party');
@@ -98,7 +98,7 @@ test('an ended session asks with the phone’s own form over the page, and whoev
 });
 
 test('an administrator who comes in Spanish signs in once, although the page begins anew in English', async () => {
-  const mine = await phone('android', { biometrics: 'NONE', query: '?lang=es' });
+  const mine = await openPhone('android', { biometrics: 'NONE', query: '?lang=es' });
   await presses(mine, 'Aceptar');
   await heading(mine.portal, 'Iniciar sesión').waitFor();
   await expectAccessible(mine.portal);
@@ -107,7 +107,7 @@ test('an administrator who comes in Spanish signs in once, although the page beg
 });
 
 test('whoever has skipped the finger turns it on in the preferences; a session that ends at the next question leads to the sign-in', async () => {
-  const mine = await phone('android');
+  const mine = await openPhone('android');
   await presses(mine, 'OK');
   await signIn(mine.portal, 'admin');
   await presses(mine, 'Skip');
@@ -128,7 +128,7 @@ test('whoever has skipped the finger turns it on in the preferences; a session t
 });
 
 test('the back key leads from each face of the sign-in to the one before', async () => {
-  const mine = await phone('android', { biometrics: 'NONE' });
+  const mine = await openPhone('android', { biometrics: 'NONE' });
   await presses(mine, 'OK');
   const goesBackTo = async (title: string) => {
     await mine.do('pressBackKey');
@@ -145,7 +145,7 @@ test('the back key leads from each face of the sign-in to the one before', async
 });
 
 test('the back key closes the assistant that covers the sign-in', async () => {
-  const mine = await phone('android', { biometrics: 'NONE' });
+  const mine = await openPhone('android', { biometrics: 'NONE' });
   await signIn(mine.portal, 'phone-2002');
   await mine.portal.getByText('try out chatbot').click();
   const assistant = mine.portal.getByRole('complementary', { name: 'Help' });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { setAhead } from '../../scripts/clock';
-import { type Phone, phone } from './phone';
+import { setClockAhead } from '../../scripts/clock';
+import { openPhone, type Phone } from './phone';
 import { button, heading, signIn } from './walk';
 
 /** Calls a plugin as the app's page does, and tells by which of its two functions it has answered. */
@@ -19,7 +19,7 @@ const call = ({ portal }: Phone, plugin: string, name: string, ...given: unknown
   );
 
 test.each(['ios', 'android'] as const)('the keychain of a phone (%s) outlives the app, and opens only to its owner', async (system) => {
-  const one = await phone(system);
+  const one = await openPhone(system);
   const saved = call(one, 'keychain', 'save', 'entry', 'secret');
   if (system === 'android') await one.accept();
   expect((await saved)[0]).toBe('done');
@@ -39,7 +39,7 @@ test.each(['ios', 'android'] as const)('the keychain of a phone (%s) outlives th
 });
 
 test('the app sees a hidden window’s word, the phone’s back key closes a dialog first, and a plugin can be missing', async () => {
-  const one = await phone('android', { missing: ['push'] });
+  const one = await openPhone('android', { missing: ['push'] });
   await button(one.portal, 'OK').waitFor();
   const word = one.portal.evaluate(
     () =>
@@ -64,7 +64,7 @@ test('the app sees a hidden window’s word, the phone’s back key closes a dia
 });
 
 test('a file is fetched with the app’s own session, and a phone without an app for it says so', async () => {
-  const one = await phone('ios');
+  const one = await openPhone('ios');
   const fetchFile = (address: string) =>
     one.portal.evaluate(
       (url) =>
@@ -84,9 +84,9 @@ test('a file is fetched with the app’s own session, and a phone without an app
 test.each(['ios', 'android'] as const)(
   'when the portal doesn’t open, the splash screen of the phone (%s) makes room for the reason',
   async (system) => {
-    const one = await phone(system);
+    const one = await openPhone(system);
     await button(one.portal, 'OK').waitFor();
-    await one.services({ address: '/landing_remote', status: 500 });
+    await one.addServiceCondition({ address: '/landing_remote', status: 500 });
     await one.do('restart');
     // Only tries: whatever lies over the button keeps it from being pressed.
     await button(one.portal, 'Try again').click({ trial: true });
@@ -94,12 +94,12 @@ test.each(['ios', 'android'] as const)(
 );
 
 test.each(['ios', 'android'] as const)('whoever comes back to the app (%s) after an hour reads why, and signs in again', async (system) => {
-  const one = await phone(system, { biometrics: 'NONE' });
+  const one = await openPhone(system, { biometrics: 'NONE' });
   await button(one.portal, 'OK').click();
   await signIn(one.portal, 'employee');
   await heading(one.portal, /Marisol/).waitFor();
   await one.do('leave');
-  await one.portal.evaluate(setAhead, 60 * 60_000);
+  await one.portal.evaluate(setClockAhead, 60 * 60_000);
   await one.do('comeBack');
   // Whatever lies over the button keeps it from being pressed.
   await button(one.portal, 'Sign in again').click();

@@ -1,10 +1,10 @@
-import type { Condition } from '@vandrel/sandbox/conditions';
-import type { PhoneControls, Setup } from '@vandrel/sandbox/phone/controls';
+import type { ServiceCondition } from '@vandrel/sandbox/conditions';
+import type { PhoneControls, PhoneSetup } from '@vandrel/sandbox/phone/controls';
 import type { Frame, Page } from 'playwright-core';
 import { inject } from 'vitest';
-import { visitor } from './walk';
+import { visitorPage } from './walk';
 
-interface Start extends Partial<Setup> {
+interface Start extends Partial<PhoneSetup> {
   /** That the app is opened by. */
   link?: string;
   /** Of the portal's address, such as "?lang=es". */
@@ -52,7 +52,7 @@ export class Phone {
   }
 
   /** Makes the services of this phone's sandbox slow, refuse or fail. */
-  services = (condition: Condition) => this.send('/sandbox/conditions', condition);
+  addServiceCondition = (condition: ServiceCondition) => this.send('/sandbox/conditions', condition);
   /** As if from elsewhere, such as a browser: the phone isn't told. */
   changePassword = (username: string, password: string) => this.send('/sandbox/password', { username, password });
   endSession = () => this.page.evaluate(() => fetch('/sandbox/sessions', { method: 'DELETE' }).then(() => undefined));
@@ -71,10 +71,10 @@ export class Phone {
 }
 
 /** Somebody with a phone of their own, on which the app has just been opened. */
-export async function phone(system: Setup['system'], { query = '', ...start }: Start = {}): Promise<Phone> {
+export async function openPhone(system: PhoneSetup['system'], { query = '', ...start }: Start = {}): Promise<Phone> {
   const address = new URL(`/sandbox/phone/?setup=${encodeURIComponent(JSON.stringify({ system, query, ...start }))}`, inject('address'));
   address.hostname = 'phone.localhost';
-  const page = await visitor({ path: address.href });
+  const page = await visitorPage({ path: address.href });
   await page.locator('iframe[name=app]').waitFor();
   return new Phone(page);
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signedIn } from './walk';
+import { button, expectAccessible, heading, signedInPage } from './walk';
 
 test('a change to the retirement plan is read, saved and approved, and asked for no more', async () => {
-  const page = await signedIn('admin', { path: '/#?app=RetirementDashboardApp&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=RetirementDashboardApp&clients=A10071' });
   await button(page, 'Review draft').click();
   await heading(page, 'Plan change').waitFor();
   await expectAccessible(page);

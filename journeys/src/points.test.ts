@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, row, says, signedIn, tab } from './walk';
+import { button, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, tab, waitForText } from './walk';
 
 test('an administrator adds points, excuses a late arrival, and reads both in their history; then sees where people have punched', async () => {
-  const page = await signedIn('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York' });
-  await open(page, 'Time & attendance');
+  const page = await signedInPage('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York' });
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, 'Dubois, Mathieu').waitFor();
 
   await button(page, 'Punch locations').click();
-  await says(page, /^Thu, Mar 12 at /);
+  await waitForText(page, /^Thu, Mar 12 at /);
   await page.getByRole('region', { name: 'Map' }).getByRole('button').first().waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');

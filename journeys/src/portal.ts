@@ -1,6 +1,6 @@
 import { preview } from 'vite';
 import type { TestProject } from 'vitest/node';
-import { noon, setAhead } from '../../scripts/clock';
+import { setClockAhead, testStartTime } from '../../scripts/clock';
 
 declare module 'vitest' {
   export interface ProvidedContext {
@@ -15,8 +15,8 @@ export default async function serve({ provide, vitest }: TestProject) {
   // Projects of one run share this process, and so its clock: whichever comes first puts it ahead.
   const all = vitest.getRootProject();
   if (all.getProvidedContext().ahead === undefined) {
-    const ahead = noon - Date.now();
-    setAhead(ahead);
+    const ahead = testStartTime - Date.now();
+    setClockAhead(ahead);
     all.provide('ahead', ahead);
   }
   const server = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });

@@ -2,7 +2,7 @@ import { range } from 'es-toolkit';
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, countLoading, row, says, signedIn, tab } from './walk';
+import { button, countLoading, row, signedInPage, tab, waitForText } from './walk';
 
 /** What stands on the sheets that the browser prints. */
 async function printed(page: Page): Promise<string> {
@@ -16,7 +16,7 @@ async function printed(page: Page): Promise<string> {
 }
 
 test('on paper stand all people, and the whole week of everybody, without the menus', async () => {
-  const page = await signedIn('admin', { path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
   await row(page, 'Alvarez').waitFor();
   const people = await printed(page);
   expect(people).toMatch(/Alvarez, Marisol.*Zhang, Xiu/s);
@@ -40,10 +40,10 @@ test('on paper stand all people, and the whole week of everybody, without the me
 });
 
 test('what staff print says for which client it is', async () => {
-  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
+  const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
-  await says(page, 'Not started');
+  await waitForText(page, 'Not started');
   const sheets = await printed(page);
   expect(sheets).toContain('Juniper & Finch Bakery');
   expect(sheets).not.toContain('Company settings');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { heading, open, services, signedIn, signIn, signOut, visitor } from './walk';
+import { addServiceCondition, heading, openFromNavigation, signedInPage, signIn, signOut, visitorPage } from './walk';
 
 const elsewhere = 'https://elsewhere.example';
 
@@ -15,13 +15,13 @@ async function otherSite(page: Page, content = '') {
 }
 
 test('what the services have answered does not stay in the browser for its next user', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const asked = new Set<string>();
   page.on('response', (response) => {
     if (response.request().method() === 'GET' && /-rem\/|\/token$/.test(response.url())) asked.add(response.url());
   });
   await signIn(page, 'admin');
-  await open(page, 'Payroll');
+  await openFromNavigation(page, 'Payroll');
   // The dashboard has such a button, too.
   await heading(page, 'Payroll').waitFor();
   await page
@@ -47,11 +47,11 @@ test('what the services have answered does not stay in the browser for its next 
 });
 
 test('whoever closes the page before they are signed out leaves no session behind', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Tasks');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   const next = await page.context().newPage();
-  await services(page, { address: 'closeClient', delay: 5000 });
+  await addServiceCondition(page, { address: 'closeClient', delay: 5000 });
   await signOut(page);
   await page.getByText('Signing out').waitFor();
   await page.close({ runBeforeUnload: true });
@@ -61,7 +61,7 @@ test('whoever closes the page before they are signed out leaves no session behin
 });
 
 test('a form that comes with a notice sends nobody’s password to another site', async () => {
-  const page = await visitor({ path: '/unsupported.html' });
+  const page = await visitorPage({ path: '/unsupported.html' });
   const asked = await otherSite(page);
   await page.route('**/landing_remote/json', async (route) => {
     const response = await route.fetch();
@@ -84,7 +84,7 @@ test('a form that comes with a notice sends nobody’s password to another site'
 });
 
 test('a report that lies on another site cannot lead the portal’s own window away', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await otherSite(page, `<script>document.title = opener ? 'Opener' : 'Alone'</script>`);
   const opening = page.waitForEvent('popup');
   await page.evaluate((location) => {

@@ -1,7 +1,7 @@
 import { TZDate } from '@date-fns/tz';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { expectAccessible, freeButton, open, phoneSize, signIn, type Visit, visitor } from './walk';
+import { enabledButton, expectAccessible, openFromNavigation, phoneSize, signIn, type VisitOptions, visitorPage } from './walk';
 
 /** Where the bakery is. */
 const timezoneId = 'America/New_York';
@@ -14,11 +14,11 @@ const today = (hours: number, minutes = 0): Date => {
 };
 
 /** At one o'clock by the browser: what happened on another day shows otherwise. */
-async function atClock(options: Visit = {}) {
-  const page = await visitor({ timezoneId, ...options });
+async function atClock(options: VisitOptions = {}) {
+  const page = await visitorPage({ timezoneId, ...options });
   await page.clock.setFixedTime(today(13));
   await signIn(page, 'employee');
-  await freeButton(page, 'Clock in').waitFor();
+  await enabledButton(page, 'Clock in').waitFor();
   return page;
 }
 
@@ -34,16 +34,16 @@ test('a day of work: a meal, another department, the company’s question, and t
   const page = await atClock();
   await expectAccessible(page);
   await makeIt(page, 4, 30);
-  await freeButton(page, 'Clock in').dblclick();
+  await enabledButton(page, 'Clock in').dblclick();
   await standing(page, 'last punch 4:30 AM');
   await makeIt(page, 8, 30);
-  await freeButton(page, 'Start meal').click();
+  await enabledButton(page, 'Start meal').click();
   await standing(page, 'On a meal break');
   await makeIt(page, 9);
-  await freeButton(page, 'End meal').click();
+  await enabledButton(page, 'End meal').click();
   await standing(page, 'last punch 9:00 AM');
   await makeIt(page, 10);
-  await freeButton(page, 'Transfer').click();
+  await enabledButton(page, 'Transfer').click();
   await page.getByRole('button', { name: 'Department: Main Street / Bakery' }).click();
   await page.getByRole('treeitem', { name: 'Shop' }).first().click();
   await expectAccessible(page);
@@ -51,12 +51,12 @@ test('a day of work: a meal, another department, the company’s question, and t
   await standing(page, 'last punch 10:00 AM');
   await page.getByText('Main Street / Shop', { exact: true }).waitFor();
   await makeIt(page, 13);
-  await freeButton(page, 'Clock out').click();
+  await enabledButton(page, 'Clock out').click();
   await page.getByRole('radio', { name: 'Yes' }).check();
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Clock out' }).click();
   await standing(page, 'Clocked out');
-  await open(page, 'Time');
+  await openFromNavigation(page, 'Time');
   await workedToday(page, '8.00');
   await page.reload();
   await workedToday(page, '8.00');
@@ -71,9 +71,9 @@ test('a lost answer is looked up, and times stay the bakery’s wherever the bro
     await route.fetch();
     await route.abort();
   });
-  await freeButton(page, 'Clock in').click();
+  await enabledButton(page, 'Clock in').click();
   await standing(page, 'last punch 12:00 PM');
-  await freeButton(page, 'Clock out').waitFor();
+  await enabledButton(page, 'Clock out').waitFor();
   await expectAccessible(page);
   expect(sent).toBe(1);
 });
@@ -87,7 +87,7 @@ test('a punch that has waited for the sign-in counts while it is still true, and
       await route.continue();
     };
     await page.route('**/*ADD_PUNCH*', endSession, { times: 1 });
-    await freeButton(page, 'Clock in').click();
+    await enabledButton(page, 'Clock in').click();
     await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
     await page.clock.setFixedTime(signedInAt);
     await signIn(page, 'employee');

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, hoursOf, payee, services } from './walk';
+import { addServiceCondition, button, expectAccessible, hoursField, payEntryPage, payee } from './walk';
 
 test.each([
   ['a page of another server', { body: '<html><body>Sign in to the guest network</body></html>' }, 'Everything you entered is still here'],
   ['an empty record', { body: {} }, 'Everything you entered is still here'],
   ['a refusal of the whole request', { refusal: 'Payroll is closed for maintenance.' }, 'Payroll is closed for maintenance.'],
 ])('%s in place of an answer saves nothing, takes nothing away, and the next try pays', async (_, condition, said) => {
-  const page = await atPayEntry();
-  await hoursOf(page, 'Alvarez').fill('40');
-  await services(page, { address: '/save', times: 1, ...condition });
+  const page = await payEntryPage();
+  await hoursField(page, 'Alvarez').fill('40');
+  await addServiceCondition(page, { address: '/save', times: 1, ...condition });
   await button(page, 'Save').click();
   await page.getByText(said).waitFor();
   expect(await button(page, 'Saved').count()).toBe(0);
@@ -16,12 +16,12 @@ test.each([
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
   await page.reload();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.00');
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.00');
 });
 
 test('a service that refuses everything because of one check keeps nobody else from being paid', async () => {
-  const page = await atPayEntry();
-  for (const name of ['Alvarez', 'Chowdhury', 'Dubois']) await hoursOf(page, name).fill('40');
+  const page = await payEntryPage();
+  for (const name of ['Alvarez', 'Chowdhury', 'Dubois']) await hoursField(page, name).fill('40');
   // It names the first check that it is sent, which is that of Alvarez.
   await page.route(/\/save\?/, async (route) => {
     const [{ checks }] = route.request().postDataJSON().payees;
@@ -33,5 +33,5 @@ test('a service that refuses everything because of one check keeps nobody else f
   await payee(page, 'Dubois').getByText('Ready').waitFor();
   await payee(page, 'Chowdhury').getByText('Ready').waitFor();
   await payee(page, 'Alvarez').getByText('Leave it out.').waitFor();
-  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toMatch(/^40/);
+  await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toMatch(/^40/);
 });

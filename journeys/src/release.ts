@@ -1,13 +1,13 @@
 import { execFile } from 'node:child_process';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { root, tool } from '../../scripts/ready.mjs';
+import { root, toolPath } from '../../scripts/ready.mjs';
 
 /** Builds the portal with settings of its own, and says where. Journeys run side by side, and so do their builds. */
 export async function buildRelease(name: string, settings: Record<string, string>): Promise<string> {
   const folder = join(root, 'node_modules/.cache', name);
   const options = ['--logLevel', 'warn', '--outDir', folder, '--emptyOutDir', '--bypass-lock'];
-  await promisify(execFile)(process.execPath, [tool('vite'), 'build', ...options], {
+  await promisify(execFile)(process.execPath, [toolPath('vite'), 'build', ...options], {
     cwd: root,
     env: { ...process.env, NODE_ENV: 'production', ...settings },
   });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, signedIn } from './walk';
+import { button, expectAccessible, heading, menuitem, openFromNavigation, signedInPage } from './walk';
 
 const cost = 'Payroll cost by department';
 /** From the menu of a report. */
@@ -11,8 +11,8 @@ async function choose(page: Page, name: string, action: string) {
 }
 
 test('an administrator runs a report with options, keeps others for a set, and downloads the set’s latest files together', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Reports');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Reports');
   await choose(page, cost, 'Run');
   await page.getByLabel('Report name').fill('For the bank');
   await button(page, /^Companies: /).click();

@@ -1,15 +1,25 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, phoneSize, services, signedIn, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  type VisitOptions,
+} from './walk';
 
 /** Of the last payroll’s reports one has run within a week. */
 const now = '2026-12-24T15:00:00-05:00';
 
-async function atReports(user = 'admin', options?: Visit) {
-  const page = await signedIn(user, { ...options, now });
+async function atReports(user = 'admin', options?: VisitOptions) {
+  const page = await signedInPage(user, { ...options, now });
   if (options?.viewport) await button(page, 'Menu').click();
-  await open(page, 'Reports');
+  await openFromNavigation(page, 'Reports');
   await heading(page, 'Reports').waitFor();
   return page;
 }
@@ -79,7 +89,7 @@ test('what runs, has failed or has no file says so; a refused download is told, 
   await page.getByText('Still running').waitFor();
   await page.getByText('Failed', { exact: true }).waitFor();
   await page.getByText('No file: there was nothing to report').waitFor();
-  await services(page, { address: 'results/files', refusal: 'Not today.', times: 1 });
+  await addServiceCondition(page, { address: 'results/files', refusal: 'Not today.', times: 1 });
   await run(page, /^Overtime: Main Street/)
     .first()
     .getByRole('button', { name: /^View / })
@@ -127,7 +137,7 @@ test('a live report opens from the library and from the HR Center, which it lead
   await expectAccessible(page);
   await page.getByLabel('View', { exact: true }).selectOption({ label: 'Employees by worker type' });
   await heading(page, 'Employees by worker type').waitFor();
-  await open(page, 'HR Center');
+  await openFromNavigation(page, 'HR Center');
   await button(page, 'View report').first().click();
   await page.getByRole('columnheader', { name: 'Name' }).waitFor();
   await page.reload();
@@ -140,7 +150,7 @@ test('a live report opens from the library and from the HR Center, which it lead
 });
 
 test('previous payrolls lead to their reports', async () => {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   await button(page, 'Previous').click();
   await button(page, 'Payroll reports').click();
   await heading(page, 'Reports').waitFor();

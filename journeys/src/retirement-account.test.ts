@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, row, says, signedIn } from './walk';
+import { button, expectAccessible, heading, menuitem, row, signedInPage, waitForText } from './walk';
 
 const step = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click();
 const card = (page: Page, name: string) =>
@@ -17,7 +17,7 @@ async function openPerson(page: Page, name: string) {
 }
 
 test('an administrator answers what a baker asks about her account, and never shows her another one’s', async () => {
-  const page = await signedIn('admin', { path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
   await openPerson(page, 'Marisol Alvarez');
   const balance = await page
     .getByText(/^\$[\d,.]+$/)
@@ -26,7 +26,7 @@ test('an administrator answers what a baker asks about her account, and never sh
 
   await card(page, 'Investments');
   await page.getByText('Clearwater 500 Index Fund').first().click();
-  await says(page.getByRole('dialog'), 'Clearwater 500 Index Fund');
+  await waitForText(page.getByRole('dialog'), 'Clearwater 500 Index Fund');
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await step(page, 'Account');

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, row, signedIn, type Visit } from './walk';
+import { button, expectAccessible, heading, phoneSize, row, signedInPage, type VisitOptions } from './walk';
 
 /** An administrator looks at the tests of last year, ten days before they have to be corrected. */
-async function atCompliance(company: string, options: Visit = {}) {
-  const page = await signedIn('admin', {
+async function atCompliance(company: string, options: VisitOptions = {}) {
+  const page = await signedInPage('admin', {
     now: '2026-03-05T10:00:00-05:00',
     timezoneId: 'America/New_York',
     path: `/#?app=RetirementComplianceApp&clients=${company}`,

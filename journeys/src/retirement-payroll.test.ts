@@ -1,7 +1,7 @@
 import { addDays, type Day, today, weekdayOf } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, signedIn } from './walk';
+import { button, expectAccessible, menuitem, signedInPage } from './walk';
 
 /** Nobody is paid on a Sunday, so that the plan has no payroll of these days. */
 const sunday = addDays(today(), -(weekdayOf(today()) || 7));
@@ -59,7 +59,7 @@ async function contributedLately(page: Page) {
 }
 
 test('an administrator sends one payroll from a file and the next by choosing who was paid, and a baker has what they brought', async () => {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   const before = await contributedLately(page);
 
   await page.goto('/#?app=PayrollApp&clients=A10071');

@@ -1,6 +1,6 @@
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, row, signedIn } from './walk';
+import { button, expectAccessible, heading, row, signedInPage, waitForTile } from './walk';
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
 const summer = (number: string, born: string) => ({
@@ -19,8 +19,8 @@ const summer = (number: string, born: string) => ({
 });
 
 test('an administrator completes what the plan lacks of somebody, adds a baker, and the summer’s helpers from a spreadsheet', async () => {
-  const page = await signedIn('admin');
-  await (await onTile(button(page, 'Check it out'))).click();
+  const page = await signedInPage('admin');
+  await (await waitForTile(button(page, 'Check it out'))).click();
   await heading(page, 'Retirement plans').waitFor();
   await expectAccessible(page);
   await row(page, 'Finch Street Catering').getByText('Finch Street Catering').click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { heading, open, send, services, signedIn, signIn, signOut, visitor } from './walk';
+import { addServiceCondition, heading, openFromNavigation, postToService, signedInPage, signIn, signOut, visitorPage } from './walk';
 
 const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
 
@@ -15,7 +15,7 @@ function listen(page: Page) {
 }
 
 async function nora() {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   await heading(page, /Nora/).waitFor();
   return page;
 }
@@ -31,7 +31,7 @@ test('who comes back is asked about once, before it is known who they are', asyn
   });
   await page.reload();
   await heading(page, /Nora/).waitFor();
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   expect(beforeReply).toHaveLength(3);
   expect(asked).toEqual(['applicationRemote/load guid-admin-okafor', ...questions.slice(1)]);
@@ -64,7 +64,7 @@ test('one user’s session lives while another signs in: nothing of the first is
 test('somebody else has signed in since, without this page', async () => {
   const page = await nora();
   await page.goto('/unsupported.html');
-  await send(page, '/landing_remote/login', { username: 'employee', password: 'sandbox' });
+  await postToService(page, '/landing_remote/login', { username: 'employee', password: 'sandbox' });
   const asked = listen(page);
   await page.goBack();
   await heading(page, /Marisol/).waitFor();
@@ -79,15 +79,16 @@ test.each([
 ])('an early question that %s keeps nobody from the dashboard', async (_what, condition) => {
   const page = await nora();
   // Only the last is one that the start does not wait for.
-  for (const address of 'delay' in condition ? questions.slice(2) : questions) await services(page, { address, times: 1, ...condition });
+  for (const address of 'delay' in condition ? questions.slice(2) : questions)
+    await addServiceCondition(page, { address, times: 1, ...condition });
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });
 
 test('a service that refuses a user whose session lives, before anything else is known of them, does not load the page again and again', async () => {
   const page = await nora();
-  await services(page, { address: questions[1]!, status: 401 });
-  await services(page, { address: questions[0]!, delay: 1000 });
+  await addServiceCondition(page, { address: questions[1]!, status: 401 });
+  await addServiceCondition(page, { address: questions[0]!, delay: 1000 });
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });
@@ -108,7 +109,7 @@ test('the start-up reply does not name the user: what the browser keeps is their
 });
 
 test('a browser that refuses to keep anything lets people in, and their other tabs out', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await page.context().addInitScript(() => {
     for (const name of ['localStorage', 'sessionStorage'])
       Object.defineProperty(window, name, {

@@ -1,14 +1,25 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, phoneSize, row, says, services, signedIn } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 const path = '/#?app=HRO_ADM&clients=A10071';
 const inDays = (count: number) => addDays(today(), count);
 const question = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text });
 
 async function atReviews(username = 'admin', options = {}) {
-  const page = await signedIn(username, { path, ...options });
+  const page = await signedInPage(username, { path, ...options });
   await button(page, 'View all reviews').click();
   await heading(page, 'Performance reviews').waitFor();
   return page;
@@ -118,7 +129,7 @@ test('a review whose save is lost is stored once, and never said to be saved bef
   const page = await atReviews();
   await plan(page, 'Lost on the way');
   // The work is done, and neither that nor the look-up is answered.
-  await services(page, { address: 'rest_performancemanagement', status: 504, isDone: true });
+  await addServiceCondition(page, { address: 'rest_performancemanagement', status: 504, isDone: true });
   await activate(page);
   await page.getByText('We’re not sure whether the review was saved.').waitFor();
   expect(await page.getByText('It opens for answers').count()).toBe(0);
@@ -170,15 +181,15 @@ test('on a phone each step stands on one page', async () => {
   await expectFits();
   await expectAccessible(page);
   await activate(page);
-  await says(page, 'From a phone');
+  await waitForText(page, 'From a phone');
   await expectFits();
 }, 60_000);
 
 test('staff get from the dashboard of somebody without a review to all reviews of the client', async () => {
-  const page = await signedIn('staff', { path: '/#?app=HRO_ADMINT' });
+  const page = await signedInPage('staff', { path: '/#?app=HRO_ADMINT' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
-  await open(page, 'People');
+  await openFromNavigation(page, 'People');
   await button(page, 'Farouk, Samir').click();
   await button(page, 'Dashboard').click();
   await button(page, 'Go to performance reviews').click();

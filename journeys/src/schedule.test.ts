@@ -1,12 +1,23 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, phoneSize, row, services, signedIn, tab, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+} from './walk';
 
 const now = '2026-03-11T09:00:00-04:00';
 
 /** Next week's schedule of the bakery. */
-async function atNextWeek(options: Visit = {}) {
-  const page = await signedIn('admin', { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+async function atNextWeek(options: VisitOptions = {}) {
+  const page = await signedInPage('admin', { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
   await tab(page, 'Schedules').click();
   await button(page, /^Next (week|day)$/).click();
   await settled(page);
@@ -106,7 +117,7 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
 
 test('two administrators who change a shift at once both keep what they have done', async () => {
   const page = await atNextWeek();
-  const colleague = await atNextWeek({ beside: page });
+  const colleague = await atNextWeek({ sameSandboxAs: page });
   for (const one of [page, colleague]) await shift(one, 'Haas', '7 AM').first().click();
   const note = page.getByLabel('Note for the employee');
   await note.fill('Bring the keys.');
@@ -126,12 +137,12 @@ test('a refused change is put back, and says why; what comes late stays out of a
   const first = shift(page, 'Haas', '7 AM').first();
   const place = async () => (await first.boundingBox())!.x;
   const before = await place();
-  await services(page, { address: 'UPSERT_SHIFT', refusal: 'This week is locked.', times: 1 });
+  await addServiceCondition(page, { address: 'UPSERT_SHIFT', refusal: 'This week is locked.', times: 1 });
   await drag(page, first, { x: -day });
   await page.getByText('This week is locked.').waitFor();
   expect(await place()).toBe(before);
 
-  await services(page, { address: 'GET_WORKER_SCHEDULED_TIME', delay: 1500, times: 1 });
+  await addServiceCondition(page, { address: 'GET_WORKER_SCHEDULED_TIME', delay: 1500, times: 1 });
   const late = page.waitForRequest(/GET_WORKER_SCHEDULED_TIME/);
   await drag(page, first, { x: -day });
   await expect.poll(place).toBeLessThan(before);
@@ -150,7 +161,7 @@ test('a refused change is put back, and says why; what comes late stays out of a
   await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'Schedules', selected: true }).waitFor();
   // The same on the way to another application.
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await button(page, 'Leave without notifying').click();
   await heading(page, 'Tasks').waitFor();
 });

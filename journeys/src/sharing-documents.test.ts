@@ -1,11 +1,23 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, phoneSize, row, says, signedIn, signIn, type Visit, visitor } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  phoneSize,
+  row,
+  signedInPage,
+  signIn,
+  type VisitOptions,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const drawer = (page: Page) => page.locator('.qel-drawer');
 
-async function atDocuments(name: string, options?: Visit) {
-  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
+async function atDocuments(name: string, options?: VisitOptions) {
+  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
   await page.getByRole('searchbox').fill(name);
   await button(page, new RegExp(`^${name}`))
     .first()
@@ -25,7 +37,7 @@ async function pick(page: Page, kind: 'groups' | 'people', ...names: string[]) {
 }
 async function save(page: Page, said: string) {
   await button(page, 'Save').click();
-  await says(page, said);
+  await waitForText(page, said);
   await drawer(page).waitFor({ state: 'detached' });
 }
 const outbox = async (page: Page): Promise<{ to: string; subject: string }[]> => (await page.request.get('/sandbox/outbox')).json();
@@ -60,7 +72,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await page.getByText(/^Reminded/).waitFor();
   const left = Number(await drawer(page).locator('.qel-key-figures dd').first().textContent());
   await button(page, 'Remind everyone').dblclick();
-  await says(page, 'Everyone has been reminded.');
+  await waitForText(page, 'Everyone has been reminded.');
   const reminders = (await outbox(page)).slice(before.length);
   expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
   expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');
@@ -69,7 +81,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await page.getByRole('button', { name: 'Remind Rosenthal, Viktor' }).waitFor();
   expect(reminders).toHaveLength(left);
 
-  const colleague = await signedIn('colleague', { path: '/#?app=MY_DOCS', beside: page });
+  const colleague = await signedInPage('colleague', { path: '/#?app=MY_DOCS', sameSandboxAs: page });
   await colleague.getByRole('listitem').filter({ hasText: 'Ovens and mixers' }).waitFor();
 });
 
@@ -129,19 +141,19 @@ test('a company’s own category comes, is used, and goes once nothing is filed 
     await button(page, 'Categories').click();
   };
   await file('General', 'Summer and autumn');
-  await says(page, 'it has documents (1)');
+  await waitForText(page, 'it has documents (1)');
   expect(await button(page, 'Delete Summer and autumn').count()).toBe(0);
   await page.keyboard.press('Escape');
   await file('Summer and autumn', 'General');
   await button(page, 'Delete Summer and autumn').click();
   await button(page, 'Delete').last().click();
-  await says(page, '“Summer and autumn” is deleted.');
+  await waitForText(page, '“Summer and autumn” is deleted.');
   await button(page, 'Edit Summer and autumn').waitFor({ state: 'detached' });
 });
 
 test('of two people whose ids are numbers, one gets a document', async () => {
   const numbered = { W1000: 1000, W1013: 1013 };
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
+  const page = await visitorPage({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
   // What the service would say, and understand, if it counted its people.
   await page.route('**/docmgmt/api/share/**', async (route) => {
     const toTexts = (text = '') => Object.entries(numbered).reduce((all, [weid, id]) => all.replaceAll(`"${id}"`, `"${weid}"`), text);
@@ -160,9 +172,9 @@ test('of two people whose ids are numbers, one gets a document', async () => {
   await drawer(page).getByText('Alvarez, Marisol').waitFor();
 
   const finds = async (user: string) => {
-    const person = await signedIn(user, { path: '/#?app=MY_DOCS&clients=A10071', beside: page });
+    const person = await signedInPage(user, { path: '/#?app=MY_DOCS&clients=A10071', sameSandboxAs: page });
     await person.getByRole('searchbox').fill(name);
-    await says(person, new RegExp(`${name}|Nothing`));
+    await waitForText(person, new RegExp(`${name}|Nothing`));
     return row(person, name).count();
   };
   expect([await finds('employee'), await finds('bookkeeper')]).toEqual([1, 0]);

@@ -1,17 +1,28 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, phoneSize, services, signIn, signOut, tab, type Visit, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  openFromNavigation,
+  phoneSize,
+  signIn,
+  signOut,
+  tab,
+  type VisitOptions,
+  visitorPage,
+} from './walk';
 
 const now = '2026-03-13T15:00:00-04:00';
 
 /** Somebody of the bakery on a Friday, after work. */
-async function visit(options: Visit = {}) {
-  const page = await visitor({ now, timezoneId: 'America/New_York', ...options });
+async function visit(options: VisitOptions = {}) {
+  const page = await visitorPage({ now, timezoneId: 'America/New_York', ...options });
   return page;
 }
 async function openCalendar(page: Page, username: string) {
   await signIn(page, username);
-  await open(page, 'Time');
+  await openFromNavigation(page, 'Time');
   await tab(page, 'Calendar').click();
 }
 
@@ -64,7 +75,7 @@ test('on a phone, days always belong to the latest choice, and a calendar that f
   await tab(page, 'Calendar').click();
   await day(page, 'March 14.*4:00 AM').waitFor();
   // The days of April come late, those of May at once.
-  await services(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });
+  await addServiceCondition(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });
   const april = page.waitForResponse((answer) => /2026-03-30/.test(answer.request().postData() ?? '') && /EE_SCHEDULE$/.test(answer.url()));
   await button(page, 'Next month').click();
   await button(page, 'Next month').click();
@@ -72,7 +83,7 @@ test('on a phone, days always belong to the latest choice, and a calendar that f
   await april;
   await expect.poll(() => day(page, 'May 30 4:00 AM').count()).toBe(1);
 
-  await services(page, { address: 'GET_EMPLOYEE_SCHEDULE', status: 500, times: 1 });
+  await addServiceCondition(page, { address: 'GET_EMPLOYEE_SCHEDULE', status: 500, times: 1 });
   await button(page, 'Today').click();
   await button(page, 'Try again').click();
   await day(page, 'March 14.*4:00 AM').click();

@@ -1,15 +1,26 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, services, signedIn, signIn, signOut, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  signIn,
+  signOut,
+  visitorPage,
+} from './walk';
 
 test('an administrator signs in, moves between applications, goes back, reloads and signs out', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await heading(page, 'Sign in').waitFor();
   await expectAccessible(page);
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
   await expectAccessible(page);
 
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   expect(page.url()).toContain('app=TASKS');
   await page.goBack();
@@ -26,14 +37,14 @@ test('an administrator signs in, moves between applications, goes back, reloads 
 });
 
 test('wrong passwords, locked users and lost connections say what to do', async () => {
-  const page = await visitor({ path: '/?lang=es' });
+  const page = await visitorPage({ path: '/?lang=es' });
   await page.getByRole('button', { name: 'Iniciar sesión' }).click();
   await page.getByText('Ingrese su nombre de usuario.').waitFor();
   await signIn(page, 'admin', 'wrong');
   await page.getByRole('alert').getByText('no coinciden').waitFor();
   await signIn(page, 'locked');
   await page.getByRole('alert').getByText('bloqueada').waitFor();
-  await services(page, { address: '/login', status: 503, times: 1 });
+  await addServiceCondition(page, { address: '/login', status: 503, times: 1 });
   await signIn(page, 'employee');
   await page.getByRole('alert').getByText('No pudimos conectar').waitFor();
   await signIn(page, 'employee');
@@ -42,12 +53,12 @@ test('wrong passwords, locked users and lost connections say what to do', async 
 });
 
 test('a second tab is signed in too, keeps its own place, and goes on for nobody else', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const second = await page.context().newPage();
   await second.goto(page.url());
   await second.locator('#username').waitFor();
   await signIn(page, 'admin');
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(second, /Nora/).waitFor();
   await heading(page, 'Tasks').waitFor();
 
@@ -59,10 +70,10 @@ test('a second tab is signed in too, keeps its own place, and goes on for nobody
 });
 
 test('a late answer for the company that was left changes nothing', async () => {
-  const page = await signedIn('admin');
-  await open(page, 'Tasks');
+  const page = await signedInPage('admin');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  await services(page, { address: 'A10088/requests', delay: 600, times: 1 });
+  await addServiceCondition(page, { address: 'A10088/requests', delay: 600, times: 1 });
   const asked = page.waitForRequest(/A10088\/requests/);
   const late = page.waitForResponse(/A10088\/requests/);
   await chooseCompany(page, 'Finch Street');
@@ -74,14 +85,14 @@ test('a late answer for the company that was left changes nothing', async () => 
 });
 
 test('staff, advisers and newcomers each get their own start; staff may use Spanish', async () => {
-  const staff = await signedIn('staff', { path: '/?lang=es' });
+  const staff = await signedInPage('staff', { path: '/?lang=es' });
   await heading(staff, 'Nos alegra verle, Theo').waitFor();
-  const advisor = await signedIn('advisor');
+  const advisor = await signedInPage('advisor');
   await expect.poll(() => advisor.title()).toBe('Advisor Console, Advisor Console');
 });
 
 test('whoever has left the sign-in open for half an hour is told to begin anew, and signs in', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await page.clock.install();
   await page.reload();
   await page.locator('#username').waitFor();

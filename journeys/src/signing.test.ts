@@ -1,7 +1,19 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, open, phoneSize, says, services, signedIn, signIn, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  signIn,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
 const pageShown = (page: Page) => page.locator('canvas[data-page]').waitFor();
@@ -41,7 +53,7 @@ const inkIn = (page: Page, box: { left: number; top: number; right: number; bott
 const field = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
 
 test('somebody new acknowledges a document, signs a contract and the tax form in the other language, and finds the tasks done', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   await openTasks(page, 'hygienist');
   await expectAccessible(page);
 
@@ -83,19 +95,19 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await page.reload();
   for (const task of ['Documents from your PEO', 'Federal tax form (W-4)']) await row(page, task).getByText('Done').waitFor();
   // What only the company can do is not counted.
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await page.getByText('You have 3 things left to do').waitFor();
 });
 
 test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {
-  const page = await signedIn('employee', { ...phoneSize, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
+  const page = await signedInPage('employee', { ...phoneSize, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
   const agreement = 'Confidentiality agreement';
   await row(page, agreement).getByRole('button').click();
   await readToTheEnd(page);
   await page.getByText('Turn your phone sideways').waitFor();
   await expectAccessible(page);
   await draw(page);
-  await services(page, { address: 'esign/confirm', delay: 1500, times: 1 });
+  await addServiceCondition(page, { address: 'esign/confirm', delay: 1500, times: 1 });
   await button(page, 'Confirm and save').click();
   await page.goBack();
   await page.getByRole('searchbox').fill(agreement);
@@ -106,7 +118,7 @@ test('on a phone, whoever leaves while their signature is on its way finds it si
 });
 
 test('a session that has ended is asked for before a signature goes out, and the company finds who has signed', async () => {
-  const page = await signedIn('employee', { path: '/#?app=MY_DOCS&clients=A10071' });
+  const page = await signedInPage('employee', { path: '/#?app=MY_DOCS&clients=A10071' });
   await row(page, 'Confidentiality agreement').getByRole('button').click();
   await readToTheEnd(page);
   await draw(page);
@@ -114,9 +126,9 @@ test('a session that has ended is asked for before a signature goes out, and the
   await button(page, 'Confirm and save').click();
   await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
   await signIn(page, 'employee');
-  await says(page, 'The document is signed.');
+  await waitForText(page, 'The document is signed.');
 
-  const admin = await signedIn('admin', { beside: page, path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
+  const admin = await signedInPage('admin', { sameSandboxAs: page, path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
   await admin.getByRole('searchbox').first().fill('Marisol');
   await admin
     .getByRole('row', { name: /Marisol/ })

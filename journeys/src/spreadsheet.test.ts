@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, row, signedIn } from './walk';
+import { button, expectAccessible, openPayEntry, row, signedInPage } from './walk';
 
 const keys = async (page: Page, ...pressed: string[]) => {
   for (const key of pressed) await page.keyboard.press(key);
@@ -19,8 +19,8 @@ const heads = (page: Page) =>
 const total = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
 
 test('a payroll is typed like into a spreadsheet, over jobs and vendors, and found as it was left', async () => {
-  const page = await signedIn('group', { path: '/#?app=PAYROLL_HTML&clients=A10140' });
-  await enterPay(page, 'Ashby');
+  const page = await signedInPage('group', { path: '/#?app=PAYROLL_HTML&clients=A10140' });
+  await openPayEntry(page, 'Ashby');
   await enterIn(page, 'As a spreadsheet');
 
   await button(page, 'Earnings: Standard earnings').click();

@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, signedIn, tab } from './walk';
+import { button, expectAccessible, menuitem, signedInPage, tab } from './walk';
 
 const unit = (page: Page, name: string | RegExp) => page.getByRole('treeitem', { name });
 const unfold = (page: Page, name: string) => unit(page, name).locator('.qel-option-arrow').click();
@@ -11,7 +11,7 @@ const choose = async (page: Page, name: string, action: string) => {
 };
 
 test('a unit is added, moved from a day on and ended; each day has its own tree, and its timeline tells all of it', async () => {
-  const page = await signedIn('group');
+  const page = await signedInPage('group');
   await page.goto('/#?app=COMPANY_HTML&clients=A10120');
   await tab(page, 'Organizations').click();
   await choose(page, '002 - Branch 002', 'Add unit below');

@@ -2,35 +2,35 @@ import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
+  addServiceCondition,
   button,
-  enterPay,
   expectAccessible,
   heading,
-  hoursOf,
-  open,
+  hoursField,
+  openFromNavigation,
+  openPayEntry,
   phoneSize,
-  says,
-  send,
-  services,
-  signedIn,
+  postToService,
+  signedInPage,
   startPayroll,
-  type Visit,
+  type VisitOptions,
+  waitForText,
 } from './walk';
 
 /** Before the first payroll that is to be done, in which the salaried are paid by themselves. */
-async function atReview(options?: Visit) {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+async function atReview(options?: VisitOptions) {
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, 'Review and submit').click();
-  await says(page, 'Before you submit');
+  await waitForText(page, 'Before you submit');
   return page;
 }
 
 /** Presses everything as somebody does who cannot wait. */
 async function submit(page: Page) {
   await button(page, 'Submit payroll').dblclick();
-  await says(page, 'Submit this payroll?');
+  await waitForText(page, 'Submit this payroll?');
   await button(page, 'Submit payroll').last().dblclick();
 }
 
@@ -41,18 +41,18 @@ async function firstPageOf(file: Uint8Array): Promise<string> {
 }
 
 test('from sign-in to a submitted payroll; the dashboard, the payroll center and a reload all tell the same story', async () => {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   await button(page, 'All payrolls').click();
   await heading(page, 'Payroll').waitFor();
-  await enterPay(page);
-  const hours = hoursOf(page, 'Alvarez');
+  await openPayEntry(page);
+  const hours = hoursField(page, 'Alvarez');
   await hours.fill('80');
   await hours.press('Enter');
   await button(page, 'Save').click();
-  await says(page, 'Saved');
+  await waitForText(page, 'Saved');
   await button(page, 'Review and submit').click();
-  await says(page, '$1,960.00');
-  await says(page, '23 people won’t get a check.');
+  await waitForText(page, '$1,960.00');
+  await waitForText(page, '23 people won’t get a check.');
 
   await button(page, 'Create reports').click();
   const journal = page.waitForEvent('popup');
@@ -67,32 +67,32 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   const sent: string[] = [];
   page.on('request', (request) => request.method() === 'POST' && request.url().includes('payrollsubmissions') && sent.push(request.url()));
   await submit(page);
-  await says(page, 'Your payroll is submitted');
+  await waitForText(page, 'Your payroll is submitted');
   expect(sent.length).toBe(1);
   await expectAccessible(page);
 
   await page.reload();
-  await says(page, 'Your payroll is submitted');
-  await says(page, /^Submitted by Nora Okafor/);
+  await waitForText(page, 'Your payroll is submitted');
+  await waitForText(page, /^Submitted by Nora Okafor/);
   await page.getByRole('link', { name: 'All payrolls' }).click();
   const submitted = page.getByRole('listitem').filter({ has: page.getByText('Submitted', { exact: true }) });
   await expect.poll(() => submitted.count()).toBe(1);
 
   // Nothing holds it, so there is nothing to do about it.
-  await services(page, { address: 'upcoming-dates', status: 503, times: 1 });
-  await open(page, 'Dashboard');
+  await addServiceCondition(page, { address: 'upcoming-dates', status: 503, times: 1 });
+  await openFromNavigation(page, 'Dashboard');
   const card = page.getByTestId('vandrel.payroll.dashboard.currentPayroll');
   await card.getByText('Submitted', { exact: true }).waitFor();
-  await says(page, /^Your people will be paid on/);
+  await waitForText(page, /^Your people will be paid on/);
   expect(await card.getByRole('button', { name: /^(?!Show the total)/ }).count()).toBe(0);
   await button(page, 'Try again').click();
-  await says(page, 'Federal bank holiday');
+  await waitForText(page, 'Federal bank holiday');
   await expectAccessible(page);
   await button(page, 'Upcoming').click();
-  await says(page, 'Bonuses');
+  await waitForText(page, 'Bonuses');
   await expectAccessible(page);
   await page.getByTestId('vandrel.app.dashboard.upcomingPayrolls.payroll.0.goToPayroll').click();
-  await says(page, 'How do you want to start?');
+  await waitForText(page, 'How do you want to start?');
 });
 
 test('an answer that gets lost: the page finds out what has become of the payroll before it offers anything', async () => {
@@ -109,11 +109,11 @@ test('an answer that gets lost: the page finds out what has become of the payrol
     await (isCut ? route.abort() : route.continue());
   });
   await submit(page);
-  await says(page, 'We’re not sure whether your payroll was submitted');
+  await waitForText(page, 'We’re not sure whether your payroll was submitted');
   expect(await page.getByText('Submit payroll', { exact: true }).count()).toBe(0);
   isCut = false;
   await button(page, 'Check again').click();
-  await says(page, 'Your payroll is submitted');
+  await waitForText(page, 'Your payroll is submitted');
   expect(sent.length).toBe(1);
 });
 
@@ -124,21 +124,21 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Somebody else, while this page is open.
   const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
-  await send(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
+  await postToService(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
   await submit(page);
-  await says(page, /^Pay has changed since you reviewed it/);
-  await says(page, '$158,597.70');
-  await says(page, 'This payroll needs a wire transfer');
+  await waitForText(page, /^Pay has changed since you reviewed it/);
+  await waitForText(page, '$158,597.70');
+  await waitForText(page, 'This payroll needs a wire transfer');
   await expectAccessible(page);
 
-  await services(page, { address: 'payrollsubmissions', delay: 900 });
+  await addServiceCondition(page, { address: 'payrollsubmissions', delay: 900 });
   await submit(page);
-  await says(page, 'Your payroll is being submitted');
+  await waitForText(page, 'Your payroll is being submitted');
   await page.getByRole('link', { name: 'All payrolls' }).click();
-  await says(page, /^\s*Juniper & Finch Bakery, check date .*: Your payroll is submitted/);
+  await waitForText(page, /^\s*Juniper & Finch Bakery, check date .*: Your payroll is submitted/);
   await page.getByText('On hold', { exact: true }).waitFor();
   await button(page, /^View/).first().click();
-  await says(page, 'Your payroll is submitted');
+  await waitForText(page, 'Your payroll is submitted');
   await button(page, 'Wire instructions').click();
   const steps = page.getByRole('list').filter({ hasText: 'Ask your bank for a wire transfer' });
   // One below the other, however short they are.
@@ -150,9 +150,9 @@ test('a bank change is settled out of the middle of a payroll, which goes on whe
   const page = await atReview();
   await button(page, 'Review bank changes').click();
   await button(page, 'Approve').click();
-  await says(page, 'All bank changes are reviewed');
+  await waitForText(page, 'All bank changes are reviewed');
   await button(page, 'Continue payroll').click();
-  await says(page, 'Before you submit');
-  await open(page, 'Payroll');
+  await waitForText(page, 'Before you submit');
+  await openFromNavigation(page, 'Payroll');
   await heading(page, 'Payroll').waitFor();
 });

@@ -1,20 +1,31 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, freeButton, open, says, setTime, signedIn, signIn, tab, visitor } from './walk';
+import {
+  button,
+  enabledButton,
+  expectAccessible,
+  openFromNavigation,
+  setTime,
+  signedInPage,
+  signIn,
+  tab,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const drawer = (page: Page) => page.getByRole('dialog').last();
 const task = (page: Page, ...parts: string[]) =>
   parts.reduce((found, hasText) => found.filter({ hasText }), page.locator('.time-tasks').getByRole('button')).first();
 
 test('what an employee asks for and forgets waits for the administrator, and what is decided shows on the page that they have open', async () => {
-  const marisol = await signedIn('employee', { now: '2026-03-12T04:30:00-04:00', timezoneId: 'America/New_York' });
-  await freeButton(marisol, 'Clock in').click();
-  await freeButton(marisol, 'Start meal').waitFor();
+  const marisol = await signedInPage('employee', { now: '2026-03-12T04:30:00-04:00', timezoneId: 'America/New_York' });
+  await enabledButton(marisol, 'Clock in').click();
+  await enabledButton(marisol, 'Start meal').waitFor();
   // She goes home without a word, and the next day finds her signed out.
   await setTime(marisol, '2026-03-13T15:00:00-04:00');
   await button(marisol, 'Sign in again').click();
   await signIn(marisol, 'employee');
-  await open(marisol, 'Time');
+  await openFromNavigation(marisol, 'Time');
   await button(marisol, 'Request time off').click();
   await marisol.getByLabel('What kind of time off?').selectOption('Personal day');
   await marisol.getByLabel('First day').fill('2026-03-24');
@@ -22,10 +33,10 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await button(marisol, 'Send request').click();
   await marisol.getByText('Your request is sent.').waitFor();
 
-  const nora = await visitor({ timezoneId: 'America/New_York', beside: marisol });
+  const nora = await visitorPage({ timezoneId: 'America/New_York', sameSandboxAs: marisol });
   await nora.clock.setFixedTime('2026-03-13T15:00:00-04:00');
   await signIn(nora, 'admin');
-  await open(nora, 'Time & attendance');
+  await openFromNavigation(nora, 'Time & attendance');
   await button(nora, /^To approve/).click();
   await task(nora, 'Alvarez', 'Mar 24 – 26').waitFor();
   await expectAccessible(nora);
@@ -62,7 +73,7 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await button(marisol, 'All time off').click();
   await tab(marisol, 'Requests').click();
   await button(marisol, 'Personal day').first().click();
-  await says(drawer(marisol), 'We bake for the fair.');
+  await waitForText(drawer(marisol), 'We bake for the fair.');
   await button(marisol, 'Close').last().click();
   await tab(marisol, 'Calendar').click();
   const on = (day: string) => button(marisol, new RegExp(day));

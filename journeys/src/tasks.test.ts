@@ -1,13 +1,25 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, countLoading, expectAccessible, heading, open, phoneSize, services, signedIn, signIn, type Visit, visitor } from './walk';
+import {
+  addServiceCondition,
+  button,
+  countLoading,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  signIn,
+  type VisitOptions,
+  visitorPage,
+} from './walk';
 
 const card = (page: Page, name: string | RegExp) => page.getByRole('region', { name });
 const drawer = (page: Page) => page.getByRole('dialog').last();
 
-async function atTasks(username: string, options?: Visit) {
-  const page = await signedIn(username, options);
-  await open(page, 'Tasks');
+async function atTasks(username: string, options?: VisitOptions) {
+  const page = await signedInPage(username, options);
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   return page;
 }
@@ -49,8 +61,8 @@ test('whatever waits for an administrator is on one page: she does it there, and
 });
 
 test('on a phone a card that fails says so alone and comes at the next try; who has nothing to do reads that', async () => {
-  const page = await visitor({ ...phoneSize, path: '/#?app=TASKS&clients=A10071' });
-  await services(page, { address: '/approvals-rem', status: 500 });
+  const page = await visitorPage({ ...phoneSize, path: '/#?app=TASKS&clients=A10071' });
+  await addServiceCondition(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');
   await card(page, 'Time tasks').waitFor();
   const again = page.getByRole('button', { name: 'Try again' });
@@ -60,7 +72,7 @@ test('on a phone a card that fails says so alone and comes at the next try; who 
   await again.click();
   await card(page, 'Approvals').waitFor();
 
-  const idle = await signedIn('advisor', { ...phoneSize, path: '/#?app=TASKS&clients=A10088' });
+  const idle = await signedInPage('advisor', { ...phoneSize, path: '/#?app=TASKS&clients=A10088' });
   await idle.getByText('You’re all caught up').waitFor();
   await expectAccessible(idle);
 });

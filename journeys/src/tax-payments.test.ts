@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, phoneSize, says, signedIn } from './walk';
+import { button, expectAccessible, phoneSize, signedInPage, waitForText } from './walk';
 
 const path = '/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10071';
 const newYork = /^New York State Department of Taxation and Finance/;
@@ -21,7 +21,7 @@ async function begin(page: Page, agency: RegExp) {
 }
 
 test('on a phone the firm is authorised, a colleague signs outside, and both see it in review, then active; another agency is declined', async () => {
-  const page = await signedIn('admin', { path, ...phoneSize });
+  const page = await signedInPage('admin', { path, ...phoneSize });
   await button(page, /^Ohio Department of Taxation/).waitFor();
   const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
   const saveNumber = (agency: string, taxpayerIdNumber: string) =>
@@ -44,14 +44,14 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   await expectInReach(page, 'Back to all agencies');
   expect(await button(page, /^Sign/).count()).toBe(0);
 
-  const cole = await signedIn('cbennett', { path, beside: page });
+  const cole = await signedInPage('cbennett', { path, sameSandboxAs: page });
   await button(cole, newYork).click();
   const sign = async (document: string) => {
     await button(cole, `Sign New York ${document} Power of Attorney`).dblclick();
     await button(cole, 'Sign').click();
   };
   await sign('State');
-  await says(cole, /^(Being confirmed|Signed)$/);
+  await waitForText(cole, /^(Being confirmed|Signed)$/);
   await expectAccessible(cole);
   await sign('City');
   await page.getByText('Everything is signed').waitFor();

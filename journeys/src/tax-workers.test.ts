@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, signedIn } from './walk';
+import { button, expectAccessible, heading, phoneSize, signedInPage } from './walk';
 
 const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
 test('on a phone five workers get an occupation code and one a reminder, and both tasks are gone, after a reload, too', async () => {
-  const page = await signedIn('admin', { path: `/#?${center}`, ...phoneSize });
+  const page = await signedInPage('admin', { path: `/#?${center}`, ...phoneSize });
   const codes = button(page, /^Review Occupation codes/);
   const numbers = button(page, /^Review Social Security numbers/);
   await codes.click();
@@ -45,7 +45,7 @@ test('on a phone five workers get an occupation code and one a reminder, and bot
 });
 
 test('a number that an administrator enters in somebody’s record isn’t missing anymore', async () => {
-  const page = await signedIn('admin', { path: '/#?app=TaxCenterMissingSSNApp&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=TaxCenterMissingSSNApp&clients=A10071' });
   await button(page, 'Quispe, Hana').click();
   await button(page, 'Edit').click();
   await page.getByLabel('Social Security number', { exact: true }).fill('212-44-7781');
@@ -56,7 +56,7 @@ test('a number that an administrator enters in somebody’s record isn’t missi
 });
 
 test('penalties can be followed', async () => {
-  const page = await signedIn('admin', { path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071' });
   await heading(page, 'Penalty tracker').waitFor();
   await page.getByRole('table', { name: 'Open notices' }).getByText('In review').waitFor();
   await page.getByRole('table', { name: 'Closed notices' }).getByText('Ohio Unemployment').waitFor();

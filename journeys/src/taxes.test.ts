@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, row, says, services, signIn, visitor } from './walk';
+import { addServiceCondition, button, expectAccessible, heading, phoneSize, row, signIn, visitorPage, waitForText } from './walk';
 
 const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
 test('the quarter’s checklist is worked off, and is gone from the tax center, after a reload, too', async () => {
-  const page = await visitor({ path: `/#?${center}` });
+  const page = await visitorPage({ path: `/#?${center}` });
   const review = button(page, 'Review This quarter’s checklist');
   await signIn(page, 'admin');
   await review.waitFor();
@@ -37,12 +37,12 @@ test('the quarter’s checklist is worked off, and is gone from the tax center, 
 });
 
 test('late rights lead nobody away, and what fails in the tax center can be tried again on its own', async () => {
-  const page = await visitor({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', ...phoneSize });
-  await services(page, { address: 'ntitlement', delay: 2000 });
+  const page = await visitorPage({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', ...phoneSize });
+  await addServiceCondition(page, { address: 'ntitlement', delay: 2000 });
   await signIn(page, 'advisor');
   await button(page, /^View Report third-party sick pay/).waitFor();
-  await services(page, { address: '/tasks', status: 500, times: 1 });
-  await services(page, { address: '/upcomingDates', status: 500, times: 1 });
+  await addServiceCondition(page, { address: '/tasks', status: 500, times: 1 });
+  await addServiceCondition(page, { address: '/upcomingDates', status: 500, times: 1 });
   await page.getByRole('link', { name: 'Tax center' }).click();
   await page.getByText('We couldn’t load your items to review.').waitFor();
   await expectAccessible(page);
@@ -50,5 +50,5 @@ test('late rights lead nobody away, and what fails in the tax center can be trie
   await retry.first().click();
   await button(page, /^Review Occupation codes/).waitFor();
   await retry.click();
-  await says(page, /^Quarter \d: last day for changes/);
+  await waitForText(page, /^Quarter \d: last day for changes/);
 });

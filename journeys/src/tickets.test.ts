@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signedIn } from './walk';
+import { addServiceCondition, button, expectAccessible, heading, signedInPage } from './walk';
 
 test('a ticket goes out once although its answer is lost, stands in the list with its file, and is answered', async () => {
-  const page = await signedIn('admin', { path: '/#?app=TicketManagementApp' });
+  const page = await signedInPage('admin', { path: '/#?app=TicketManagementApp' });
   await heading(page, 'Support tickets').waitFor();
   await expectAccessible(page);
   const rows = page.getByRole('rowheader');
@@ -15,7 +15,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
   await page.getByLabel('Additional details').fill('It is about the third quarter.');
   await page.getByLabel('Files').setInputFiles({ name: 'notice.txt', mimeType: 'text/plain', buffer: Buffer.from('Pay') });
   await expectAccessible(page);
-  await services(page, { address: 'ticket/create', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'ticket/create', status: 504, isDone: true, times: 1 });
   await button(page, 'Send').click();
   await page.getByText('Your ticket has been created.').waitFor();
   await expect.poll(() => rows.count()).toBe(before + 1);
@@ -42,7 +42,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
 });
 
 test('whoever comes from the help center is led back there, until they have looked at a ticket', async () => {
-  const page = await signedIn('admin', { path: '/#?app=HLP_CTR_ADM' });
+  const page = await signedInPage('admin', { path: '/#?app=HLP_CTR_ADM' });
   const open = () => button(page, 'Your support tickets').click();
   const back = page.getByRole('link', { name: 'Help center' });
   await open();

@@ -1,29 +1,29 @@
 import { expect, test } from 'vitest';
 import {
+  addServiceCondition,
   button,
   chooseCompany,
+  enabledButton,
   expectAccessible,
-  freeButton,
   heading,
   menuitem,
-  open,
+  openFromNavigation,
   row,
-  services,
-  signedIn,
+  signedInPage,
   signIn,
   signOut,
   tab,
-  visitor,
+  visitorPage,
 } from './walk';
 
 test('what is typed in a classic page stays while other tabs are open, and no company gets the tabs of another', async () => {
-  const page = await visitor({ path: '/#?clients=A10140' });
+  const page = await visitorPage({ path: '/#?clients=A10140' });
   const addresses: string[] = [];
   page.on('request', (request) => addresses.push(request.url()));
   await signIn(page, 'group');
   await page.getByRole('heading', { name: 'Status board' }).waitFor();
-  await services(page, { address: 'GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', status: 500 });
-  await open(page, 'Time & attendance');
+  await addServiceCondition(page, { address: 'GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', status: 500 });
+  await openFromNavigation(page, 'Time & attendance');
   const retry = button(page, 'Try again').first();
   await retry.waitFor();
   await page.request.delete('/sandbox/conditions');
@@ -47,7 +47,7 @@ test('what is typed in a classic page stays while other tabs are open, and no co
 });
 
 test('classic pages without a tab lead back to the tab that was left, also after a reload', async () => {
-  const page = await signedIn('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
+  const page = await signedInPage('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
   await tab(page, 'Reports').click();
   await button(page, 'Actions').click();
   await menuitem(page, 'Configuration').click();
@@ -61,12 +61,12 @@ test('classic pages without a tab lead back to the tab that was left, also after
 });
 
 test('who has just punched is on the status board; whoever looks at a person finds the board as they left it', async () => {
-  const page = await signedIn('employee');
-  await freeButton(page, 'Clock in').click();
-  await freeButton(page, 'Start meal').waitFor();
+  const page = await signedInPage('employee');
+  await enabledButton(page, 'Clock in').click();
+  await enabledButton(page, 'Start meal').waitFor();
   await signOut(page);
   await signIn(page, 'admin');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Status board').click();
   await row(page, /Alvarez, Marisol.*At work/)
     .first()
@@ -80,7 +80,7 @@ test('who has just punched is on the status board; whoever looks at a person fin
 
   await signIn(page, 'group');
   await chooseCompany(page, 'Larkspur Markets');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Status board').click();
   await page.getByRole('searchbox').fill('an');
   await button(page, 'Last punch').click();

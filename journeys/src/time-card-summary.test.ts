@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, phoneSize, row, send, signIn, tab, visitor } from './walk';
+import { button, expectAccessible, openFromNavigation, phoneSize, postToService, row, signIn, tab, visitorPage } from './walk';
 
 test('on payday an administrator finds who needs a look, approves ten time cards at once, and finds all that so after a reload', async () => {
-  const page = await visitor();
+  const page = await visitorPage();
   const approvals: string[][] = [];
   page.on('request', (request) => {
     if (request.url().includes('TIMECARD.APPROVE')) approvals.push(Object.keys(request.postDataJSON().empIdAndHashDict));
   });
   const pill = (name: string) => button(page, name);
   await signIn(page, 'admin');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, /Alvarez, Marisol/).waitFor();
   const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
@@ -56,13 +56,13 @@ test('on payday an administrator finds who needs a look, approves ten time cards
 
 /** Marisol Alvarez notes an expense, as she would in a window of her own. */
 async function changeTimeCard(page: Page, day: string) {
-  const { token } = await (await send(page, '/time-rem/token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' })).json();
+  const { token } = await (await postToService(page, '/time-rem/token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' })).json();
   const expense = { PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Unit: '5', Notes: '' };
-  await send(page, '/time-rem/EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, { proprietarytoken: token });
+  await postToService(page, '/time-rem/EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, { proprietarytoken: token });
 }
 
 test('staff approve ten time cards on a phone; the one that was changed meanwhile is named, and needs a second press', async () => {
-  const page = await visitor({
+  const page = await visitorPage({
     ...phoneSize,
     timezoneId: 'America/New_York',
     path: '/?lang=es#?app=TAA_ADMIN_INTERNAL',

@@ -1,10 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, phoneSize, says, services, signedIn, tab, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
 /** The bakery’s baker looks at her fortnight on a Friday, after work. */
-async function atTimeCard(options: Visit = {}) {
-  const page = await signedIn('employee', {
+async function atTimeCard(options: VisitOptions = {}) {
+  const page = await signedInPage('employee', {
     now: '2026-03-13T15:00:00-04:00',
     timezoneId: 'America/New_York',
     path: '/#?app=TAHTML_EMP',
@@ -28,7 +38,7 @@ async function chooseShop(page: Page) {
 
 test('whoever has forgotten to punch, and wants to change more of that day, comes straight to it from the dashboard', async () => {
   const page = await atTimeCard();
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await button(page, 'Add punches').click();
   await button(page, 'Edit time card').click();
   await drawer(page).getByRole('textbox', { name: 'Time' }).fill('17:30');
@@ -56,7 +66,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await chooseShop(page);
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await says(drawer(page), '10:00 AM');
+  await waitForText(drawer(page), '10:00 AM');
   await expect.poll(() => drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count()).toBe(1);
   await expectAccessible(page);
   await button(page, 'Close').click();
@@ -113,15 +123,15 @@ test('on a phone far away, what was refused stays to be mended, and what has fai
   await button(page, 'Save punch').click();
   await button(page, lacking).waitFor({ state: 'detached' });
 
-  await services(page, { address: 'APPROVE_SHIFTS', status: 503, times: 1 });
+  await addServiceCondition(page, { address: 'APPROVE_SHIFTS', status: 503, times: 1 });
   for (const outcome of ['alert', 'status']) {
     await button(page, 'Approve all').click();
     await button(page, 'Approve').click();
-    if (outcome === 'alert') await says(card(page), 'Something went wrong');
+    if (outcome === 'alert') await waitForText(card(page), 'Something went wrong');
   }
   await card(page).getByText('Not approved').first().waitFor({ state: 'detached' });
 
-  await services(page, { address: 'GET_TIMECARDS', status: 503, times: 1 });
+  await addServiceCondition(page, { address: 'GET_TIMECARDS', status: 503, times: 1 });
   await button(page, 'Previous pay period').click();
   await button(page, 'Try again').click();
   await card(page).getByText('These days are locked').waitFor();

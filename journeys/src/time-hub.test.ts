@@ -1,12 +1,12 @@
 import { TZDate } from '@date-fns/tz';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, freeButton, open, signIn, signOut, visitor } from './walk';
+import { button, enabledButton, expectAccessible, openFromNavigation, signIn, signOut, visitorPage } from './walk';
 
 /** Where the bakery is. */
 const timezoneId = 'America/New_York';
 
 test('whoever works on a Sunday is seen at once, and in the hours of the week; the chart stays as it was chosen', async () => {
-  const page = await visitor({ timezoneId });
+  const page = await visitorPage({ timezoneId });
   // The last day of the pay week that the browser is in. Nobody else works on it.
   const makeItSundayAt = async (hours: number) => {
     const now = TZDate.tz(timezoneId);
@@ -16,13 +16,13 @@ test('whoever works on a Sunday is seen at once, and in the hours of the week; t
   };
   await makeItSundayAt(10);
   await signIn(page, 'employee');
-  await freeButton(page, 'Clock in').click();
-  await freeButton(page, 'Start meal').waitFor();
+  await enabledButton(page, 'Clock in').click();
+  await enabledButton(page, 'Start meal').waitFor();
   await signOut(page);
 
   await makeItSundayAt(12);
   await signIn(page, 'admin');
-  await open(page, 'Time & attendance');
+  await openFromNavigation(page, 'Time & attendance');
   const card = (name: string) => page.getByRole('region', { name });
   await card('At work now').getByText('1', { exact: true }).waitFor();
   await card('Time summary').getByRole('button', { name: 'View details' }).click();

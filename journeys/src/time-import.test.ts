@@ -1,6 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, hoursOf, payee, says, services, signedIn, startPayroll, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  hoursField,
+  openPayEntry,
+  payee,
+  signedInPage,
+  startPayroll,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
 const hours = `Employee number,Employee name,Regular hours,Overtime
 ,"Brandt, Tomas",38.5,2
@@ -9,12 +20,12 @@ const hours = `Employee number,Employee name,Regular hours,Overtime
 `;
 
 /** The caterer has no clock: its hours come in a file. */
-async function atImport(options: Visit = {}) {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
+async function atImport(options: VisitOptions = {}) {
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
   await startPayroll(page);
   await page.getByText('Import time').click();
   await button(page, 'Enter pay').click();
-  await says(page, 'Import time');
+  await waitForText(page, 'Import time');
   return page;
 }
 const choose = (page: Page, text: string) =>
@@ -23,20 +34,20 @@ const choose = (page: Page, text: string) =>
 test('hours from a file are corrected, and stand in pay entry with a filter and a layout of their own', async () => {
   const page = await atImport();
   await page.reload();
-  await says(page, 'Import time');
+  await waitForText(page, 'Import time');
   await expectAccessible(page);
-  await services(page, { address: '/timeimports', status: 503, times: 1 });
+  await addServiceCondition(page, { address: '/timeimports', status: 503, times: 1 });
   await choose(page, hours);
-  await says(page, 'We couldn’t read this file.');
+  await waitForText(page, 'We couldn’t read this file.');
   await button(page, 'Try again').click();
-  await says(page, '2 entries need attention');
+  await waitForText(page, '2 entries need attention');
   await expectAccessible(page);
   await button(page, 'Add to payroll').click();
-  await says(page, 'Some entries still need attention');
+  await waitForText(page, 'Some entries still need attention');
   await button(page, 'OK').click();
 
   await page.getByRole('link', { name: 'All payrolls' }).click();
-  await says(page, 'Leave without adding these hours?');
+  await waitForText(page, 'Leave without adding these hours?');
   await button(page, 'Stay').click();
   await button(page, 'Fix issues').click();
   await button(page, 'Celia Duart').click();
@@ -44,22 +55,22 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await button(page, 'Whose hours are these? Choose a person').click();
   await page.getByRole('option', { name: /^Celia Duarte/ }).click();
   await button(page, 'Done').click();
-  await says(page, '1 of 2 done');
+  await waitForText(page, '1 of 2 done');
   await button(page, 'Ravi Iyer').click();
   await page.getByLabel('Regular').fill('40');
   await page.keyboard.press('Enter');
-  await says(page, '2 of 2 done');
+  await waitForText(page, '2 of 2 done');
 
   // The answer is lost: nobody knows what has been saved.
-  await services(page, { address: '/save', status: 504, times: 1 });
+  await addServiceCondition(page, { address: '/save', status: 504, times: 1 });
   await button(page, 'Add to payroll').dblclick();
-  await says(page, 'We couldn’t finish the import');
+  await waitForText(page, 'We couldn’t finish the import');
   await expectAccessible(page);
   await button(page, 'Try again').click();
-  await says(page, '3 people have hours from hours.csv.');
-  await expect.poll(() => hoursOf(page, 'Duarte').inputValue()).toBe('36.00');
-  await expect.poll(() => hoursOf(page, 'Iyer').inputValue()).toBe('40.00');
-  await says(page, 'Smart Import Layout');
+  await waitForText(page, '3 people have hours from hours.csv.');
+  await expect.poll(() => hoursField(page, 'Duarte').inputValue()).toBe('36.00');
+  await expect.poll(() => hoursField(page, 'Iyer').inputValue()).toBe('40.00');
+  await waitForText(page, 'Smart Import Layout');
 
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
@@ -69,22 +80,22 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await page.getByLabel('Show payees').selectOption('In one list, with pages');
   await button(page, 'Save').last().click();
   await button(page, 'Close').click();
-  await says(page, 'You’re viewing the payees and earnings from your time import.');
+  await waitForText(page, 'You’re viewing the payees and earnings from your time import.');
   await button(page, 'Earnings: Smart Import Layout').waitFor();
-  await says(page, 'With a check');
+  await waitForText(page, 'With a check');
   await expect.poll(() => page.getByLabel('Regular: Hours').count()).toBe(3);
 });
 
 test('a file pays what its review shows, whatever was entered for these people before', async () => {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
-  await enterPay(page, 'Brandt');
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await openPayEntry(page, 'Brandt');
   const figure = (name: string) => page.getByRole('term').filter({ hasText: name }).locator('+ dd');
 
   await payee(page, 'Brandt').getByRole('button', { name: 'All earnings' }).click();
-  await hoursOf(page, 'Brandt').fill('30');
+  await hoursField(page, 'Brandt').fill('30');
   await button(page, 'Add earning').click();
   await page.getByRole('option', { name: 'Regular' }).click();
-  await hoursOf(page, 'Brandt').last().fill('10');
+  await hoursField(page, 'Brandt').last().fill('10');
   await payee(page, 'Duarte').getByRole('button', { name: 'All earnings' }).click();
   await payee(page, 'Duarte').getByLabel('Regular: Amount').fill('500');
   await button(page, 'Save').click();
@@ -96,6 +107,6 @@ test('a file pays what its review shows, whatever was entered for these people b
   await choose(page, 'Name,Regular\nTomas Brandt,40\nCelia Duarte,40\n');
   await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
   await button(page, 'Add to payroll').click();
-  await says(page, '2 people have hours from hours.csv.');
+  await waitForText(page, '2 people have hours from hours.csv.');
   await expect.poll(() => figure('Total pay').innerText()).toBe('$1,620.00');
 });

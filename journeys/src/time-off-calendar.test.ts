@@ -1,12 +1,28 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, onTile, phoneSize, row, says, services, signedIn, tab, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  phoneSize,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForText,
+  waitForTile,
+} from './walk';
 
 const now = '2026-03-13T15:00:00-04:00';
 
 /** The administrator of the bakery on a Friday, at its people’s time off. */
-async function atTimeOff(options: Visit = {}, at = now) {
-  const page = await signedIn('admin', { now: at, timezoneId: 'America/New_York', path: '/#?app=TAA_ADMIN&clients=A10071', ...options });
+async function atTimeOff(options: VisitOptions = {}, at = now) {
+  const page = await signedInPage('admin', {
+    now: at,
+    timezoneId: 'America/New_York',
+    path: '/#?app=TAA_ADMIN&clients=A10071',
+    ...options,
+  });
   await tab(page, 'Time off').click();
   return page;
 }
@@ -54,7 +70,7 @@ test('what is approved in the calendar shows in calendar, list, projected balanc
 
   await tab(page, 'Schedules').click();
   await page.getByLabel('Go to a date').fill('2026-04-22');
-  await says(row(page, 'Khalil'), 'Vacation');
+  await waitForText(row(page, 'Khalil'), 'Vacation');
 });
 
 test('somebody is given days off, an adjustment, a pause and a new policy over a later one', async () => {
@@ -81,7 +97,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await drawer(page).getByLabel('Hours to add').fill('-1.5');
   await expectAccessible(page);
   // The answer is lost: the adjustment is there once all the same.
-  await services(page, { address: 'SAVE_ADJUSTMENTS', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, { address: 'SAVE_ADJUSTMENTS', status: 504, isDone: true, times: 1 });
   await inDrawer(page, 'Save').click();
   await page.getByText('The balances are adjusted.').waitFor();
   await expect.poll(async () => hoursIn(await vacation(page).innerText())).toBe(before - 1.5);
@@ -119,8 +135,8 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
 });
 
 test('time off that opens on a person’s dashboard tells whose it is', async () => {
-  const page = await signedIn('admin', { path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
-  await (await onTile(button(page, 'All time off'))).click();
+  const page = await signedInPage('admin', { path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
+  await (await waitForTile(button(page, 'All time off'))).click();
   await page.getByRole('dialog', { name: 'Omar Khalil' }).getByRole('tab', { name: 'Balances' }).waitFor();
 });
 

@@ -1,10 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, phoneSize, says, services, signedIn, tab, type Visit } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
 /** The bakery’s bookkeeper types her hours on a Friday, at the end of the day. */
-async function atTimesheet(options: Visit = {}) {
-  const page = await signedIn('bookkeeper', {
+async function atTimesheet(options: VisitOptions = {}) {
+  const page = await signedInPage('bookkeeper', {
     now: '2026-03-13T17:45:00-04:00',
     timezoneId: 'America/New_York',
     path: '/#?app=TAHTML_EMP',
@@ -41,14 +51,14 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   await day(page, 'Sat, Mar 14').getByLabel('Start').fill('');
 
   await button(page, 'Submit').click();
-  await says(page, 'Request Vacation before you enter it');
+  await waitForText(page, 'Request Vacation before you enter it');
   await expect.poll(() => thursday.evaluate((element) => element === document.activeElement)).toBe(true);
   await expectAccessible(page);
   await thursday.selectOption('Sick time');
 
   const sent: string[] = [];
   page.on('request', (request) => /SUBMIT_TIMESHEET/.test(request.url()) && sent.push(request.url()));
-  await services(page, { address: 'SUBMIT_TIMESHEET', delay: 500, times: 1 });
+  await addServiceCondition(page, { address: 'SUBMIT_TIMESHEET', delay: 500, times: 1 });
   await button(page, 'Submit').dblclick();
   await page.getByText('Your timesheet is submitted.').waitFor();
   await page.reload();
@@ -74,7 +84,7 @@ test('on a phone a day opens in a drawer; whoever leaves is asked once, and what
   await expectAccessible(page);
   await button(page, 'Close').click();
 
-  await services(page, { address: 'SUBMIT_TIMESHEET', status: 503, times: 1 });
+  await addServiceCondition(page, { address: 'SUBMIT_TIMESHEET', status: 503, times: 1 });
   await button(page, 'Submit').click();
   await card(page).getByRole('alert').or(page.getByText('Something went wrong')).first().waitFor();
   for (const way of [() => button(page, 'Previous pay period').click(), () => tab(page, 'Week').click()]) {
@@ -83,7 +93,7 @@ test('on a phone a day opens in a drawer; whoever leaves is asked once, and what
     await button(page, /Mon, Mar 9.*8\.50/).waitFor();
   }
   await button(page, /menu/i).click();
-  await open(page, 'Dashboard');
+  await openFromNavigation(page, 'Dashboard');
   await button(page, 'Leave without saving').click();
   await page.getByRole('heading', { name: /Adaeze/, level: 1 }).waitFor();
   expect(await button(page, 'Stay').count()).toBe(0);

@@ -1,14 +1,14 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, phoneSize, row, signedIn } from './walk';
+import { button, expectAccessible, heading, phoneSize, row, signedInPage, waitForTile } from './walk';
 
 const unread = 'Notifications, some unread';
 
 test('an administrator assigns and changes a to-do; who has to do it finds it, does it, and she is told', async () => {
-  const admin = await signedIn('admin', {
+  const admin = await signedInPage('admin', {
     path: `/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`,
   });
-  await (await onTile(button(admin, 'Assign'))).click();
+  await (await waitForTile(button(admin, 'Assign'))).click();
   await admin.getByLabel('To-do', { exact: true }).fill('Show Luca the new oven');
   await admin.getByLabel('Due').fill(addDays(today(), 5));
   await expectAccessible(admin);
@@ -22,7 +22,7 @@ test('an administrator assigns and changes a to-do; who has to do it finds it, d
   await admin.getByText('The to-do is saved.').waitFor();
   await expectAccessible(admin);
 
-  const employee = await signedIn('employee', { beside: admin, ...phoneSize });
+  const employee = await signedInPage('employee', { sameSandboxAs: admin, ...phoneSize });
   await button(employee, unread).click();
   await button(employee, /Show Luca the new oven/).click();
   await employee.locator('zrt-dialog').getByText('It gets hot quickly.').waitFor();

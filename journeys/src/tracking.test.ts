@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { heading, open, services, signedIn, signIn, visitor } from './walk';
+import { addServiceCondition, heading, openFromNavigation, signedInPage, signIn, visitorPage } from './walk';
 
 /** Looks up what has reached the collector. */
 async function tracked({ request }: Page, text: string): Promise<{ label: string; data: object }[]> {
@@ -8,8 +8,8 @@ async function tracked({ request }: Page, text: string): Promise<{ label: string
 }
 
 test('the number on the screen of a page that failed leads to the error', async () => {
-  const page = await visitor();
-  await services(page, { address: 'applicationRemote/load', status: 500 });
+  const page = await visitorPage();
+  await addServiceCondition(page, { address: 'applicationRemote/load', status: 500 });
   await signIn(page, 'admin');
   const notice = page.getByRole('alert').filter({ hasText: /-[\da-f]{12}/ });
   const [number] = (await notice.innerText()).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/)!;
@@ -21,9 +21,9 @@ test('the number on the screen of a page that failed leads to the error', async 
 });
 
 test('what happened last is told when the page is left', async () => {
-  const page = await signedIn('admin');
+  const page = await signedInPage('admin');
   await heading(page, /Nora/).waitFor();
-  await open(page, 'Tasks');
+  await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.goto('about:blank');
   await expect.poll(() => tracked(page, 'Left Navigation'), { timeout: 4000 }).toHaveLength(1);

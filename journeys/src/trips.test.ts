@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
-import { expectAccessible, freeButton, phoneSize, signIn, visitor } from './walk';
+import { enabledButton, expectAccessible, phoneSize, signIn, visitorPage } from './walk';
 
 const bakery = { latitude: 39.957, longitude: -82.999 };
 const mill = { latitude: 40.099, longitude: -83.114 };
 
 test('a trip to the mill is measured by phone, through a reload and without a connection, corrected, submitted and on the time card', async () => {
-  const page = await visitor({
+  const page = await visitorPage({
     ...phoneSize,
     userAgent: 'Mozilla/5.0 (Linux; Android 15) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
     hasTouch: true,
     geolocation: bakery,
   });
   const phone = page.context();
-  const tap = (name: string) => freeButton(page, name).tap();
+  const tap = (name: string) => enabledButton(page, name).tap();
   const drawer = page.getByRole('dialog');
   await signIn(page, 'employee');
 
@@ -21,10 +21,10 @@ test('a trip to the mill is measured by phone, through a reload and without a co
   await expectAccessible(page);
   await phone.grantPermissions(['geolocation']);
   await tap('Start trip');
-  await freeButton(page, 'Add stop').waitFor();
+  await enabledButton(page, 'Add stop').waitFor();
   await page.reload();
 
-  await freeButton(page, 'Add stop').waitFor();
+  await enabledButton(page, 'Add stop').waitFor();
   await phone.setGeolocation(mill);
   await phone.setOffline(true);
   await tap('Add stop');
@@ -45,8 +45,8 @@ test('a trip to the mill is measured by phone, through a reload and without a co
   await drawer.getByText('31.84 miles').waitFor();
   await page.getByLabel('Note').fill('Flour');
   // A tap would count as the second one of a double tap on "Save", which stood there.
-  await freeButton(page, 'Submit').press('Enter');
-  await freeButton(page, 'Start new trip').waitFor();
+  await enabledButton(page, 'Submit').press('Enter');
+  await enabledButton(page, 'Start new trip').waitFor();
 
   await page.goto('/#?app=TAHTML_EMP');
   const card = page.getByRole('region', { name: 'Time card' });

@@ -1,18 +1,18 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, hoursOf, menuitem, payee, row, signedIn, tab } from './walk';
+import { button, expectAccessible, hoursField, menuitem, openPayEntry, payee, row, signedInPage, tab } from './walk';
 
 const at = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
 
 async function atBakery(username: string, beside?: Page) {
-  const page = await signedIn(username, { path: at('PAYROLL_HTML'), beside });
-  await enterPay(page);
-  await hoursOf(page, 'Haas').waitFor();
+  const page = await signedInPage(username, { path: at('PAYROLL_HTML'), sameSandboxAs: beside });
+  await openPayEntry(page);
+  await hoursField(page, 'Haas').waitFor();
   return page;
 }
 const saveHours = async (page: Page, name: string, hours: string) => {
-  await hoursOf(page, name).fill(hours);
+  await hoursField(page, name).fill(hours);
   await button(page, 'Save').click();
 };
 
@@ -26,14 +26,14 @@ test.each([
   await button(nora, 'Saved').waitFor();
 
   // Whoever comes second keeps what they typed, and whoever else they have paid is paid.
-  await hoursOf(other, 'Dubois').fill('40');
+  await hoursField(other, 'Dubois').fill('40');
   await saveHours(other, 'Haas', '60');
   await payee(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
   await payee(other, 'Dubois').getByText('Ready').waitFor();
-  await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('60.00');
+  await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('60.00');
   await expectAccessible(other);
   await button(other, 'Keep theirs').click();
-  await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('70.00');
+  await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('70.00');
   await button(other, 'Saved').waitFor();
 
   await saveHours(other, 'Haas', '65');
@@ -43,8 +43,8 @@ test.each([
   await button(nora, 'Use mine').click();
   await button(nora, 'Saved').waitFor();
   await other.reload();
-  await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('72.00');
-  await expect.poll(() => hoursOf(other, 'Dubois').inputValue()).toBe('40.00');
+  await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('72.00');
+  await expect.poll(() => hoursField(other, 'Dubois').inputValue()).toBe('40.00');
 });
 
 interface Shared {
@@ -115,7 +115,7 @@ test.each(Object.entries(shared))(
   async (_, record) => {
     const { user, path, reach, edit, mine, theirs } = record;
     const arrive = async (beside?: Page) => {
-      const page = await signedIn(user, { path, beside });
+      const page = await signedInPage(user, { path, sameSandboxAs: beside });
       await reach?.(page);
       return page;
     };

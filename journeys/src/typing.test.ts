@@ -1,12 +1,12 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, hoursOf, payee, services, signedIn, startPayroll, type Visit } from './walk';
+import { addServiceCondition, button, expectAccessible, hoursField, payee, signedInPage, startPayroll, type VisitOptions } from './walk';
 
 const hoursFields = (page: Page) => page.getByLabel('Regular: Hours');
 
 /** Before the payroll that is due next. */
-async function atStart(company: string, options: Visit = {}) {
-  const page = await signedIn('admin', { path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
+async function atStart(company: string, options: VisitOptions = {}) {
+  const page = await signedInPage('admin', { path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
   await startPayroll(page);
   return page;
 }
@@ -20,7 +20,7 @@ const isInReach = (field: Locator) =>
 
 test('a notice that comes by itself takes nothing of what is being typed', async () => {
   const page = await atStart('A10088');
-  await services(page, { address: 'onsiteprintflags', delay: 500 });
+  await addServiceCondition(page, { address: 'onsiteprintflags', delay: 500 });
   await button(page, 'Enter pay').click();
 
   await hoursFields(page).first().click();
@@ -59,21 +59,21 @@ test.each([1440, 390])(
     await button(page, 'Enter pay').click();
     const enter = async (name: string, hours: string) => {
       if (width < 960) await payee(page, name).getByRole('button').first().click();
-      await hoursOf(page, name).fill(hours);
+      await hoursField(page, name).fill(hours);
     };
     const names = ['Alvarez', 'Chowdhury', 'Dubois', 'Grant', 'Haas'];
     for (const name of names) await enter(name, '400');
     await page.locator('#appContainer').evaluate((scroller) => scroller.scrollTo({ top: 0 }));
     const saves: string[] = [];
     page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
-    await services(page, { address: '/save', delay: 400 });
+    await addServiceCondition(page, { address: '/save', delay: 400 });
 
     await button(page, 'Review and submit').dblclick();
     await page.getByText('Pay for 5 payees isn’t saved.').waitFor();
     await expectAccessible(page);
     await button(page, 'Save and continue').dblclick();
     await page.getByText('Pay for 5 payees wasn’t saved').waitFor();
-    const faulty = hoursOf(page, 'Alvarez');
+    const faulty = hoursField(page, 'Alvarez');
     await expect.poll(() => faulty.evaluate((field) => field === document.activeElement)).toBe(true);
     await expect.poll(() => isInReach(faulty)).toBe(true);
     expect(saves.length).toBe(1);

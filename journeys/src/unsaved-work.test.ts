@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { addEvent, button, heading, signedIn } from './walk';
+import { button, heading, openAddEventDrawer, signedInPage } from './walk';
 
 test('unsaved work in a drawer is asked about once on every road out, and staying keeps it', async () => {
-  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
-  await addEvent(page);
+  const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
+  await openAddEventDrawer(page);
   const title = page.getByLabel('Title');
   await title.fill('Winter party');
   const roads = {
@@ -26,8 +26,8 @@ test('unsaved work in a drawer is asked about once on every road out, and stayin
 });
 
 test('whoever signs out is asked about unsaved work in another tab', async () => {
-  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
-  await addEvent(page);
+  const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
+  await openAddEventDrawer(page);
   await page.getByLabel('Title').fill('Winter party');
   const second = await page.context().newPage();
   await second.goto('/');

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, row, signedIn } from './walk';
+import { button, expectAccessible, heading, row, signedInPage } from './walk';
 
 test('a check is voided: its stub says so, and the next payroll takes back what it paid', async () => {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await button(page, 'Void a check').click();
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
   await page.getByRole('searchbox').fill('alvarez');

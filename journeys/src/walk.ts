@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import type { Condition } from '@vandrel/sandbox/conditions';
+import type { ServiceCondition } from '@vandrel/sandbox/conditions';
 import { type BrowserContextOptions, chromium, type Frame, type Locator, type Page } from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
-import { setAhead } from '../../scripts/clock';
+import { setClockAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
 
 // Nothing of it is drawn by a graphics card: trying one costs a sixth of the time.
@@ -21,16 +21,16 @@ locators.click = function (options) {
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
-export interface Visit extends BrowserContextOptions {
+export interface VisitOptions extends BrowserContextOptions {
   path?: string;
   /** Somebody else, with whom they share a world. */
-  beside?: Page;
+  sameSandboxAs?: Page;
   /** What time it is: see `setTime`. */
   now?: string;
 }
 
 /** Somebody at a browser of their own, with a sandbox of their own behind the portal unless they come `beside` another one. */
-export async function visitor({ path = '/', beside, now, ...options }: Visit = {}): Promise<Page> {
+export async function visitorPage({ path = '/', sameSandboxAs, now, ...options }: VisitOptions = {}): Promise<Page> {
   const context = await browser.newContext({
     baseURL: inject('address'),
     viewport: { width: 1440, height: 900 },
@@ -39,14 +39,14 @@ export async function visitor({ path = '/', beside, now, ...options }: Visit = {
   });
   // The page's own policy keeps foreign scripts out; the checker has to come in all the same.
   await context.addInitScript(axe);
-  await context.addInitScript(setAhead, inject('ahead'));
-  const world = (await beside?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
+  await context.addInitScript(setClockAhead, inject('ahead'));
+  const world = (await sameSandboxAs?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
   if (world) await context.addCookies(world);
   const page = await context.newPage();
   // Another host has services of its own.
-  if (!beside && !options.baseURL) {
-    if (process.env['OTHER_FORMS']) await services(page, { inOtherForms: true, stays: true });
-    if (process.env['VITE_WITHOUT_OURS']) await services(page, { withoutOurs: true, stays: true });
+  if (!sameSandboxAs && !options.baseURL) {
+    if (process.env['OTHER_FORMS']) await addServiceCondition(page, { inOtherForms: true, stays: true });
+    if (process.env['VITE_WITHOUT_OURS']) await addServiceCondition(page, { withoutSandboxOnly: true, stays: true });
   }
   await page.goto(path);
   if (now) await setTime(page, now);
@@ -60,8 +60,8 @@ export async function setTime(page: Page, now: string) {
 }
 
 /** Somebody who signs in at once. */
-export async function signedIn(username: string, visit?: Visit): Promise<Page> {
-  const page = await visitor(visit);
+export async function signedInPage(username: string, visit?: VisitOptions): Promise<Page> {
+  const page = await visitorPage(visit);
   await signIn(page, username);
   return page;
 }
@@ -78,13 +78,13 @@ export const heading = (page: Screen, name: string | RegExp) => page.getByRole('
 export const button = (page: Screen, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
 /** One that may stay for a moment although it does nothing, such as those of the clock after a punch. */
-export const freeButton = (page: Screen, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
+export const enabledButton = (page: Screen, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
 export const tab = (page: Screen, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
 export const menuitem = (page: Screen, name: string | RegExp) => page.getByRole('menuitem', { name, exact: true });
 /** By some of what it says. */
 export const row = (page: Screen, name: string | RegExp) => page.getByRole('row', { name });
 /** There, or in a part of it such as a drawer. */
-export const says = (place: Screen | Locator, text: string | RegExp) => place.getByText(text).first().waitFor();
+export const waitForText = (place: Screen | Locator, text: string | RegExp) => place.getByText(text).first().waitFor();
 
 export async function signIn(page: Screen, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);
@@ -93,11 +93,11 @@ export async function signIn(page: Screen, username: string, password = 'sandbox
 }
 
 /** By the navigation, as people go. */
-export const open = (page: Screen, application: string) =>
+export const openFromNavigation = (page: Screen, application: string) =>
   page.getByRole('navigation').getByRole('link', { name: application, exact: true }).click();
 
 /** Presses what is named so, one after the other: `Options for Driver > Delete`. What follows "…" depends on the day. */
-export async function goAlong(page: Page, way: string) {
+export async function pressInTurn(page: Page, way: string) {
   for (const step of way.split(' > ').filter(Boolean)) {
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
     const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'] as const;
@@ -121,12 +121,12 @@ export async function signOut(page: Screen) {
 }
 
 /** Makes the services of this visitor's sandbox slow, refuse or fail. */
-export async function services(page: Page, condition: Condition) {
+export async function addServiceCondition(page: Page, condition: ServiceCondition) {
   await page.request.post('/sandbox/conditions', { data: condition });
 }
 
 /** Sends a service something, as another page of the same browser would. */
-export async function send(page: Page, address: string, data: unknown, headers: Record<string, string> = {}) {
+export async function postToService(page: Page, address: string, data: unknown, headers: Record<string, string> = {}) {
   const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
   return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
 }
@@ -151,14 +151,14 @@ export const countLoading = (page: Screen): Promise<number> =>
     });
 
 /** Something on a dashboard, once its tile is there. */
-export async function onTile(wanted: Locator): Promise<Locator> {
+export async function waitForTile(wanted: Locator): Promise<Locator> {
   // One after the other, each with its own script.
   await expect.poll(() => countLoading(wanted.page()).then(() => wanted.count()), { timeout: 20_000 }).toBe(1);
   return wanted;
 }
 
 /** In the HR Center: a drawer with a form, as there are many. */
-export async function addEvent(page: Screen): Promise<void> {
+export async function openAddEventDrawer(page: Screen): Promise<void> {
   await button(page, 'Open the calendar').click();
   await button(page, 'Add event').last().click();
   await page.getByLabel('Title').waitFor();
@@ -166,7 +166,7 @@ export async function addEvent(page: Screen): Promise<void> {
 
 /** Somebody in pay entry, and their hours. */
 export const payee = (page: Screen, name: string) => page.getByRole('group', { name });
-export const hoursOf = (page: Screen, name: string) => payee(page, name).getByLabel('Regular: Hours');
+export const hoursField = (page: Screen, name: string) => payee(page, name).getByLabel('Regular: Hours');
 
 /** In the list of payrolls: that which is due next. */
 export const startPayroll = (page: Screen) =>
@@ -175,16 +175,16 @@ export const startPayroll = (page: Screen) =>
     .click();
 
 /** From the list into the payroll that is due next, with nothing entered yet. */
-export async function enterPay(page: Screen, someone = 'Alvarez') {
+export async function openPayEntry(page: Screen, someone = 'Alvarez') {
   await startPayroll(page);
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
-  await hoursOf(page, someone).waitFor();
+  await hoursField(page, someone).waitFor();
 }
 
 /** An administrator of the bakery, about to type its pay. */
-export async function atPayEntry(): Promise<Page> {
-  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
-  await enterPay(page);
+export async function payEntryPage(): Promise<Page> {
+  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await openPayEntry(page);
   return page;
 }

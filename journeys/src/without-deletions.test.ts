@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { button, goAlong, says, services, signedIn } from './walk';
+import { addServiceCondition, button, pressInTurn, signedInPage, waitForText } from './walk';
 
 /** Each way ends with the question whether to delete something. Whoever adds such a question adds the way to it. */
 const deletions: [username: string, application: string, way: string, caid?: string][] = [
@@ -17,17 +17,17 @@ const deletions: [username: string, application: string, way: string, caid?: str
 test.each(deletions)(
   'as %s in %s, nothing is said to be deleted that the service hasn’t deleted: %s',
   async (username, application, way, caid = 'A10071') => {
-    const page = await signedIn(username);
+    const page = await signedInPage(username);
     await page.getByRole('navigation').getByRole('link').first().waitFor();
     await page.goto(`/#?app=${application}&clients=${caid}`);
-    await goAlong(page, way);
+    await pressInTurn(page, way);
     // Messages are put away by a change of theirs, and time has operations for it.
     for (const condition of [{ method: 'DELETE' }, { method: 'PATCH' }, { address: '.DELETE_' }])
-      await services(page, { ...condition, status: 404 });
+      await addServiceCondition(page, { ...condition, status: 404 });
     await button(page, /^Delete( all)?$/)
       .last()
       .click();
-    await says(page, /can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/);
+    await waitForText(page, /can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/);
     expect(await page.getByText(/\b(is|are) deleted\b/).count()).toBe(0);
   },
 );

@@ -1,7 +1,7 @@
 import { chunk } from 'es-toolkit';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, countLoading, goAlong, hoursOf, services, signIn, visitor } from './walk';
+import { addServiceCondition, button, countLoading, hoursField, payEntryPage, pressInTurn, signIn, visitorPage } from './walk';
 
 /** Nothing has failed, and no figure is missing where one should be. */
 async function expectWhole(page: Page, where: string) {
@@ -251,14 +251,14 @@ const applications: [username: string, application: string, ways: readonly strin
 test.each(applications)(
   'as %s, %s is whole without anything that only the sample services know',
   async (username, application, ways, caid = 'A10071') => {
-    const start = await visitor();
-    await services(start, { withoutOurs: true });
+    const start = await visitorPage();
+    await addServiceCondition(start, { withoutSandboxOnly: true });
     await signIn(start, username);
     await start.getByRole('navigation').getByRole('link').first().waitFor();
     const tryOut = async (way: string) => {
       const page = await start.context().newPage();
       await page.goto(`/#?app=${application}&clients=${caid}`);
-      await goAlong(page, way);
+      await pressInTurn(page, way);
       await expectWhole(page, `${application}: ${way}`);
       await page.close();
     };
@@ -268,10 +268,10 @@ test.each(applications)(
 );
 
 test('without it, too, people are paid and their payroll is submitted', async () => {
-  const page = await atPayEntry();
-  await services(page, { withoutOurs: true });
+  const page = await payEntryPage();
+  await addServiceCondition(page, { withoutSandboxOnly: true });
   await page.reload();
-  await hoursOf(page, 'Alvarez').fill('40');
+  await hoursField(page, 'Alvarez').fill('40');
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
   await button(page, 'All earnings').first().click();

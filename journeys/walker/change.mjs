@@ -1,5 +1,5 @@
 import { companies } from './companies.mjs';
-import { again, button, firstLine, has, pause, settle, shown, soon } from './page.mjs';
+import { button, clickOptions, firstLine, isAnyVisible, onlyVisible, pause, retryButtonName, waitUntilIdle } from './page.mjs';
 import { wander } from './wander.mjs';
 
 /** Who reads this takes it that nothing has been done. */
@@ -8,12 +8,12 @@ const denials = /n’t (been )?(saved|sent|added|accepted)|\bnot (saved|sent|add
 /** What an area’s changes are made with. Its presses wait for what they lead to. */
 const handsOf = (walk, tab) => {
   const { random, services, user, company } = walk;
-  const field = (label) => shown(tab.getByLabel(label)).last();
+  const field = (label) => onlyVisible(tab.getByLabel(label)).last();
   const press = async (target) => {
-    await target.last().click(soon);
-    await settle(tab);
-    if (await has(button(tab, again))) await button(tab, again).first().click(soon);
-    await settle(tab);
+    await target.last().click(clickOptions);
+    await waitUntilIdle(tab);
+    if (await isAnyVisible(button(tab, retryButtonName))) await button(tab, retryButtonName).first().click(clickOptions);
+    await waitUntilIdle(tab);
   };
   return {
     ...{ random, user, company, number: companies[company].number },
@@ -21,19 +21,19 @@ const handsOf = (walk, tab) => {
     async to(application, more = '') {
       await leave(tab);
       await tab.goto(`/#?app=${application}&clients=${company}${more}`, { waitUntil: 'commit' });
-      if (await has(button(tab, 'Leave without saving'))) await button(tab, 'Leave without saving').last().click(soon);
-      await settle(tab, 10_000);
+      if (await isAnyVisible(button(tab, 'Leave without saving'))) await button(tab, 'Leave without saving').last().click(clickOptions);
+      await waitUntilIdle(tab, 10_000);
     },
     press: (name) => press(button(tab, name)),
-    open: (role, name) => press(shown(tab.getByRole(role, { name }))),
-    fill: (label, value) => field(label).fill(value, soon),
-    choose: (label, option) => field(label).selectOption(option, soon),
-    check: (label) => field(label).check(soon),
+    open: (role, name) => press(onlyVisible(tab.getByRole(role, { name }))),
+    fill: (label, value) => field(label).fill(value, clickOptions),
+    choose: (label, option) => field(label).selectOption(option, clickOptions),
+    check: (label) => field(label).check(clickOptions),
     ask: (path, data, username = user) => services.ask(username, path, data),
     /** Not where somebody types it. */
     says: (text) => tab.getByText(text).and(tab.locator(':not(textarea)')),
     named: (name) => tab.getByRole('button', { name }),
-    isThere: (name) => has(button(tab, name)),
+    isThere: (name) => isAnyVisible(button(tab, name)),
     /** How often an answer has exactly this text. */
     count: async (text, path, data, username = user) =>
       JSON.stringify(await services.ask(username, path, data)).split(JSON.stringify(text)).length - 1,
@@ -42,7 +42,7 @@ const handsOf = (walk, tab) => {
 
 /** Closes whatever lies over the page. */
 async function leave(tab) {
-  for (let left = 4; left > 0 && (await has(tab.getByRole('dialog'))); left -= 1) {
+  for (let left = 4; left > 0 && (await isAnyVisible(tab.getByRole('dialog'))); left -= 1) {
     const way = button(tab, /^(Leave without saving|Cancel|Close)$/).last();
     await way.click({ timeout: 1500 }).catch(() => tab.keyboard.press('Escape'));
   }
@@ -50,7 +50,7 @@ async function leave(tab) {
 
 /** What is said that no one has heard yet, also where it is the same again. */
 const hearNew = (tab) =>
-  shown(tab.locator('[role=alert], .qel-alert, zrt-form-error')).evaluateAll((all) =>
+  onlyVisible(tab.locator('[role=alert], .qel-alert, zrt-form-error')).evaluateAll((all) =>
     all.flatMap((one) => {
       const text = one.textContent.replace(/\s+/g, ' ').trim();
       if (text === one.heard) return [];
@@ -62,15 +62,15 @@ const hearNew = (tab) =>
 /** Presses, and listens: "done", or what is said instead. */
 async function hear(walk, tab, send, done) {
   // What was said of an earlier one goes by itself.
-  for (const until = Date.now() + 10_000; Date.now() < until && (await has(done)); ) await pause(200);
+  for (const until = Date.now() + 10_000; Date.now() < until && (await isAnyVisible(done)); ) await pause(200);
   await hearNew(tab);
   await walk.press(tab, button(tab, send).last(), walk.random.chance(0.4));
   for (const until = Date.now() + 12_000; Date.now() < until; await pause(60)) {
-    if (await has(done)) return 'done';
+    if (await isAnyVisible(done)) return 'done';
     // The page goes on by itself.
-    if (await has(tab.locator('#username'))) await walk.signIn(tab);
+    if (await isAnyVisible(tab.locator('#username'))) await walk.signIn(tab);
     const said = await hearNew(tab);
-    if (said.length > 0) return (await has(done)) ? 'done' : said.join(' | ');
+    if (said.length > 0) return (await isAnyVisible(done)) ? 'done' : said.join(' | ');
   }
   return '';
 }
@@ -78,8 +78,8 @@ async function hear(walk, tab, send, done) {
 const between = {
   'the session ends': ({ context }) => context.request.delete('/sandbox/sessions'),
   'back and stay': async (_, tab) => {
-    await tab.goBack({ waitUntil: 'commit', ...soon });
-    await button(tab, 'Stay').last().click(soon);
+    await tab.goBack({ waitUntil: 'commit', ...clickOptions });
+    await button(tab, 'Stay').last().click(clickOptions);
   },
   escape: (_, tab) => tab.keyboard.press('Escape'),
 };
@@ -112,7 +112,7 @@ export async function makeChange(walk, tab) {
   services.badness = badness;
 
   let told = '';
-  for (let left = 1 + random.upTo(3); left > 0 && told !== 'done' && (await has(button(tab, send))); left -= 1) {
+  for (let left = 1 + random.upTo(3); left > 0 && told !== 'done' && (await isAnyVisible(button(tab, send))); left -= 1) {
     told = await hear(walk, tab, send, done);
     walk.note(`  ${hands.mark}: “${told.slice(0, 200)}”`);
   }

@@ -9,10 +9,10 @@ export const companies = {
 };
 
 /** Whom somebody can go over to in the header. */
-export const choices = { admin: ['A10071', 'A10088'], group: ['A10120', 'A10140'], owner: ['A10170', 'A10172'] };
+export const caidsByUser = { admin: ['A10071', 'A10088'], group: ['A10120', 'A10140'], owner: ['A10170', 'A10172'] };
 
 /** Which of them a request names. */
-export function companiesIn(text) {
+export function caidsNamedIn(text) {
   const named = Object.entries(companies).filter(
     ([caid, { number }]) => text.includes(caid) || text.includes(number) || new RegExp(`/${caid.slice(1)}(?!\\d)`).test(text),
   );

@@ -1,5 +1,5 @@
 /** The same seed gives the same row of numbers. */
-export function randomOf(seed) {
+export function seededRandom(seed) {
   let state = Math.imul(seed, 2654435761);
   const next = () => {
     state = (state + 0x6d2b79f5) | 0;

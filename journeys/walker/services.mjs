@@ -23,7 +23,7 @@ export const isRepeatable = (address) => /\/(openClient|elections\/approval|impo
 export const isChange = (request) => request.method() !== 'GET' && !asks.test(new URL(request.url()).pathname);
 
 /** The sandbox behind one browser, with its bad days. */
-export class Services {
+export class UnreliableServices {
   /** How much goes wrong, from 0 to 1. Changes meet twice as much. */
   badness = 0;
   #outsiders = new Map();

@@ -2,10 +2,10 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { areas } from './areas.mjs';
 import { makeChange } from './change.mjs';
-import { choices, companies, companiesIn } from './companies.mjs';
-import { again, button, firstLine, has, pause, settle, shown, soon } from './page.mjs';
-import { randomOf } from './random.mjs';
-import { isChange, isRepeatable, Services } from './services.mjs';
+import { caidsByUser, caidsNamedIn, companies } from './companies.mjs';
+import { button, clickOptions, firstLine, isAnyVisible, onlyVisible, pause, retryButtonName, waitUntilIdle } from './page.mjs';
+import { seededRandom } from './random.mjs';
+import { isChange, isRepeatable, UnreliableServices } from './services.mjs';
 import { wander } from './wander.mjs';
 
 const steps = 15;
@@ -39,8 +39,8 @@ export class Walk {
 
   constructor(context, seed, address, totals) {
     this.area = areas[areaOf(seed)];
-    this.random = randomOf(seed);
-    this.services = new Services(context, address, randomOf(seed + 1_000_003), this.note);
+    this.random = seededRandom(seed);
+    this.services = new UnreliableServices(context, address, seededRandom(seed + 1_000_003), this.note);
     this.user = this.random.pick(Object.keys(this.area.users));
     this.company = this.random.pick(this.area.users[this.user]);
     Object.assign(this, { context, seed, address, totals });
@@ -70,7 +70,7 @@ export class Walk {
   /** Presses, and some press twice. */
   async press(tab, target, isTwice = this.random.chance(0.2)) {
     this.#countPress(tab);
-    await (isTwice ? target.dblclick(soon) : target.click(soon));
+    await (isTwice ? target.dblclick(clickOptions) : target.click(clickOptions));
   }
 
   // ── What always holds ──
@@ -78,7 +78,7 @@ export class Walk {
   async #onAnswer(request, response, sentAt) {
     const tab = request.frame().page();
     const address = decodeURI(request.url().slice(this.address.length));
-    const named = companiesIn(address);
+    const named = caidsNamedIn(address);
     const shownLately = [...(this.#shown.get(tab)?.entries() ?? [])].filter(([, until]) => sentAt < until + changing).map(([caid]) => caid);
     const isMeant = address.startsWith('/landing') || this.area.asksOthers?.test(address);
     if (named.length === 1 && shownLately.length > 0 && !shownLately.includes(named[0]) && !isMeant)
@@ -105,8 +105,8 @@ export class Walk {
   }
 
   async #check(tab) {
-    const names = await shown(tab.locator('[aria-label], input')).evaluateAll(namesIn);
-    const lines = [...(await tab.locator('body').innerText(soon)).split('\n'), ...names];
+    const names = await onlyVisible(tab.locator('[aria-label], input')).evaluateAll(namesIn);
+    const lines = [...(await tab.locator('body').innerText(clickOptions)).split('\n'), ...names];
     for (const line of lines)
       if (odd.test(line) && !this.typed.some((text) => line.includes(text))) this.fault('can be read', `“${line.trim()}” at ${tab.url()}`);
     await this.own?.check?.(tab);
@@ -136,8 +136,8 @@ export class Walk {
 
   async signIn(tab) {
     this.note('sign in');
-    await tab.locator('#username').fill(this.user, soon);
-    await tab.locator('#password').fill('sandbox', soon);
+    await tab.locator('#username').fill(this.user, clickOptions);
+    await tab.locator('#password').fill('sandbox', clickOptions);
     this.#countPress(tab);
     await tab.keyboard.press('Enter');
     await tab.locator('#username').waitFor({ state: 'detached', timeout: 8000 });
@@ -145,13 +145,13 @@ export class Walk {
 
   async #act(tab) {
     // The page behind the sign-in can still be used.
-    const isAskedAgain = await has(tab.getByTestId('sign-in-again'));
-    if ((await has(tab.locator('#username'))) && !(isAskedAgain && this.random.chance(0.2))) return this.signIn(tab);
+    const isAskedAgain = await isAnyVisible(tab.getByTestId('sign-in-again'));
+    if ((await isAnyVisible(tab.locator('#username'))) && !(isAskedAgain && this.random.chance(0.2))) return this.signIn(tab);
     if (!tab.url().startsWith(this.address)) return tab.goto(this.start);
     if (this.own) return this.own.act(tab);
-    if ((await has(button(tab, again))) && this.random.chance(0.7)) {
+    if ((await isAnyVisible(button(tab, retryButtonName))) && this.random.chance(0.7)) {
       this.note('press again');
-      return this.press(tab, button(tab, again).first());
+      return this.press(tab, button(tab, retryButtonName).first());
     }
     if (this.random.chance(0.4)) return makeChange(this, tab);
     return wander(this, tab);
@@ -160,25 +160,26 @@ export class Walk {
   #disturbances = {
     reload: (tab) => tab.reload({ waitUntil: 'commit' }),
     async 'go back'(tab) {
-      await tab.goBack({ waitUntil: 'commit', ...soon });
+      await tab.goBack({ waitUntil: 'commit', ...clickOptions });
       // Before the portal there is nothing to walk in.
-      if (tab.url() === 'about:blank') await tab.goForward({ waitUntil: 'commit', ...soon });
+      if (tab.url() === 'about:blank') await tab.goForward({ waitUntil: 'commit', ...clickOptions });
     },
     'another company': async (tab) => {
-      const header = shown(tab.getByRole('button', { name: /^Company:/ }));
-      const present = await header.textContent(soon);
-      const others = (choices[this.user] ?? []).filter((caid) => !present.includes(companies[caid].name));
+      const header = onlyVisible(tab.getByRole('button', { name: /^Company:/ }));
+      const present = await header.textContent(clickOptions);
+      const others = (caidsByUser[this.user] ?? []).filter((caid) => !present.includes(companies[caid].name));
       if (others.length === 0) return;
       const other = this.random.pick(others);
-      await header.click(soon);
+      await header.click(clickOptions);
       await tab
         .getByRole('button', { name: new RegExp(`^${companies[other].name}`) })
         .first()
-        .click(soon);
+        .click(clickOptions);
       // It may ask for it before the address names it, also where somebody goes back at once.
       this.#shown.get(tab)?.set(other, Date.now());
     },
-    'another application': (tab) => shown(tab.getByRole('navigation').getByRole('link', { name: 'Tasks', exact: true })).click(soon),
+    'another application': (tab) =>
+      onlyVisible(tab.getByRole('navigation').getByRole('link', { name: 'Tasks', exact: true })).click(clickOptions),
     offline: async (tab) => {
       await this.context.setOffline(true);
       await this.#act(tab).finally(() => this.context.setOffline(false));
@@ -206,7 +207,7 @@ export class Walk {
         services.badness = step < 2 ? 0 : random.pick([0, 0.1, 0.25, 0.5]);
         const tab = random.pick(this.#tabs);
         // Most people wait until they see something.
-        if (random.chance(0.8)) await settle(tab);
+        if (random.chance(0.8)) await waitUntilIdle(tab);
         const disturbance = step > 3 && random.chance(0.2) && random.pick(Object.keys(this.#disturbances));
         if (disturbance) this.note(`* ${disturbance}`);
         await (this.#disturbances[disturbance] ?? ((one) => this.#act(one)))(tab).catch((error) => this.note(`  ${firstLine(error)}`));
@@ -222,7 +223,7 @@ export class Walk {
   async #end() {
     this.services.badness = 0;
     const settled = async (tab) => {
-      if (!(await settle(tab, 25_000))) this.fault('an endless wait', tab.url());
+      if (!(await waitUntilIdle(tab, 25_000))) this.fault('an endless wait', tab.url());
     };
     for (const tab of this.#tabs) {
       await settled(tab);

@@ -1,4 +1,4 @@
-import { has, shown, soon } from './page.mjs';
+import { clickOptions, isAnyVisible, onlyVisible } from './page.mjs';
 
 const roles = ['button', 'link', 'tab', 'menuitem', 'option', 'treeitem'].map((role) => `[role=${role}]`);
 const isFree = ':not(:disabled, [readonly], [aria-disabled=true], [aria-busy=true])';
@@ -36,29 +36,29 @@ async function fill({ random, typed }, field) {
     type: element.type,
     choices: element.options?.length,
   });
-  const { label, type, choices } = await field.evaluate(aboutIt, undefined, soon);
-  if (choices) return field.selectOption({ index: random.upTo(choices) }, soon);
-  if (type === 'date') return field.fill(`2027-0${1 + random.upTo(9)}-1${random.upTo(10)}`, soon);
+  const { label, type, choices } = await field.evaluate(aboutIt, undefined, clickOptions);
+  if (choices) return field.selectOption({ index: random.upTo(choices) }, clickOptions);
+  if (type === 'date') return field.fill(`2027-0${1 + random.upTo(9)}-1${random.upTo(10)}`, clickOptions);
   const value = random.chance(0.3) ? random.pick(hostile) : plausible.find(([name]) => name.test(label || '-'))[1];
   typed.push(value);
-  await field.fill(value, soon);
+  await field.fill(value, clickOptions);
 }
 
 /** Does what the screen offers: fills in the form that stands there and sends it, or presses anything. */
 export async function wander(walk, tab) {
   const { random, note } = walk;
-  const over = shown(tab.getByRole('dialog').or(tab.getByRole('menu')).or(tab.getByRole('listbox')));
+  const over = onlyVisible(tab.getByRole('dialog').or(tab.getByRole('menu')).or(tab.getByRole('listbox')));
   const place = (await over.count()) > 0 ? over.last() : tab.locator('main').first();
-  const open = shown(place.locator(fields));
-  if ((await has(open)) && random.chance(0.4)) {
+  const open = onlyVisible(place.locator(fields));
+  if ((await isAnyVisible(open)) && random.chance(0.4)) {
     const count = Math.min(12, await open.count());
     note(`fill in ${count} fields`);
     for (let at = 0; at < count; at += 1) await fill(walk, open.nth(at));
-    const send = shown(place.locator(`[data-variant=primary]${isFree}`));
-    if (await has(send)) await walk.press(tab, send.last());
+    const send = onlyVisible(place.locator(`[data-variant=primary]${isFree}`));
+    if (await isAnyVisible(send)) await walk.press(tab, send.last());
     return;
   }
-  const all = shown(place.locator(pressable));
+  const all = onlyVisible(place.locator(pressable));
   const count = await all.count();
   if (count === 0) return tab.keyboard.press('Escape');
   const one = all.nth(random.upTo(count));

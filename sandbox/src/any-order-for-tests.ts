@@ -41,7 +41,7 @@ function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: numb
  *       outcome: async () => valuesOf(await saved()),
  *     });
  */
-export async function sameInAnyOrder<Name extends string>({ fields, open, enter, outcome }: Entering<Name>): Promise<void> {
+export async function expectSameInAnyOrder<Name extends string>({ fields, open, enter, outcome }: Entering<Name>): Promise<void> {
   const after = async (steps: Steps<Name>) => {
     await open();
     for (const [name, value] of steps) await enter(name, value);

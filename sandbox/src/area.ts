@@ -4,24 +4,24 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Registry } from '@vandrel/framework/page';
 import { isPlainObject, mapValues, omit, pick } from 'es-toolkit';
 import type { Context, Hono } from 'hono';
-import { type NumberedKeys, type OtherForm, usualForms } from './other-forms';
-import { bodyOf, reply } from './remote-object';
-import { serviceAddress } from './service-address';
+import { type AnswerReshaper, type NumberedKeys, reshapeByDefault } from './other-forms';
+import { bodyOf, remoteReply } from './remote-object';
+import { serviceAddressPattern } from './service-address';
 import type { UserKind } from './users';
 import { type Books, type Company, type Session, type User, type World, worksFor } from './world';
 
-export interface Variables {
+export interface RequestVariables {
   world: World;
   /** This request is answered as by a service that knows nothing of what is only ours. */
   isWithoutOurs: boolean;
   /** And this one as by a service that says the same in another form: it numbers these. */
   keys?: NumberedKeys;
   /** Those of the area that is asked. */
-  otherForms?: OtherForm;
+  otherForms?: AnswerReshaper;
   /** Of the caller; there is none on the addresses that answer without one. */
   session: Session;
 }
-export type Service = Hono<{ Variables: Variables }>;
+export type SandboxApp = Hono<{ Variables: RequestVariables }>;
 
 export interface Application extends ApplicationInfo {
   /** Its name in Spanish. */
@@ -33,7 +33,7 @@ export interface Application extends ApplicationInfo {
 export type Rights = Record<string, Partial<ComponentPermissions>>;
 
 /** A request of whoever has the page open, also before they sign in. */
-export interface AskedByAnybody {
+export interface SandboxPublicRequest {
   world: World;
   user?: User;
   session?: Session;
@@ -46,15 +46,15 @@ export interface AskedByAnybody {
   language: 'en' | 'es';
   request: Request;
   /** For what travels as a text within the answer: `ours` in it heeds the condition `withoutOurs`, too. */
-  write(value: unknown): string;
+  toJson(value: unknown): string;
 }
 /** A request whose user may ask. */
-export interface AskedByUser extends AskedByAnybody {
+export interface SandboxUserRequest extends SandboxPublicRequest {
   user: User;
   session: Session;
 }
 /** The same about one company. */
-export interface Asked<Name = unknown> extends AskedByUser {
+export interface SandboxRequest<Name = unknown> extends SandboxUserRequest {
   company: Company;
   book: BookOf<Name>;
 }
@@ -63,24 +63,24 @@ type BookOf<Name> = Name extends keyof Books ? Books[Name] : undefined;
 /** Gives what is answered: a `Response` goes as it is, anything else as JSON, and nothing as an empty answer. */
 type Handler<A> = (asked: A) => unknown;
 type Address = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
-export type Routes<Name = unknown> = Readonly<Record<Address, Handler<Asked<Name>> | ForUser>>;
+export type Routes<Name = unknown> = Readonly<Record<Address, Handler<SandboxRequest<Name>> | ForUser>>;
 
 class ForUser {
   constructor(
-    readonly handler: Handler<AskedByUser>,
+    readonly handler: Handler<SandboxUserRequest>,
     readonly isForAnybody = false,
   ) {}
 }
 /** For addresses that are not about one company: what they ask is about the user, or about several of `companies`. */
-export const forUser = (handler: Handler<AskedByUser>) => new ForUser(handler);
+export const forUser = (handler: Handler<SandboxUserRequest>) => new ForUser(handler);
 /** The same for addresses that answer before the sign-in, too: `user` is there only after it. */
-export const forAnybody = (handler: Handler<AskedByAnybody>) => new ForUser(handler, true);
+export const forAnybody = (handler: Handler<SandboxPublicRequest>) => new ForUser(handler, true);
 
 interface Parts<Name> {
   /** The `caid` of the company that a request is about. Left out, it names the `caid` itself. */
-  companyOf?(asked: AskedByUser): string | undefined;
+  companyOf?(asked: SandboxUserRequest): string | undefined;
   /** Whether one of those who work for the company may ask. Left out, all of them. */
-  for?(user: User, company: Company): boolean;
+  canAsk?(user: User, company: Company): boolean;
   /** What the area keeps of a company. */
   book?(company: Company, world: World): BookOf<Name>;
   routes?: Routes<Name>;
@@ -90,11 +90,11 @@ interface Parts<Name> {
    *
    *     ours: ['version', 'GET /goals-rem/company/:caid/goals/:goalId/readers', 'suggestions']
    */
-  ours?: readonly string[];
+  sandboxOnly?: readonly string[];
   /** At most five members that its records may lack: of the rows of a list, some go without one of them. */
-  gaps?: readonly string[];
+  sometimesMissing?: readonly string[];
   /** How its services may answer, too. Left out, as in `usualForms`. */
-  otherForms?: OtherForm;
+  reshapeAnswer?: AnswerReshaper;
   /** What its users may open: a page template, unless it says otherwise. */
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
@@ -127,7 +127,7 @@ export interface Area extends Parts<any> {
 export const area = <const Name extends string>(name: Name, parts: Parts<Name>): Area => ({ name, ...parts });
 
 /** `messages` are for the user, `reason` for developers: the page never shows it. */
-export const refusal = (status: number, messages: readonly ServerMessage[] = [], reason?: string) =>
+export const refusalResponse = (status: number, messages: readonly ServerMessage[] = [], reason?: string) =>
   Response.json({ data: null, messages, reason }, { status });
 
 /**
@@ -135,8 +135,8 @@ export const refusal = (status: number, messages: readonly ServerMessage[] = [],
  *
  *     const goal = book.find(parameters['goalId']) ?? refuse(404);
  */
-export function refuse(...why: Parameters<typeof refusal>): never {
-  throw refusal(...why);
+export function refuse(...why: Parameters<typeof refusalResponse>): never {
+  throw refusalResponse(...why);
 }
 
 /**
@@ -152,39 +152,49 @@ export const onlyIf =
     may(asked) ? handler(asked) : refuse(status);
 
 /** As the service that an address belongs to says no to a whole request. */
-export function refuseAt(path: string, areas: readonly Area[]): (reason: string) => Response {
+export function refusalBuilderFor(path: string, areas: readonly Area[]): (reason: string) => Response {
   const firstOf = (address: string) => address.split('/')[1];
   const asked = areas.find(({ routes = {} }) => Object.keys(routes).some((address) => firstOf(address) === firstOf(path)));
   const isRemote = /\/do\/json\//.test(path);
   const refused = (messageText: string) => [{ messageId: 'REFUSED', messageText, messageStatus: 'ERROR', status: 'ERROR' }];
-  return asked?.refuse ?? ((reason) => (isRemote ? Response.json(reply(null, refused(reason))) : refusal(422, refused(reason))));
+  return (
+    asked?.refuse ?? ((reason) => (isRemote ? Response.json(remoteReply(null, refused(reason))) : refusalResponse(422, refused(reason))))
+  );
 }
 
 /** Has the service answer the area's addresses: those for anybody, or the others. */
-export function join(
-  service: Service,
-  { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [], gaps = [], otherForms = usualForms }: Area,
+export function addAreaRoutes(
+  service: SandboxApp,
+  {
+    name,
+    companyOf = caidOf,
+    canAsk: isFor = () => true,
+    routes = {},
+    sandboxOnly: onlyHere = [],
+    sometimesMissing = [],
+    reshapeAnswer = reshapeByDefault,
+  }: Area,
   isForAnybody = false,
 ): void {
   const unknown = onlyHere.find((one) => one.includes(' /') && !Object.hasOwn(routes, one));
   if (unknown) throw new Error(`The area ${name} has no ${unknown}, which it calls ours.`);
   const mayAsk = (user: User | undefined, company: Company) => user !== undefined && worksFor(user, company.caid) && isFor(user, company);
 
-  const answer = ({ req, var: { isWithoutOurs } }: Context<{ Variables: Variables }>, given: unknown): Response => {
-    const whole = withGaps(isWithoutOurs ? withoutOurs(given, onlyHere) : given, gaps);
+  const answer = ({ req, var: { isWithoutOurs } }: Context<{ Variables: RequestVariables }>, given: unknown): Response => {
+    const whole = withGaps(isWithoutOurs ? withoutSandboxOnly(given, onlyHere) : given, sometimesMissing);
     if (whole instanceof Response) return whole;
     // A remote operation has its answer in an envelope of its own.
-    if (/\/do\/json\//.test(req.path)) return Response.json(reply(whole ?? null));
+    if (/\/do\/json\//.test(req.path)) return Response.json(remoteReply(whole ?? null));
     return whole === undefined ? new Response(null, { status: 204 }) : Response.json(whole);
   };
   for (const [address, route] of Object.entries(routes)) {
     if ((route instanceof ForUser && route.isForAnybody) !== isForAnybody) continue;
     const [method, path] = address.split(' ') as [string, string];
-    if (!serviceAddress.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
-    const respond = async (context: Context<{ Variables: Variables }>) => {
+    if (!serviceAddressPattern.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
+    const respond = async (context: Context<{ Variables: RequestVariables }>) => {
       if (context.var.isWithoutOurs && [address, context.req.path.split('/').at(-1)!].some((one) => onlyHere.includes(one)))
         return refuse(404);
-      context.set('otherForms', otherForms);
+      context.set('otherForms', reshapeAnswer);
       const asked = await read(context);
       const { world, user } = asked;
       const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
@@ -194,7 +204,7 @@ export function join(
       const company = world.company(id);
       if (!company || !mayAsk(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
-      const given = await (route as Handler<AskedByUser>)(Object.assign(own, { company, book }));
+      const given = await (route as Handler<SandboxUserRequest>)(Object.assign(own, { company, book }));
       return answer(context, given);
     };
     service.on(method, path, (context) => respond(context).catch(thrownAnswer));
@@ -207,9 +217,12 @@ function thrownAnswer(thrown: unknown): Response {
   throw thrown;
 }
 
-const caidOf = ({ parameters, body }: AskedByUser): string | undefined => parameters['caid'] ?? body?.caid;
+const caidOf = ({ parameters, body }: SandboxUserRequest): string | undefined => parameters['caid'] ?? body?.caid;
 
-async function read({ req, var: { world, session, isWithoutOurs, keys } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
+async function read({
+  req,
+  var: { world, session, isWithoutOurs, keys },
+}: Context<{ Variables: RequestVariables }>): Promise<SandboxUserRequest> {
   const isJson = !/^(multipart|application\/(octet-stream|x-www-form-urlencoded))/.test(req.header('content-type') ?? '');
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
   const sent = text && bodyOf(JSON.parse(text));
@@ -227,7 +240,7 @@ async function read({ req, var: { world, session, isWithoutOurs, keys } }: Conte
     body: keys ? keys.known(sent, `${req.method} ${req.path}`) : sent,
     language: `${wanted}`.startsWith('es') ? 'es' : 'en',
     request: req.raw,
-    write: (value) => JSON.stringify(isWithoutOurs ? withoutOurs(value) : value),
+    toJson: (value) => JSON.stringify(isWithoutOurs ? withoutSandboxOnly(value) : value),
   };
 }
 
@@ -238,18 +251,21 @@ const areOurs = 'ours';
  *
  *     { TimeOffRequests, ...ours({ Holidays }) }
  */
-export const ours = <T extends object>(members: T): Partial<T> => ({ ...members, [Symbol(areOurs)]: Object.keys(members) });
+export const sandboxOnly = <T extends object>(members: T): Partial<T> => ({ ...members, [Symbol(areOurs)]: Object.keys(members) });
 
 /** The same for members of a record that is there already. */
-export const markOurs = <T extends object>(record: T, ...names: (keyof T & string)[]): T => ({ ...record, ...ours(pick(record, names)) });
+export const markSandboxOnly = <T extends object>(record: T, ...names: (keyof T & string)[]): T => ({
+  ...record,
+  ...sandboxOnly(pick(record, names)),
+});
 
 /** Each call of `ours` has left a mark of its own in the record. `onlyHere`: what is ours in any of them. */
-function withoutOurs(value: unknown, onlyHere: readonly string[] = []): unknown {
-  if (Array.isArray(value)) return value.map((one) => withoutOurs(one, onlyHere));
+function withoutSandboxOnly(value: unknown, onlyHere: readonly string[] = []): unknown {
+  if (Array.isArray(value)) return value.map((one) => withoutSandboxOnly(one, onlyHere));
   if (!isPlainObject(value)) return value;
   const marks = Object.getOwnPropertySymbols(value).filter(({ description }) => description === areOurs);
   const names = marks.flatMap((mark) => value[mark] as string[]);
-  return mapValues(omit(value, [...names, ...onlyHere]), (one) => withoutOurs(one, onlyHere));
+  return mapValues(omit(value, [...names, ...onlyHere]), (one) => withoutSandboxOnly(one, onlyHere));
 }
 
 /** The first rows of a list have everything: tests and visitors begin with them. */

@@ -1,7 +1,7 @@
 import { maxBy } from 'es-toolkit';
 
 /** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
-export function linesOf(text: string): string[][] {
+export function csvLinesOf(text: string): string[][] {
   const [head = ''] = text.split('\n', 1);
   const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length);
   const lines: string[][] = [[]];
@@ -14,7 +14,7 @@ export function linesOf(text: string): string[][] {
   return lines;
 }
 /** Those in which something stands. */
-export const cellsOf = (text: string): string[][] => linesOf(text).filter((line) => line.some(Boolean));
+export const filledCsvLinesOf = (text: string): string[][] => csvLinesOf(text).filter((line) => line.some(Boolean));
 
 /** Of "3/14/26", as some spreadsheets write every day, the year is meant that they would read there. */
 export const withFullYear = (day: string): string =>

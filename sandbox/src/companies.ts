@@ -1,7 +1,7 @@
 import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { memoize, once, partition } from 'es-toolkit';
-import { keysAt, named, numbered, type Person } from './people';
-import { type Unit, unitFinder, unitsOf } from './units';
+import { generatedPeople, namedPeople, type Person, personIdsAt } from './people';
+import { createUnits, type Unit, unitFinder } from './units';
 
 /** What follows from nothing else. */
 interface Facts {
@@ -17,18 +17,18 @@ interface Facts {
   /** The firm has never paid its people: when it will, the company itself still says. */
   isNew?: true;
   /** Where it is, and where some of its people work. */
-  states: readonly [State, ...State[]];
+  states: readonly [UsState, ...UsState[]];
   /** Its weeks and pay periods begin on Monday, unless they begin on Sunday. */
   weekStartsOn?: 0 | 1;
 }
-export type State = 'OHIO' | 'WASHINGTON' | 'KENTUCKY' | 'PENNSYLVANIA' | 'COLORADO';
+export type UsState = 'OHIO' | 'WASHINGTON' | 'KENTUCKY' | 'PENNSYLVANIA' | 'COLORADO';
 
 export interface Company extends Omit<Facts, 'weekStartsOn'> {
   clientId: string;
   ceid: string;
   readonly configurations: string[];
   /** When it last bought something, in milliseconds: pages that were opened before know nothing of it. */
-  boughtAt: number;
+  lastPurchaseAt: number;
   weekStartsOn: 0 | 1;
   /** Of its clocks. */
   zone: string;
@@ -43,13 +43,13 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   /** Who works there. Whoever has somebody begin or leave gives it a new list: by that, others can tell. */
   people: readonly Person[];
   /** Who has left, is away for long, or is still to begin. */
-  others: readonly Person[];
+  inactivePeople: readonly Person[];
   /** Of those among them who are to begin as the world does. */
-  readonly nextFirstDay: Day;
+  readonly startersFirstDay: Day;
   /** Both. */
   readonly everybody: readonly Person[];
   /** Its people as they were before the world began, when they were paid already. */
-  peopleAtFirst(): readonly Person[];
+  initialPeople(): readonly Person[];
   /** Somebody new, who gets keys of their own. Until their first day they are among the others. */
   add(newcomer: Newcomer): Person;
   /** Somebody who had left: as if they were new, but with their own keys. */
@@ -57,17 +57,20 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   /** Whoever opens the portal from now on finds what comes with it. */
   buy(product: string): void;
   /** Gives it so many. Who is there stays. */
-  grow(headcount: number): void;
+  setHeadcount(headcount: number): void;
 }
-type Newcomer = Omit<Person, keyof ReturnType<typeof keysAt> | 'status'>;
+type Newcomer = Omit<Person, keyof ReturnType<typeof personIdsAt> | 'status'>;
 
 /** Who works there, and who is about to. */
-export const staffOf = ({ people, others }: Company): Person[] => [...people, ...others.filter(({ status }) => status === 'to begin')];
+export const peopleAndStartersOf = ({ people, inactivePeople }: Company): Person[] => [
+  ...people,
+  ...inactivePeople.filter(({ status }) => status === 'to begin'),
+];
 
 /** Until its set-up has gone through. */
 export const isBeingSetUp = ({ isNew, products }: Company): boolean => isNew === true && !products.includes('PAYROLL');
 
-const zones: Record<State, string> = {
+const zones: Record<UsState, string> = {
   OHIO: 'America/New_York',
   PENNSYLVANIA: 'America/New_York',
   WASHINGTON: 'America/Los_Angeles',
@@ -75,7 +78,7 @@ const zones: Record<State, string> = {
   COLORADO: 'America/Denver',
 };
 
-const branches: Record<State, string> = { OHIO: '0310', PENNSYLVANIA: '0311', WASHINGTON: '0520', KENTUCKY: '0312', COLORADO: '0440' };
+const branches: Record<UsState, string> = { OHIO: '0310', PENNSYLVANIA: '0311', WASHINGTON: '0520', KENTUCKY: '0312', COLORADO: '0440' };
 
 const bakery: Facts = {
   caid: 'A10071',
@@ -199,7 +202,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   const firstPlace = (at + 1) * keysOfEach;
   /** Where its people belong at first, whatever becomes of its parts. Made when somebody first asks. */
   const atFirst = once(() => {
-    const all = unitsOf(facts);
+    const all = createUnits(facts);
     return { units: all, unitFor: unitFinder(all) };
   });
   let { headcount } = facts;
@@ -217,7 +220,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   function begin(company: Company): void {
     if (!areStartersKnown && now() >= new Date(nextFirstDay())) {
       areStartersKnown = true;
-      const starters = company.others.filter(({ status, firstDay }) => status === 'to begin' && !firstDay);
+      const starters = company.inactivePeople.filter(({ status, firstDay }) => status === 'to begin' && !firstDay);
       for (const person of starters) person.firstDay = nextFirstDay();
       toCome = [...toCome, ...starters];
     }
@@ -226,14 +229,14 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     toCome = later;
     if (begun.length === 0) return;
     for (const person of begun) person.status = 'active';
-    others = company.others.filter((person) => !begun.includes(person));
+    others = company.inactivePeople.filter((person) => !begun.includes(person));
     people = [...company.people, ...begun];
   }
   return {
     ...facts,
     clientId,
     ceid: `E${clientId.slice(1)}`,
-    boughtAt: 0,
+    lastPurchaseAt: 0,
     weekStartsOn,
     zone,
     branch: branches[states[0]],
@@ -256,7 +259,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     },
     get people() {
       begin(this);
-      people ??= this.peopleAtFirst().map((one, place) =>
+      people ??= this.initialPeople().map((one, place) =>
         withoutRate[caid]?.includes(place) ? { ...one, pay: { ...one.pay, rate: '' } } : one,
       );
       return people;
@@ -264,12 +267,12 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     set people(now) {
       people = now;
     },
-    get others() {
+    get inactivePeople() {
       begin(this);
       const { unitFor } = atFirst();
       others ??= [
-        ...named(known[caid]?.others, unitFor),
-        ...numbered(mostPeople, mostPeople + Math.floor(headcount / 40), firstPlace, unitFor).map((one, place) => ({
+        ...namedPeople(known[caid]?.others, unitFor),
+        ...generatedPeople(mostPeople, mostPeople + Math.floor(headcount / 40), firstPlace, unitFor).map((one, place) => ({
           ...one,
           status: whyNotThere[place % whyNotThere.length]!,
         })),
@@ -277,53 +280,53 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       ];
       return others;
     },
-    set others(now) {
+    set inactivePeople(now) {
       others = now;
     },
-    get nextFirstDay() {
+    get startersFirstDay() {
       return nextFirstDay();
     },
     get everybody() {
-      return [...this.people, ...this.others];
+      return [...this.people, ...this.inactivePeople];
     },
 
-    peopleAtFirst() {
+    initialPeople() {
       const { unitFor } = atFirst();
-      const first = named(known[caid]?.people, unitFor).slice(0, headcount);
-      return [...first, ...numbered(0, headcount - first.length, firstPlace, unitFor)];
+      const first = namedPeople(known[caid]?.people, unitFor).slice(0, headcount);
+      return [...first, ...generatedPeople(0, headcount - first.length, firstPlace, unitFor)];
     },
     add(newcomer) {
-      const person: Person = { ...newcomer, ...keysAt(firstPlace + firstAdded + added), status: 'to begin' };
+      const person: Person = { ...newcomer, ...personIdsAt(firstPlace + firstAdded + added), status: 'to begin' };
       added += 1;
-      this.others = [...this.others, person];
+      this.inactivePeople = [...this.inactivePeople, person];
       toCome = [...toCome, person];
       begin(this);
       return person;
     },
     rehire(person, change) {
       Object.assign(person, change, { status: 'to begin' });
-      this.others = [...this.others];
+      this.inactivePeople = [...this.inactivePeople];
       toCome = [...toCome, person];
       begin(this);
     },
     buy(product) {
       if (this.products.includes(product)) return;
       this.products = [...this.products, product];
-      this.boughtAt = Date.now();
+      this.lastPurchaseAt = Date.now();
     },
-    grow(count) {
+    setHeadcount(count) {
       const present = this.people.slice(0, count);
       headcount = count;
-      people = [...present, ...this.peopleAtFirst().slice(present.length)];
+      people = [...present, ...this.initialPeople().slice(present.length)];
       others = undefined;
     },
   };
 }
 
-export const companies = (now: () => Date): Company[] => facts.map((one, at) => company(one, at, now));
+export const createCompanies = (now: () => Date): Company[] => facts.map((one, at) => company(one, at, now));
 
 /** Where the firm's own staff work from. They begin with payroll, and then search the client that they run it for. */
-export const firm = (now: () => Date): Company =>
+export const createFirm = (now: () => Date): Company =>
   Object.assign(
     company(
       { caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] },

@@ -1,7 +1,7 @@
 import { mapValues } from 'es-toolkit';
 
 /** How a world's services behave besides what they do: slow, refusing, or answering with something else. */
-export interface Condition {
+export interface ServiceCondition {
   /** Part of the addresses that it is for; left out, all of them. */
   address?: string;
   /** Of the requests that it is for, such as "DELETE". */
@@ -18,7 +18,7 @@ export interface Condition {
   /** A null stands among the rows of the answer, and in place of its empty lists. */
   hasNulls?: boolean;
   /** The service has nothing that is only ours: see `ours` of `area.ts`. */
-  withoutOurs?: boolean;
+  withoutSandboxOnly?: boolean;
   /** The service says the same in another form that real ones may have: see `other-forms.ts`. */
   inOtherForms?: boolean;
   /** How often it applies; left out, until conditions are cleared. */
@@ -30,8 +30,8 @@ export interface Condition {
 /** Gives an answer's data as they are to be. */
 type Change = (answer: unknown) => unknown;
 
-export class Conditions {
-  private all: Condition[] = [];
+export class ServiceConditions {
+  private all: ServiceCondition[] = [];
   private readonly alterations: [address: string, change: Change][] = [];
 
   /** For tests of what the sample services never say: changes their answers from now on. */
@@ -44,7 +44,7 @@ export class Conditions {
   }
   alterationsOf = (address: string): Change[] => this.alterations.filter(([part]) => address.includes(part)).map(([, change]) => change);
 
-  add(condition: Condition) {
+  add(condition: ServiceCondition) {
     this.all.push({ ...condition });
   }
 
@@ -53,7 +53,7 @@ export class Conditions {
   }
 
   /** What holds for one request: of two that contradict each other, the first. Those that have been used up go. */
-  take(address: string, method: string): Condition {
+  take(address: string, method: string): ServiceCondition {
     const met = this.all.filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
     for (const one of met) if (one.times !== undefined) one.times -= 1;
     this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
@@ -62,7 +62,10 @@ export class Conditions {
 }
 
 /** In place of a service's own answer. `refuse` says no as that service does. */
-export function answerInstead({ status = 200, body, refusal }: Condition, refuse: (reason: string) => Response): Response | undefined {
+export function answerFromCondition(
+  { status = 200, body, refusal }: ServiceCondition,
+  refuse: (reason: string) => Response,
+): Response | undefined {
   if (refusal !== undefined) return refuse(refusal);
   if (body === undefined) return status === 200 ? undefined : Response.json({ messages: [] }, { status });
   return typeof body === 'string'

@@ -55,7 +55,7 @@ export class DocumentsToSign {
     this.links.clear();
     return true;
   }
-  linkBackTo(returnTo?: string): string {
+  createLink(returnTo?: string): string {
     const token = crypto.randomUUID();
     this.links.set(token, returnTo);
     return token;

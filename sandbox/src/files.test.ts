@@ -2,13 +2,13 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { cellsOf } from './cells';
-import { csv } from './files';
-import { formulasIn, tableIn } from './tables';
+import { filledCsvLinesOf } from './cells';
+import { csvFileOf } from './files';
+import { formulaCellsIn, tableRowsIn } from './tables';
 
 test('a spreadsheet runs nothing that people have written, and names, phone numbers and amounts stay as they are', () => {
   const cells = ['=HYPERLINK("https://example.com")', '@home', '+cmd|x', 'O’Neil, "Jo"', '+1 614-555-0123', '-12.50', '–', '-'];
-  const written = cellsOf(strFromU8(csv({ title: '', columns: ['Name'], rows: cells.map((cell) => [cell]) })));
+  const written = filledCsvLinesOf(strFromU8(csvFileOf({ title: '', columns: ['Name'], rows: cells.map((cell) => [cell]) })));
   expect(written.slice(1).flat()).toEqual([...cells.slice(0, 3).map((cell) => `'${cell}`), ...cells.slice(3)]);
 });
 
@@ -23,7 +23,7 @@ test('days are days in a spreadsheet, which sorts them, and come back as they we
   };
   const parts = unzipSync(xlsx(sheet));
   expect(strFromU8(parts['xl/worksheets/sheet1.xml']!)).toContain('<v>46081</v>');
-  expect(await tableIn(new File([xlsx(sheet)], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
+  expect(await tableRowsIn(new File([xlsx(sheet)], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
 });
 
 test('days that an old Mac has counted from 1904 stay the same, whichever program has saved them', async () => {
@@ -31,7 +31,7 @@ test('days that an old Mac has counted from 1904 stay the same, whichever progra
   const about = strFromU8(parts['xl/workbook.xml']!);
   for (const said of ['1', 'true']) {
     parts['xl/workbook.xml'] = strToU8(about.replace('<sheets>', `<workbookPr date1904="${said}"/><sheets>`));
-    expect(await tableIn(new File([zipSync(parts)], 'born.xlsx'))).toEqual([['Born'], ['1994-03-05']]);
+    expect(await tableRowsIn(new File([zipSync(parts)], 'born.xlsx'))).toEqual([['Born'], ['1994-03-05']]);
   }
 });
 
@@ -45,22 +45,22 @@ test('of a workbook the first sheet that people see is read, not last month’s,
   const type = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships/worksheet';
   alter('xl/_rels/workbook.xml.rels', /<\/Rel/, `<Relationship Id="rId9" Type="${type}" Target="worksheets/sheet2.xml"/></Rel`);
   hidden!['xl/worksheets/sheet2.xml'] = seen!['xl/worksheets/sheet1.xml']!;
-  expect(await tableIn(new File([zipSync(hidden!)], 'hours.xlsx'))).toEqual([['This month']]);
+  expect(await tableRowsIn(new File([zipSync(hidden!)], 'hours.xlsx'))).toEqual([['This month']]);
 
   // Nobody finds a formula that stands on another sheet.
   alter('xl/worksheets/sheet1.xml', /<c r="A1".*?<\/c>/, '<c r="A1"><f>1+1</f><v>2</v></c>');
-  expect(formulasIn(hidden!)).toEqual([]);
+  expect(formulaCellsIn(hidden!)).toEqual([]);
   alter('xl/worksheets/sheet2.xml', /<c r="A1".*?<\/c>/, '<c r="A1"><f>1+1</f><v>2</v></c>');
-  expect(formulasIn(hidden!)).toEqual(['A1']);
+  expect(formulaCellsIn(hidden!)).toEqual(['A1']);
 });
 
 test('a workbook that somebody has renamed to “.csv” is read all the same', async () => {
-  expect(await tableIn(new File([xlsx({ columns: ['Name'], rows: [['Zoë']] })], 'people.csv'))).toEqual([['Name'], ['Zoë']]);
+  expect(await tableRowsIn(new File([xlsx({ columns: ['Name'], rows: [['Zoë']] })], 'people.csv'))).toEqual([['Name'], ['Zoë']]);
 });
 
 test('a table saved as “Unicode” is read as it was written', async () => {
   const units = Uint16Array.from('\ufeffName\tCity\r\nZoë\tPeñasco', (sign) => sign.charCodeAt(0));
-  expect(await tableIn(new File([units], 'people.csv'))).toEqual([
+  expect(await tableRowsIn(new File([units], 'people.csv'))).toEqual([
     ['Name', 'City'],
     ['Zoë', 'Peñasco'],
   ]);

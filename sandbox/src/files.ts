@@ -1,11 +1,20 @@
 import { PDFDocument, type PDFFont, type PDFPage, rgb } from '@cantoo/pdf-lib';
-import { type Cell, cellsOf, isFigure, type Table, textOf, widthsOf, xlsx, xlsxType } from '@vandrel/framework/spreadsheet';
+import {
+  cellsOf,
+  isFigure,
+  type SpreadsheetCell,
+  type SpreadsheetTable,
+  textOf,
+  widthsOf,
+  xlsx,
+  xlsxType,
+} from '@vandrel/framework/spreadsheet';
 import { chunk, sum } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
-import { type Bytes, height, saved, typefaceIn, width } from './pdf';
+import { type Bytes, embedTypeface, paperHeight, paperWidth, savePdf } from './pdf';
 
 /** What a report comes to, before it is known in which form somebody wants it. */
-export interface Sheet extends Table {
+export interface TitledTable extends SpreadsheetTable {
   title: string;
   /** Of whom it tells, and when. */
   subtitle?: string;
@@ -18,13 +27,13 @@ const size = 9;
 const lettersOfLine = 105;
 
 /** One after the other, each from a page of its own on. */
-export async function pdf(sheets: readonly Sheet[]): Promise<Bytes> {
+export async function pdfFileOf(sheets: readonly TitledTable[]): Promise<Bytes> {
   const document = await PDFDocument.create();
-  const font = await typefaceIn(document);
+  const font = await embedTypeface(document);
   for (const sheet of sheets) {
     const { head = [] } = sheet;
     const lengths = widthsOf(sheet);
-    const [wide, high] = sum(lengths) > lettersOfLine ? [height, width] : [width, height];
+    const [wide, high] = sum(lengths) > lettersOfLine ? [paperHeight, paperWidth] : [paperWidth, paperHeight];
     const places = placesOf(sheet, lengths, wide);
     const top = high - margin - 54 - head.length * lineHeight;
     const pages = sheet.rows.length > 0 ? chunk(sheet.rows, Math.floor((top - margin - 6) / lineHeight)) : [[]];
@@ -39,7 +48,7 @@ export async function pdf(sheets: readonly Sheet[]): Promise<Bytes> {
       page.drawLine({ start: { x: margin, y }, end: { x: wide - margin, y }, thickness: 0.5, color: rgb(0.6, 0.6, 0.6) });
     }
   }
-  return saved(document);
+  return savePdf(document);
 }
 
 interface Place {
@@ -49,7 +58,7 @@ interface Place {
 }
 
 /** Columns share the page by what is longest in them. */
-function placesOf({ rows }: Sheet, lengths: readonly number[], pageWidth: number): Place[] {
+function placesOf({ rows }: TitledTable, lengths: readonly number[], pageWidth: number): Place[] {
   const unit = (pageWidth - 2 * margin) / sum(lengths);
   return lengths.map((length, at) => ({
     x: margin + sum(lengths.slice(0, at)) * unit,
@@ -58,7 +67,7 @@ function placesOf({ rows }: Sheet, lengths: readonly number[], pageWidth: number
   }));
 }
 
-function drawRow(page: PDFPage, font: PDFFont, row: readonly Cell[], places: readonly Place[], y: number) {
+function drawRow(page: PDFPage, font: PDFFont, row: readonly SpreadsheetCell[], places: readonly Place[], y: number) {
   for (const [at, cell] of row.entries()) {
     const place = places[at]!;
     let text = textOf(cell);
@@ -73,9 +82,9 @@ function drawRow(page: PDFPage, font: PDFFont, row: readonly Cell[], places: rea
 }
 
 /** People choose their own names: a spreadsheet would run what looks like a formula. */
-const harmless = (cell: Cell) => (isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'"));
+const harmless = (cell: SpreadsheetCell) => (isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'"));
 
-export const csv = (sheet: Sheet): Uint8Array =>
+export const csvFileOf = (sheet: TitledTable): Uint8Array =>
   // By the first sign spreadsheets know in which letters it is written.
   strToU8(
     `\ufeff${cellsOf(sheet)
@@ -85,8 +94,8 @@ export const csv = (sheet: Sheet): Uint8Array =>
 
 export { zipSync as zip };
 
-export const formats: Record<'PDF' | 'CSV' | 'XLSX', { make(sheet: Sheet): Uint8Array | Promise<Uint8Array>; type: string }> = {
-  PDF: { make: (sheet) => pdf([sheet]), type: 'application/pdf' },
-  CSV: { make: csv, type: 'text/csv' },
+export const reportFormats: Record<'PDF' | 'CSV' | 'XLSX', { make(sheet: TitledTable): Uint8Array | Promise<Uint8Array>; type: string }> = {
+  PDF: { make: (sheet) => pdfFileOf([sheet]), type: 'application/pdf' },
+  CSV: { make: csvFileOf, type: 'text/csv' },
   XLSX: { make: xlsx, type: xlsxType },
 };

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -9,7 +9,7 @@ import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { keyBy, mapValues } from 'es-toolkit';
 import { beforeEach, expect, vi } from 'vitest';
 import { createSandbox, type Sandbox } from './sandbox';
-import { accessOf } from './services/client-access';
+import { clientAccessOf } from './services/client-access';
 import { entitlementsOf, userRecord } from './services/landing';
 
 type Fetch = typeof globalThis.fetch;
@@ -19,13 +19,13 @@ const files = globalThis.fetch;
 const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${address}`);
 
 /** Until the test ends, the page is this user's, at work for the first of their companies, and the sample services answer it. */
-export function signIn(username: string, language = 'en') {
+export function signInToSandbox(username: string, language = 'en') {
   const sandbox = createSandbox(username);
   const { world, conditions } = sandbox;
   // What stands beside the sample services is about them, and not about who reads them.
   const isOfPage = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
   if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.add({ inOtherForms: true, stays: true });
-  if (import.meta.env['VITE_WITHOUT_OURS'] && isOfPage) conditions.add({ withoutOurs: true, stays: true });
+  if (import.meta.env['VITE_WITHOUT_OURS'] && isOfPage) conditions.add({ withoutSandboxOnly: true, stays: true });
   const session = world.sessions.get(username)!;
   const { clients, applications, ...record } = userRecord(world, session.user);
   const user: UserInfo = {
@@ -41,7 +41,7 @@ export function signIn(username: string, language = 'en') {
   // There are no texts outside a page, only the language in which services answer.
   if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language, text: (key) => key });
   // As the shell does for whoever turns to a company: it takes no changes otherwise.
-  for (const { displayId } of clients) accessOf(world).begin(displayId, session, false);
+  for (const { displayId } of clients) clientAccessOf(world).begin(displayId, session, false);
 
   const held: [address: string, released: Promise<void>][] = [];
   const lost: [address: string, isLast?: boolean][] = [];
@@ -66,16 +66,16 @@ export function signIn(username: string, language = 'en') {
     user,
     fetch,
     /** The addresses that contain a part of it, each as often as it has been asked. */
-    asked: (address: string): string[] => fetch.mock.calls.map(([url]) => `${url}`).filter((url) => url.includes(address)),
+    requestsTo: (address: string): string[] => fetch.mock.calls.map(([url]) => `${url}`).filter((url) => url.includes(address)),
     /** What has been posted to an address, or to those that contain a part of it. Files and forms come as they are. */
-    sent: (address: string): any[] =>
+    bodiesSentTo: (address: string): any[] =>
       fetch.mock.calls
         .filter(([url, init]) => init?.body && `${url}`.includes(address))
         .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
     /** What has been reported under an action. */
-    reported: (action: string): Record<string, any>[] => fire.mock.calls.flatMap(([name, record]) => (name === action ? [record!] : [])),
+    analyticsOf: (action: string): Record<string, any>[] => fire.mock.calls.flatMap(([name, record]) => (name === action ? [record!] : [])),
     /** From now on the page may not show what these rights guard, while the services go on sending it. */
-    closeRights(...codes: string[]): void {
+    withdrawRights(...codes: string[]): void {
       const closed = Object.fromEntries(codes.map((code) => [code, { visible: false }]));
       const all = entitlementsOf(world, session.user);
       inject(ClientEntitlementsService).setComponentPermissions(
@@ -86,7 +86,7 @@ export function signIn(username: string, language = 'en') {
     alter: (address: string, change: (answer: any) => unknown) => conditions.alter(address, change),
     /** The next answer from there waits until it is let go. */
     holdNextAnswer(address = ''): () => void {
-      const { promise, resolve } = pending();
+      const { promise, resolve } = promiseWithResolvers();
       held.push([address, promise]);
       return resolve;
     },
@@ -104,7 +104,7 @@ export function signIn(username: string, language = 'en') {
 }
 
 /** What the user answers from now on, whatever they are asked: nothing, where they only close the question. */
-export function userSays(value?: string) {
+export function answerDialogsWith(value?: string) {
   const asked = vi.fn<INotificationService['displaySingleMessage']>().mockResolvedValue({ value });
   provide(INotificationService, { displaySingleMessage: asked, displayDirtyMessage: asked });
   return asked;
@@ -126,7 +126,7 @@ export function sandboxPerTest(username: string) {
   const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
   return Object.assign(sandbox, {
     ask,
-    read: async (...asked: Parameters<typeof ask>): Promise<any> => (await ask(...asked)).json(),
+    jsonOf: async (...asked: Parameters<typeof ask>): Promise<any> => (await ask(...asked)).json(),
     statusOf: async (...asked: Parameters<typeof ask>): Promise<number> => (await ask(...asked)).status,
   });
 }

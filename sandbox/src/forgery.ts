@@ -4,12 +4,12 @@ import { getCookie, setCookie } from 'hono/cookie';
 const xsrfCookie = 'XSRF-TOKEN';
 
 /** The page copies this cookie into a header, which the page of another site can't: it doesn't read our cookies. */
-export function giveToken(context: Context): void {
+export function setXsrfCookie(context: Context): void {
   if (!getCookie(context, xsrfCookie)) setCookie(context, xsrfCookie, crypto.randomUUID(), { path: '/', sameSite: 'Lax' });
 }
 
 /** Why a change is refused that another site may have sent in its visitor's name. */
-export function forgeryIn(context: Context): string | undefined {
+export function forgeryFaultIn(context: Context): string | undefined {
   const { req } = context;
   if (req.method === 'GET' || req.method === 'HEAD') return undefined;
   const origin = req.header('origin');

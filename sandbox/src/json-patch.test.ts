@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { patched } from './json-patch';
+import { withJsonPatch } from './json-patch';
 
 const record = { name: 'Quince', 'a/b': 1, list: [{ id: 1 }, { id: 2 }] };
 
@@ -18,6 +18,6 @@ test.each([
   ['no patch at all', { name: 'Rye' }, undefined],
 ])('%s', (_, operations, after) => {
   const before = structuredClone(record);
-  expect(patched(record, operations)).toEqual(after);
+  expect(withJsonPatch(record, operations)).toEqual(after);
   expect(record).toEqual(before);
 });

@@ -29,7 +29,7 @@ function carryOut(record: unknown, { op, path, value }: { op?: unknown; path?: u
 }
 
 /** A record as a JSON Patch changes it (RFC 6902, without moving and testing). Undefined where one of its operations can’t be carried out. */
-export function patched<T extends object>(record: T, operations: unknown): T | undefined {
+export function withJsonPatch<T extends object>(record: T, operations: unknown): T | undefined {
   if (!Array.isArray(operations)) return undefined;
   const changed = structuredClone(record);
   return operations.every((one) => isPlainObject(one) && carryOut(changed, one)) ? changed : undefined;

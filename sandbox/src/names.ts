@@ -4,7 +4,7 @@ import type { World } from './world';
 const sorted = (names: readonly string[]) => uniq(names).sort();
 
 /** What the firm's services and the page have to call by the same names: the sample services send what the page asks for. */
-export const namesIn = (world: World) => ({
+export const sharedNamesIn = (world: World) => ({
   applications: world.applications.map(({ id, name, launchType, modes, isHidden }) => ({ id, name, launchType, modes, isHidden })),
   /** By the area that they open or guard something in. */
   rights: Object.fromEntries(
@@ -22,5 +22,7 @@ export const namesIn = (world: World) => ({
   ),
   featureSwitches: sorted(world.areas.flatMap(({ switches = [] }) => switches)),
   /** Calls and members that nobody has promised, by area: without them the page leaves out what they are for. */
-  ours: Object.fromEntries(world.areas.filter(({ ours = [] }) => ours.length > 0).map(({ name, ours }) => [name, ours])),
+  ours: Object.fromEntries(
+    world.areas.filter(({ sandboxOnly = [] }) => sandboxOnly.length > 0).map(({ name, sandboxOnly }) => [name, sandboxOnly]),
+  ),
 });

@@ -5,24 +5,24 @@ import { isPlainObject, mapValues, omitBy } from 'es-toolkit';
 import { HTTPException } from 'hono/http-exception';
 
 /** Makes an answer of another form. `address` is that of the request, such as `GET /goals-rem/…/goals/7`. Of nothing, there is no content. */
-export type OtherForm = (answer: any, address: string) => unknown;
+export type AnswerReshaper = (answer: any, address: string) => unknown;
 
 /** In turn. */
-export const formsOf =
-  (...forms: readonly OtherForm[]): OtherForm =>
+export const reshapeInTurn =
+  (...forms: readonly AnswerReshaper[]): AnswerReshaper =>
   (answer, address) =>
     forms.reduce((made, form) => form(made, address), answer);
 
 const isRecord = (value: unknown): value is Record<string, unknown> => isPlainObject(value);
 
 /** An envelope that holds nothing but the content goes; what comes without one gets it. */
-export const otherEnvelope: OtherForm = (answer) => {
+export const reshapeEnvelope: AnswerReshaper = (answer) => {
   if (!isRecord(answer) || !('content' in answer)) return { content: answer, metadata: { status: 'OK' } };
   return Object.keys(answer).length === 1 ? answer['content'] : answer;
 };
 
 /** A list without the record that holds nothing else, or one record without its list. */
-const alone: OtherForm = (answer) => {
+const alone: AnswerReshaper = (answer) => {
   if (Array.isArray(answer)) return answer.length === 1 && isRecord(answer[0]) ? answer[0] : answer;
   if (!isRecord(answer)) return answer;
   if ('content' in answer) return { ...answer, content: alone(answer['content'], '') };
@@ -31,14 +31,14 @@ const alone: OtherForm = (answer) => {
 };
 
 /** Records as lists of their attributes, each with its name and value. */
-export const attributeLists: OtherForm = function listed(value, address): unknown {
+export const reshapeToAttributeLists: AnswerReshaper = function listed(value, address): unknown {
   if (Array.isArray(value)) return value.map((one) => listed(one, address));
   if (!isRecord(value) || 'ns' in value) return value;
   return { ns: 'com.vandrel.dto.Answer', attrs: Object.entries(value).map(([name, one]) => ({ name, value: listed(one, address) })) };
 };
 
 /** Of an area that names no forms of its own. */
-export const usualForms: OtherForm = formsOf(alone, otherEnvelope);
+export const reshapeByDefault: AnswerReshaper = reshapeInTurn(alone, reshapeEnvelope);
 
 /** What is empty is null, or left out: one or the other by the length of its name. */
 function withoutEmpty(answer: unknown): unknown {
@@ -50,7 +50,7 @@ function withoutEmpty(answer: unknown): unknown {
 }
 
 /** An answer as another service may have written it. `form`: that of its area. A remote operation keeps its envelope. */
-export function inAnotherForm(answer: unknown, address: string, keys: NumberedKeys, form: OtherForm = (same) => same): unknown {
+export function inAnotherForm(answer: unknown, address: string, keys: NumberedKeys, form: AnswerReshaper = (same) => same): unknown {
   const numbered = keys.numbered(answer, address);
   return /\/do\/json\//.test(address) ? numbered : form(withoutEmpty(numbered), address);
 }

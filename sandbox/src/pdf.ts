@@ -1,15 +1,15 @@
 import fontkit from '@cantoo/fontkit';
 import { PDFDocument, type PDFFont, type PDFPage } from '@cantoo/pdf-lib';
 import notoSans from '@expo-google-fonts/noto-sans/400Regular/NotoSans_400Regular.ttf?inline';
-import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
+import { fieldKinds, signatureFieldNames } from '@vandrel/pdf/fields';
 import { formEngine } from '@vandrel/pdf/write';
 
 export type Bytes = Uint8Array<ArrayBuffer>;
 
 /** A letter's, in points. */
-export const width = 612;
-export const height = 792;
-export const margin = 72;
+export const paperWidth = 612;
+export const paperHeight = 792;
+export const paperMargin = 72;
 const titleSize = 20;
 
 interface Text {
@@ -18,22 +18,22 @@ interface Text {
 }
 
 /** As one reads it, from its upper left corner. */
-export function write(page: PDFPage, { title, lines }: Text, font?: PDFFont): void {
-  page.moveTo(margin, height - margin);
-  page.drawText(title, { size: titleSize, maxWidth: width - 2 * margin, lineHeight: 24, font });
+export function writePdfText(page: PDFPage, { title, lines }: Text, font?: PDFFont): void {
+  page.moveTo(paperMargin, paperHeight - paperMargin);
+  page.drawText(title, { size: titleSize, maxWidth: paperWidth - 2 * paperMargin, lineHeight: 24, font });
   page.moveDown(60);
   // Lines with nothing in them would be left out.
-  page.drawText(lines.map((line) => line || ' ').join('\n'), { size: 11, lineHeight: 17, maxWidth: width - 2 * margin, font });
+  page.drawText(lines.map((line) => line || ' ').join('\n'), { size: 11, lineHeight: 17, maxWidth: paperWidth - 2 * paperMargin, font });
 }
 
 /** Has the letters of all names: the standard ones have no "Ł", and leave it out without a word. */
-export function typefaceIn(document: PDFDocument): Promise<PDFFont> {
+export function embedTypeface(document: PDFDocument): Promise<PDFFont> {
   document.registerFontkit(fontkit);
   return document.embedFont(notoSans, { subset: true });
 }
 
 /** Without this, whatever has no look yet gets one in a standard typeface. */
-export const saved = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
+export const savePdf = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
 
 export interface Stamp {
   /** A PNG, as "data:" address. */
@@ -45,19 +45,19 @@ export interface Stamp {
 }
 
 /** Puts a signature where the file has a field for it, or else on a last page of its own. */
-export async function stamped(file: Uint8Array, { picture, signer, signedOn, order }: Stamp): Promise<Bytes> {
+export async function withSignature(file: Uint8Array, { picture, signer, signedOn, order }: Stamp): Promise<Bytes> {
   const { fields } = await formEngine.read(file);
   const names = fields.filter(({ kind }) => kind === fieldKinds.signature).map(({ name }) => name);
-  const [first, second] = signatureFields;
+  const [first, second] = signatureFieldNames;
   const others = order === 1 ? names.find((name) => name !== second) : undefined;
   const name = names.find((one) => one === (order === 1 ? first : second)) ?? others;
   if (name !== undefined) return formEngine.stamp(file, name, picture);
 
   const document = await PDFDocument.load(file);
-  const page = document.addPage([width, height]);
+  const page = document.addPage([paperWidth, paperHeight]);
   const day = signedOn.toISOString().slice(0, 16).replace('T', ' ');
-  write(page, { title: 'Signature', lines: [...Array<string>(6).fill(''), signer, `${day} UTC`] }, await typefaceIn(document));
+  writePdfText(page, { title: 'Signature', lines: [...Array<string>(6).fill(''), signer, `${day} UTC`] }, await embedTypeface(document));
   const image = await document.embedPng(picture);
-  page.drawImage(image, { x: margin, y: height - margin - 150, ...image.scaleToFit(240, 80) });
-  return saved(document);
+  page.drawImage(image, { x: paperMargin, y: paperHeight - paperMargin - 150, ...image.scaleToFit(240, 80) });
+  return savePdf(document);
 }

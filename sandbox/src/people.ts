@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { range } from 'es-toolkit';
-import type { Unit, UnitFor } from './units';
+import type { Unit, UnitFinder } from './units';
 
 /** Kept once for all areas: whatever one of them changes, the others read. */
 export interface Person {
@@ -83,19 +83,19 @@ const departments: readonly [RegExp, string][] = [
 ];
 
 /** What somebody is known by, at their place among the people of all companies. */
-export const keysAt = (place: number): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
+export const personIdsAt = (place: number): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
   weid: `W${1000 + place}`,
   workerId: `${place + 1}`,
   employeeNumber: `${101 + place}`,
 });
 
 /** `at`: among the people of the company, `place` among those of all. */
-function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFor): Person {
+function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFinder): Person {
   const { isInOtherShop, ...own } = more;
   const email = `${firstName}.${lastName}`.toLowerCase().replaceAll('ł', 'l').normalize('NFD');
   const department = departments.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office';
   return {
-    ...keysAt(place),
+    ...personIdsAt(place),
     firstName,
     lastName,
     email: `${email.replace(/[^a-z.]/g, '')}@example.com`,
@@ -110,7 +110,7 @@ function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Ro
 }
 
 /** Those that other places speak of by name. */
-export const named = ([from, to]: readonly [number, number] = [0, 0], unitFor: UnitFor): Person[] =>
+export const namedPeople = ([from, to]: readonly [number, number] = [0, 0], unitFor: UnitFinder): Person[] =>
   everyone.slice(from, to).map((row, at) => person(row, at, from + at, unitFor));
 
 /** What every list has to bear. */
@@ -144,7 +144,7 @@ export function nameAt(at: number): [firstName: string, lastName: string] {
 }
 
 /** Any number of people, the same each time. The first ten are awkward. */
-export const numbered = (from: number, to: number, firstPlace: number, unitFor: UnitFor): Person[] =>
+export const generatedPeople = (from: number, to: number, firstPlace: number, unitFor: UnitFinder): Person[] =>
   range(from, Math.max(from, to)).map((at) =>
     person(awkward[at] ?? [...nameAt(at), ...work[at % work.length]!], at, firstPlace + at, unitFor),
   );

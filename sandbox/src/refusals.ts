@@ -2,8 +2,8 @@ import { fill } from '@vandrel/core/fill';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { mapValues } from 'es-toolkit';
-import { type Asked, refuse } from './area';
-import { accessOf } from './services/client-access';
+import { refuse, type SandboxRequest } from './area';
+import { clientAccessOf } from './services/client-access';
 
 /** Why a service says no, before it is known in which language. */
 export interface Refusal<Id extends string> {
@@ -14,7 +14,7 @@ export interface Refusal<Id extends string> {
 }
 
 /** What a service says no with: its messages by their ids, in both languages. */
-export const messagesIn =
+export const refusalTranslator =
   <Id extends string>(en: Readonly<Record<Id, string>>, es: Readonly<Record<Id, string>>) =>
   ({ id, args = [], field }: Refusal<Id>, language = 'en'): ServerMessage => {
     const dayText = (day: CalendarDate) => new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(day.getDate());
@@ -28,8 +28,8 @@ export const messagesIn =
   };
 
 /** The same of texts that stand side by side. */
-export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonly [en: string, es: string]>>) =>
-  messagesIn(
+export const pairedRefusalTranslator = <Id extends string>(texts: Readonly<Record<Id, readonly [en: string, es: string]>>) =>
+  refusalTranslator(
     mapValues(texts, ([en]) => en),
     mapValues(texts, ([, es]) => es),
   );
@@ -40,8 +40,8 @@ export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonl
  *     export const refuseWith = refusing(messagesIn(en, es));
  *     return refuseWith({ id: 'GOAL_TAKEN', args: [title], field: 'title' }, asked);
  */
-export const refusing =
-  <Id extends string>(message: ReturnType<typeof messagesIn<Id>>, usualStatus = 422) =>
+export const createRefuseWith =
+  <Id extends string>(message: ReturnType<typeof refusalTranslator<Id>>, usualStatus = 422) =>
   (why: Id | Refusal<Id> | readonly Refusal<Id>[], { language }: { language: string }, status = usualStatus): never => {
     const refusals = typeof why === 'string' ? [{ id: why }] : [why].flat();
     return refuse(
@@ -50,7 +50,7 @@ export const refusing =
     );
   };
 
-const accessMessage = messagesIn(
+const accessMessage = refusalTranslator(
   {
     ACCESS401: '{0} has {1} open, so nothing was saved. Try again to take over.',
     ACCESS402: '{0} is working on {1} now, so nothing was saved. Check what has changed, then try again.',
@@ -64,12 +64,12 @@ const accessMessage = messagesIn(
 );
 
 /** For addresses that save, delete or submit something. Where payroll is run, only who has the client open may do that. */
-export const change =
-  <A extends Asked>(work: (asked: A) => unknown) =>
+export const forClientChanges =
+  <A extends SandboxRequest>(work: (asked: A) => unknown) =>
   (asked: A): unknown => {
     const { world, company, session, language } = asked;
     // A page that doesn’t know yet that payroll is run there can’t have the client open.
-    const isKnown = (session.loadedAt ?? session.startedAt) >= company.boughtAt;
-    const refusal = isKnown && company.products.includes('PAYROLL') && accessOf(world).refusalOf(company, session, language);
+    const isKnown = (session.loadedAt ?? session.startedAt) >= company.lastPurchaseAt;
+    const refusal = isKnown && company.products.includes('PAYROLL') && clientAccessOf(world).refusalOf(company, session, language);
     return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);
   };

@@ -4,10 +4,10 @@ export function remoteObject(ns: string, record: Record<string, unknown>) {
 }
 
 /** The reply of a remote operation. */
-export const reply = (data: unknown, messages: unknown[] = []) => ({ data, messages });
+export const remoteReply = (data: unknown, messages: unknown[] = []) => ({ data, messages });
 /** Most of them say no in a reply, which counts as one that went well. */
 export function refuseRemote(message: unknown): never {
-  throw Response.json(reply(null, [message]));
+  throw Response.json(remoteReply(null, [message]));
 }
 
 /** Remote objects as plain records. */
@@ -18,7 +18,7 @@ function plain(value: any): any {
 }
 
 /** The fields of an operation's first parameter. */
-export const fieldsOf = (envelope: any): Record<string, any> => plain(envelope.params?.[0]) ?? {};
+export const remoteParameterOf = (envelope: any): Record<string, any> => plain(envelope.params?.[0]) ?? {};
 
 /** What a service is sent: of a remote operation its parameter, or the list of them. */
 export function bodyOf(sent: any): any {

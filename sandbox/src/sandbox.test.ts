@@ -1,13 +1,13 @@
 import { workingCompany } from '@vandrel/framework/global-state';
 import { expect, test } from 'vitest';
-import { area, ours } from './area';
-import { type Condition, withNulls } from './conditions';
-import { signIn } from './for-tests';
+import { area, sandboxOnly } from './area';
+import { type ServiceCondition, withNulls } from './conditions';
+import { signInToSandbox } from './for-tests';
 import { createSandbox } from './sandbox';
-import { visitor } from './visitor-for-tests';
+import { sandboxWithCookies } from './sandbox-with-cookies-for-tests';
 
 test('without a session only the start and the sign-in answer; with one the rest does, until it ends', async () => {
-  const { ask, signIn } = visitor();
+  const { ask, signIn } = sandboxWithCookies();
   expect((await ask('/landing_remote/json')).status).toBe(200);
   expect((await ask('/landing_remote/session')).status).toBe(401);
   expect((await signIn('admin')).status).toBe(200);
@@ -17,15 +17,15 @@ test('without a session only the start and the sign-in answer; with one the rest
 });
 
 test('a user is locked after five wrong passwords, also for the right one', async () => {
-  const { signIn } = visitor();
+  const { signIn } = sandboxWithCookies();
   const statuses: number[] = [];
   for (let attempt = 0; attempt < 5; attempt += 1) statuses.push((await signIn('admin', 'guess')).status);
   expect([...statuses, (await signIn('admin')).status]).toEqual([401, 401, 401, 401, 423, 423]);
 });
 
 test('another company is refused, and each visitor has a world of their own', async () => {
-  const employee = visitor();
-  const admin = visitor();
+  const employee = sandboxWithCookies();
+  const admin = sandboxWithCookies();
   await employee.signIn('employee');
   expect((await employee.ask('/errands-rem/company/A10088/errands')).status).toBe(403);
   expect(admin.sandbox.world.sessions.size).toBe(0);
@@ -48,7 +48,7 @@ test('a person is one for all areas, and another one in each world', async () =>
 });
 
 test('a change that another site may have sent is refused, and scripts never see the session', async () => {
-  const { ask, signIn } = visitor();
+  const { ask, signIn } = sandboxWithCookies();
   const answer = await signIn('admin');
   expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain('HttpOnly');
   const save = async (headers: Record<string, string>) => (await ask(errands, errand, headers)).status;
@@ -59,7 +59,7 @@ test('a change that another site may have sent is refused, and scripts never see
 const errands = '/errands-rem/company/A10071/errands';
 const errand = { title: 'Order flour', due: '2100-01-04', requestId: 'once' };
 
-test.each<[what: string, condition: Condition, status: number, answered: string, errands: number]>([
+test.each<[what: string, condition: ServiceCondition, status: number, answered: string, errands: number]>([
   ['fail', { status: 503 }, 503, '{"messages":[]}', 4],
   ['lose the answer of what it has done', { status: 504, isDone: true }, 504, '{"messages":[]}', 5],
   ['refuse the whole request', { refusal: 'Not today.' }, 422, 'Not today.', 4],
@@ -84,11 +84,14 @@ test('a null can stand among the rows of an answer, and for a list of nothing', 
 
 test('without what is only ours, marked members and operations are gone, at any depth', async () => {
   const marked = area('errands', {
-    ours: ['own', 'GET /errands-rem/:caid/notes/:id'],
+    sandboxOnly: ['own', 'GET /errands-rem/:caid/notes/:id'],
     routes: {
       'GET /errands-rem/:caid/own': () => 'Ours',
       'GET /errands-rem/:caid/notes/:id': () => 'A note',
-      'GET /errands-rem/:caid/known': () => ({ rows: [{ id: 1, ...ours({ a: 2 }), ...ours({ b: { c: 3 } }) }], ...ours({ total: 1 }) }),
+      'GET /errands-rem/:caid/known': () => ({
+        rows: [{ id: 1, ...sandboxOnly({ a: 2 }), ...sandboxOnly({ b: { c: 3 } }) }],
+        ...sandboxOnly({ total: 1 }),
+      }),
     },
   });
   const { conditions, fetch } = createSandbox('admin', [marked]);
@@ -101,7 +104,7 @@ test('without what is only ours, marked members and operations are gone, at any 
     'A note',
     { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 },
   ]);
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([404, 404, { rows: [{ id: 1 }] }]);
 });
 
@@ -130,6 +133,6 @@ test('in other forms ids are numbers, and nothing is empty; a service takes them
 });
 
 test('a test begins where its user would: at work for their first company', () => {
-  signIn('admin');
+  signInToSandbox('admin');
   expect(workingCompany()?.caid).toBe('A10071');
 });

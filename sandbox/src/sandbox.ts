@@ -1,19 +1,19 @@
 import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
-import { type Area, join, refusal, refuseAt, type Service, type Variables } from './area';
+import { type Area, addAreaRoutes, type RequestVariables, refusalBuilderFor, refusalResponse, type SandboxApp } from './area';
 import { areas as allAreas } from './areas';
-import { answerInstead, Conditions, withNulls } from './conditions';
-import { forgeryIn } from './forgery';
-import { namesIn } from './names';
+import { answerFromCondition, ServiceConditions, withNulls } from './conditions';
+import { forgeryFaultIn } from './forgery';
+import { sharedNamesIn } from './names';
 import { inAnotherForm, NumberedKeys } from './other-forms';
-import { phoneSignIn } from './phone/sign-in-service';
-import { availability } from './services/availability';
+import { addPhoneSignInRoutes } from './phone/sign-in-service';
+import { addAvailabilityRoutes } from './services/availability';
 import { clientAccess } from './services/client-access';
-import { companyUsers } from './services/company-users';
-import { landing } from './services/landing';
-import { legacy } from './services/legacy';
-import { session, sessionCookie } from './services/session';
-import { tracking } from './services/tracking';
+import { addCompanyUserRoutes } from './services/company-users';
+import { addLandingRoutes } from './services/landing';
+import { addLegacyRoutes } from './services/legacy';
+import { addSessionRoutes, sessionCookie } from './services/session';
+import { addTrackingRoutes } from './services/tracking';
 import { World } from './world';
 
 /** Addresses that answer without a session. */
@@ -31,16 +31,16 @@ const open = [
 
 export interface Sandbox {
   world: World;
-  conditions: Conditions;
+  conditions: ServiceConditions;
   fetch(address: string | URL | Request, init?: RequestInit): Promise<Response>;
 }
 
 /** The remote services over a fresh sample world. Tests name the user who asks, since a page cannot send cookies. */
 export function createSandbox(username?: string, areas: readonly Area[] = allAreas): Sandbox {
   const world = new World(areas);
-  const conditions = new Conditions();
+  const conditions = new ServiceConditions();
   const keys = new NumberedKeys();
-  const app: Service = new Hono<{ Variables: Variables }>();
+  const app: SandboxApp = new Hono<{ Variables: RequestVariables }>();
   const user = world.users.find((one) => one.username === username);
   if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
 
@@ -52,13 +52,13 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   app.use(async (context, next) => {
     const { path, method, url } = context.req;
     if (path === conditionsAddress) return next();
-    const { delay = 0, isDone, hasNulls, withoutOurs = false, ...condition } = conditions.take(path, method);
+    const { delay = 0, isDone, hasNulls, withoutSandboxOnly = false, ...condition } = conditions.take(path, method);
     // A test may ask by itself, and knows one form.
     const inOtherForms = condition.inOtherForms && context.req.header('x-requested-with') !== undefined;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
-    const instead = answerInstead(condition, refuseAt(path, areas));
+    const instead = answerFromCondition(condition, refusalBuilderFor(path, areas));
     if (instead && !isDone) return instead;
-    context.set('isWithoutOurs', withoutOurs);
+    context.set('isWithoutOurs', withoutSandboxOnly);
     if (inOtherForms) context.set('keys', keys);
     await next();
     const changes = conditions.alterationsOf(url);
@@ -71,8 +71,8 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     context.res = answer;
   });
   app.use(async (context, next) => {
-    const forgery = user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryIn(context);
-    if (forgery) return refusal(403, [], forgery);
+    const forgery = user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryFaultIn(context);
+    if (forgery) return refusalResponse(403, [], forgery);
     context.set('world', world);
     world.catchUp();
     const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
@@ -80,17 +80,17 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     await next();
   });
 
-  for (const area of areas) join(app, area, true);
+  for (const area of areas) addAreaRoutes(app, area, true);
   app.use(async ({ req, json, var: { session } }, next) => {
     if (!session && !open.some((address) => req.path.startsWith(address))) return json({ messages: [] }, 401);
     await next();
   });
   for (const service of services) service(app);
-  for (const area of areas) join(app, area);
+  for (const area of areas) addAreaRoutes(app, area);
   controls(app, conditions);
   app.notFound(({ req }) => {
     const known = areas.map(({ name }) => name).join(', ');
-    return refusal(404, [], `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`);
+    return refusalResponse(404, [], `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`);
   });
 
   return {
@@ -109,12 +109,21 @@ async function changed(answer: Response, changes: readonly ((data: unknown) => u
 }
 
 /** The shell's own, each with the addresses of one remote service. */
-const services = [session, phoneSignIn, landing, availability, clientAccess, legacy, companyUsers, tracking];
+const services = [
+  addSessionRoutes,
+  addPhoneSignInRoutes,
+  addLandingRoutes,
+  addAvailabilityRoutes,
+  clientAccess,
+  addLegacyRoutes,
+  addCompanyUserRoutes,
+  addTrackingRoutes,
+];
 
 const conditionsAddress = '/sandbox/conditions';
 
 /** How a test, or a developer at the console, changes the world and makes things go wrong. */
-function controls(app: Service, conditions: Conditions) {
+function controls(app: SandboxApp, conditions: ServiceConditions) {
   const done = () => new Response(null, { status: 204 });
 
   app.post(conditionsAddress, async ({ req }) => {
@@ -130,7 +139,7 @@ function controls(app: Service, conditions: Conditions) {
     return done();
   });
 
-  app.get('/sandbox/names', ({ var: { world } }) => Response.json(namesIn(world)));
+  app.get('/sandbox/names', ({ var: { world } }) => Response.json(sharedNamesIn(world)));
   app.get('/sandbox/outbox', ({ var: { world } }) => Response.json(world.outbox));
   /** `{ now: "2026-03-06T09:00" }` */
   app.post('/sandbox/clock', async ({ req, var: { world } }) => {
@@ -142,7 +151,7 @@ function controls(app: Service, conditions: Conditions) {
     const { caid, count } = await req.json();
     const company = world.company(caid);
     if (!company) return new Response(null, { status: 404 });
-    world.grow(company, count);
+    world.setHeadcount(company, count);
     return done();
   });
   /** `{ caid: "A10140", on: ["ADVANCEDSCHEDULING"], off: [] }` */

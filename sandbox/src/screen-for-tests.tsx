@@ -8,7 +8,7 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { type HostedElement, hostComponent } from '@vandrel/quon/answer-lazyload';
 import { flushSync } from 'react-dom';
 import { onTestFailed, onTestFinished } from 'vitest';
-import { signIn } from './for-tests';
+import { signInToSandbox } from './for-tests';
 
 export { button, menuitem } from '@vandrel/framework/fixtures';
 
@@ -22,7 +22,7 @@ export { button, menuitem } from '@vandrel/framework/fixtures';
  * `button('Delete').last()`.
  */
 export async function openApplication(manifest: AppManifest, id: string, username = 'admin', caid?: string, context?: object) {
-  const visitor = signIn(username);
+  const visitor = signInToSandbox(username);
   addManifests(manifest);
   const { clients } = visitor.user;
   const state = inject(GlobalStateService);
@@ -44,13 +44,18 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   const isSilent = subapps.isAwaited(id);
   onTestFailed(() => {
     if (isSilent)
-      console.error(`${id} has not registered, so that it was never loaded, and the portal would wait for it: see useSubapp().`);
+      console.error(
+        `${id} has not registered, so that it was never loaded, and the portal would wait for it: see useSubappRegistration().`,
+      );
   });
   return visitor;
 }
 
 /** A micro-application that other pages host, until the test ends: `await (await hosted('PolicyCoverageStandalone')).load({ state: 'Ohio' })`. */
-export async function hosted(id: string, kind: 'applications' | 'components' | 'tiles' = 'components'): Promise<HostedElement> {
+export async function openHostedComponent(
+  id: string,
+  kind: 'applications' | 'components' | 'tiles' = 'components',
+): Promise<HostedElement> {
   const element = document.body.appendChild(hostComponent(await findScreen(kind, id)!.load(), id));
   onTestFinished(async () => {
     await element.unload();

@@ -3,10 +3,10 @@ import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 import type { Connect, Plugin, PreviewServer, ViteDevServer } from 'vite';
-import { phonePages } from './phone/pages';
+import { phonePagesMiddleware } from './phone/pages';
 import { createSandbox, type Sandbox } from './sandbox';
-import { serviceAddress } from './service-address';
-import { samplePassword, users } from './users';
+import { serviceAddressPattern } from './service-address';
+import { createUsers, samplePassword } from './users';
 
 const worldCookie = 'sandbox_world';
 const worldsKept = 64;
@@ -41,15 +41,17 @@ export function sandboxServer(): Plugin {
 
   const answer: Connect.NextHandleFunction = (request, response, next) => {
     const id = idOf(request, response);
-    if (!serviceAddress.test(request.url ?? '')) return next();
+    if (!serviceAddressPattern.test(request.url ?? '')) return next();
     void worldOf(id)(request, response);
   };
 
   const join = (server: ViteDevServer | PreviewServer) => {
     const { middlewares, config } = server;
-    middlewares.use(phonePages(server));
+    middlewares.use(phonePagesMiddleware(server));
     middlewares.use(answer);
-    const who = users().map(({ username, firstName, lastName, about }) => `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`);
+    const who = createUsers().map(
+      ({ username, firstName, lastName, about }) => `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`,
+    );
     config.logger.info(`\nSign in as one of these. The password is "${samplePassword}".\n\n${who.join('\n')}\n`);
     config.logger.info(`On a simulated phone: http://phone.localhost:${config.server.port}/sandbox/phone/\n`);
   };

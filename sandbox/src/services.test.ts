@@ -13,7 +13,16 @@ const named = /\/retirement-rem\/(companies|funds|library)\/|\/retirementquon-re
 /** The service says itself where they are: in a setting, or with what they belong to. */
 const handedOut =
   /\/photos-rem\/|\/attachments\/:file|\/example-files\/|\/sign-in|\/classic\/open|\/chat-rem\/(suggestions|files)|\/oauth\/token/;
-const methods = { get: 'GET', head: 'HEAD', post: 'POST', put: 'PUT', patch: 'PATCH', del: 'DELETE', file: 'GET', remote: 'POST' };
+const methods = {
+  get: 'GET',
+  head: 'HEAD',
+  post: 'POST',
+  put: 'PUT',
+  patch: 'PATCH',
+  del: 'DELETE',
+  openFile: 'GET',
+  remoteOperation: 'POST',
+};
 
 /** In place of the module: each row says what it is before it is made. */
 const noting = `

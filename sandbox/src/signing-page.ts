@@ -20,7 +20,7 @@ const outcomes: Readonly<Record<string, string>> = {
 };
 
 /** Whether a signer can be led back there: the whole address of a page. */
-export const isWayBack = (returnTo: unknown): returnTo is string =>
+export const isReturnAddress = (returnTo: unknown): returnTo is string =>
   typeof returnTo === 'string' && /^https?:/.test(returnTo) && URL.canParse(returnTo);
 
 /** Whatever host was named, it leads back to this one. */

@@ -8,7 +8,7 @@ interface Applied<Document, Signed> {
 }
 
 /** Signatures that were applied to something, and what has become of them. Only confirming one signs. */
-export class Signing<Document, Signed> {
+export class SignatureTickets<Document, Signed> {
   private readonly tickets = new Map<string, Applied<Document, Signed>>();
 
   apply(document: Document, { signatureData }: SignatureImage): AppliedSignature {
@@ -40,7 +40,7 @@ export async function signatureFault({ signatureData }: Partial<SignatureImage>)
 }
 
 /** What speaks against the record of a signature, if anything does. */
-export function recordFault(record: Partial<Signature> = {}): string | undefined {
+export function signatureRecordFault(record: Partial<Signature> = {}): string | undefined {
   const { signedDocName, signedDocNumPages = 0, signerName, signerEmail } = record;
   if (!signedDocName || !signerName || !signerEmail) return 'It has to say what has been signed, and who has signed it.';
   if (!Number.isInteger(signedDocNumPages) || signedDocNumPages < 1) return 'It has to say how many pages have been signed.';

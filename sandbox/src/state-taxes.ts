@@ -34,7 +34,7 @@ const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: s
 };
 
 /** What every employer of a state pays, or withholds. */
-export function taxesIn({ name, abbreviation }: Pick<GeoArea, 'name' | 'abbreviation'>): (readonly [type: TaxType, name: string])[] {
+export function stateTaxesOf({ name, abbreviation }: Pick<GeoArea, 'name' | 'abbreviation'>): (readonly [type: TaxType, name: string])[] {
   const income = withoutIncomeTax.includes(abbreviation) ? [] : [['stateIncomeTax', 'Income Tax'] as const];
   return [...income, ['stateUnemployment', 'Unemployment'] as const, ...(others[abbreviation] ?? [])].map(
     ([type, tax]) => [type, `${name} ${tax}`] as const,

@@ -1,6 +1,6 @@
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { readSheet } from 'read-excel-file/universal';
-import { cellsOf } from './cells';
+import { filledCsvLinesOf } from './cells';
 
 /** Spreadsheets on Windows write letters in their own way, unless they are told otherwise; "Unicode" is another one, which begins with 0xFF. */
 function textIn(bytes: ArrayBuffer): string {
@@ -20,7 +20,7 @@ const firstVisible = (about: string): number =>
     sheetsIn(about).findIndex((sheet) => !/\sstate="(hidden|veryHidden)"/.test(sheet)),
   );
 /** Where the cells of the sheet that is read have a formula: "A2". */
-export function formulasIn(parts: Record<string, Uint8Array>): string[] {
+export function formulaCellsIn(parts: Record<string, Uint8Array>): string[] {
   const textOf = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
   const about = textOf(workbook);
   const id = sheetsIn(about)[firstVisible(about)]?.match(/\s\w+:id="([^"]+)"/)?.[1];
@@ -30,7 +30,7 @@ export function formulasIn(parts: Record<string, Uint8Array>): string[] {
   return [...cells].map(([, place = '']) => place);
 }
 /** The cells of the first sheet that isn't hidden, with numbers as they are written. */
-export async function sheetIn(file: Blob): Promise<unknown[][]> {
+export async function sheetCellsIn(file: Blob): Promise<unknown[][]> {
   const parts = unzipSync(new Uint8Array(await file.arrayBuffer()));
   const about = strFromU8(parts[workbook] ?? new Uint8Array());
   // LibreOffice says "true", and the library looks for "1": days that an old Mac has counted would be four years too early.
@@ -40,13 +40,13 @@ export async function sheetIn(file: Blob): Promise<unknown[][]> {
 }
 
 /** The lines of a table, as the first sheet of a workbook or as text. Undefined for what is neither. Days are like "2026-03-05". */
-export async function tableIn(file: File): Promise<string[][] | undefined> {
+export async function tableRowsIn(file: File): Promise<string[][] | undefined> {
   if (!/\.(csv|xlsx)$/i.test(file.name)) return undefined;
   // Some give a workbook another name, in place of saving it as text.
   const isWorkbook = /\.xlsx$/i.test(file.name) || (await file.slice(0, 4).text()) === 'PK\u0003\u0004';
-  if (!isWorkbook) return cellsOf(textIn(await file.arrayBuffer()));
+  if (!isWorkbook) return filledCsvLinesOf(textIn(await file.arrayBuffer()));
   try {
-    const lines = await sheetIn(file);
+    const lines = await sheetCellsIn(file);
     const written = lines.map((line) =>
       line.map((cell) => (cell instanceof Date ? cell.toISOString().slice(0, 10) : `${cell ?? ''}`.trim())),
     );
@@ -57,4 +57,4 @@ export async function tableIn(file: File): Promise<string[][] | undefined> {
 }
 
 /** To a spreadsheet it is a number, which begins with no zero. */
-export const zipIn = (text = ''): string => text.trim().replace(/^\d{3,4}$/, (digits) => digits.padStart(5, '0'));
+export const zipCodeOf = (text = ''): string => text.trim().replace(/^\d{3,4}$/, (digits) => digits.padStart(5, '0'));

@@ -71,10 +71,10 @@ function large(name: string, branch: string): Unit[] {
 }
 
 /** Where somebody belongs who does a department's work. */
-export type UnitFor = (department: string, at: number, isInOtherShop?: boolean) => Unit;
+export type UnitFinder = (department: string, at: number, isInOtherShop?: boolean) => Unit;
 
 /** Large companies have their people in most branches. */
-export function unitFinder(units: readonly Unit[]): UnitFor {
+export function unitFinder(units: readonly Unit[]): UnitFinder {
   const branches = units.filter(({ level }) => level === 2);
   const departments = new Map(units.map((unit) => [`${unit.above?.id} ${unit.name}`, unit]));
   return (department, at, isInOtherShop) => {
@@ -84,7 +84,7 @@ export function unitFinder(units: readonly Unit[]): UnitFor {
 }
 
 /** Whoever charges work to something has many of them. */
-export function unitsOf({ name, products, isNew }: { name: string; products: readonly string[]; isNew?: true }): Unit[] {
+export function createUnits({ name, products, isNew }: { name: string; products: readonly string[]; isNew?: true }): Unit[] {
   if (isNew) return one(name);
   if (products.includes('JOB_COSTING')) return large(name, 'Crew');
   return products.includes('LABOR_DISTRIBUTION') ? large(name, 'Branch') : small(name);

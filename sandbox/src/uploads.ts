@@ -1,5 +1,5 @@
 /** As all services do, by what a file is called: "infected.pdf" has a virus, and "unscannable.pdf" can't be looked into. */
-export function scan({ name }: File, refuse = refuseFile): void {
+export function refuseInfectedFile({ name }: File, refuse = refuseFile): void {
   if (/infected/i.test(name)) refuse({ 'x-virus-id': 'SAMPLE-1' }, 422);
   if (/unscannable/i.test(name)) refuse({ 'x-virus-scan': 'failed' }, 424);
 }
@@ -8,7 +8,7 @@ function refuseFile(headers: Record<string, string>, status: number): never {
 }
 
 /** What a JSON part of a form holds. */
-export async function partOf(form: FormData, name: string): Promise<unknown> {
+export async function jsonPartOf(form: FormData, name: string): Promise<unknown> {
   const part = form.get(name);
   return part === null ? undefined : JSON.parse(typeof part === 'string' ? part : await part.text());
 }

@@ -63,7 +63,7 @@ const rows: readonly Row[] = [
   ['locked', 'Elio Pellegrini', 'employee', 'is locked out', [bakery], { weid: 'W1015', locked: true }],
 ];
 
-export const users = (): User[] =>
+export const createUsers = (): User[] =>
   rows.map(([username, name, kind, about, caids, more]) => {
     const [firstName = '', lastName = ''] = name.split(' ');
     return {

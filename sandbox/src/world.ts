@@ -1,9 +1,9 @@
 import type { ApplicationInfo } from '@vandrel/framework/global-state';
 import { partition, sortBy } from 'es-toolkit';
 import type { Application, Area } from './area';
-import { type Company, companies, firm } from './companies';
+import { type Company, createCompanies, createFirm } from './companies';
 import type { Letter, SentLetter } from './outbox';
-import { type User, users } from './users';
+import { createUsers, type User } from './users';
 
 export type { Company } from './companies';
 export type { Person } from './people';
@@ -31,9 +31,9 @@ const usual = {
 
 /** Everything that the sample services know. What one service writes, the others read. */
 export class World {
-  readonly companies: Company[] = companies(() => this.now());
-  readonly firm: Company = firm(() => this.now());
-  readonly users: User[] = users();
+  readonly companies: Company[] = createCompanies(() => this.now());
+  readonly firm: Company = createFirm(() => this.now());
+  readonly users: User[] = createUsers();
   readonly sessions = new Map<string, Session>();
   readonly applications: readonly Application[];
   /** Whatever the services have sent, in its order. */
@@ -57,12 +57,12 @@ export class World {
     this.ahead = new Date(now).getTime() - Date.now();
   }
   /** It is so much later at once. */
-  wait(milliseconds: number): void {
+  advanceClock(milliseconds: number): void {
     this.ahead += milliseconds;
   }
 
   /** Work that takes its time: whoever asks a service from then on finds it done. */
-  later(at: Date, work: () => void): void {
+  schedule(at: Date, work: () => void): void {
     this.toDo.push({ at: at.getTime(), work });
   }
   catchUp(): void {
@@ -81,8 +81,8 @@ export class World {
     return [...this.companies, this.firm].find((one) => one[by] === id);
   }
   /** Gives a company so many people. What the areas have kept of it begins anew. */
-  grow(company: Company, headcount: number): void {
-    company.grow(headcount);
+  setHeadcount(company: Company, headcount: number): void {
+    company.setHeadcount(headcount);
     this.books.delete(company);
   }
 
@@ -95,7 +95,7 @@ export class World {
     return books.get(name) as Books[Name];
   }
   /** What a service keeps that is about no company, made when it is first used. */
-  part<T>(name: string, make: () => T): T {
+  sharedBook<T>(name: string, make: () => T): T {
     if (!this.parts.has(name)) this.parts.set(name, make());
     return this.parts.get(name) as T;
   }

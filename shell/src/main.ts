@@ -1,7 +1,7 @@
 import { chosenLanguage, fallbackLanguage } from '@vandrel/framework/language';
-import { uncoverPage, whenBridgeReady } from './native/bridge';
-import { askFirstQuestions } from './start/first-questions';
-import { isOfNewRelease } from './start/import-whole';
+import { hideSplashScreenNow, whenBridgeReady } from './native/bridge';
+import { sendEarlyRequests } from './start/early-requests';
+import { isNewReleaseError } from './start/import-whole';
 import { showStartFailure } from './start/start-failure';
 import { texts } from './texts/texts';
 
@@ -11,20 +11,20 @@ const bridgeReady = whenBridgeReady();
 const isOlder = !CSS.supports('selector(:state(any))');
 
 async function open() {
-  if (isOlder) (await import('./start/older-browsers')).lendMissing();
+  if (isOlder) (await import('./start/older-browsers')).addPolyfills();
   await (await import('./page')).start(bridgeReady);
 }
 
 // Who has signed in before will most likely need no form: then the frame comes beside the page, not after it, and so does what it shows.
 if (document.cookie.includes('_vdxlandinglogin=')) {
-  if (!bridgeReady) askFirstQuestions();
+  if (!bridgeReady) sendEarlyRequests();
   Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
 }
 const reloadedAt = 'vandrel.start.reloadedAt';
 /** A release has come since this page did: the next one is whole. Should that fail, too, it says so. */
 function isMended(error: unknown): boolean {
   const now = Date.now();
-  if (!isOfNewRelease(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000) return false;
+  if (!isNewReleaseError(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000) return false;
   sessionStorage.setItem(reloadedAt, `${now}`);
   location.reload();
   return true;
@@ -33,5 +33,5 @@ function isMended(error: unknown): boolean {
 open().catch((error) => {
   if (isMended(error)) return;
   showStartFailure(error);
-  uncoverPage();
+  hideSplashScreenNow();
 });

@@ -8,7 +8,7 @@ import { manifest as hiring } from '@vandrel/app-hiring/manifest';
 import { manifest as hr } from '@vandrel/app-hr/manifest';
 import { manifest as partners } from '@vandrel/app-partners/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
-import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
+import { checkStubsManifest, manifest as payrollOperations, staffManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
 import { manifest as people } from '@vandrel/app-people/manifest';
 import { manifest as reports } from '@vandrel/app-reports/manifest';
 import { manifest as retirement } from '@vandrel/app-retirement/manifest';
@@ -29,7 +29,7 @@ addManifests(
   payroll,
   payrollOperations,
   staffManifest,
-  stubsManifest,
+  checkStubsManifest,
   voidManifest,
   tasks,
   time,

@@ -4,8 +4,8 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import { brandName } from './frame/brand';
-import { hearForHelp } from './help/help';
-import { loginShown, renderComplete } from './login/web-login';
+import { listenForHelpRequests } from './help/help';
+import { loginShownPromise, renderComplete } from './login/web-login';
 import { clearInertCarets } from './start/inert-carets';
 import { trackPlugins, trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
@@ -19,7 +19,7 @@ drawPageGlyphs();
 document.title = brandName;
 addStoreBanner();
 trackStart();
-hearForHelp();
+listenForHelpRequests();
 clearInertCarets();
 followTranslators();
 
@@ -44,7 +44,7 @@ export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
   if (!paths) return;
   const signedIn = renderComplete();
   const fetchParts = () => Promise.all([paths.readRegistry(), fetchFrame()]);
-  await Promise.race([signedIn, loginShown.then(idle)]);
+  await Promise.race([signedIn, loginShownPromise.then(idle)]);
   const [, { showFrame }] = await fetchParts().catch(async () => {
     // Whoever is typing is not disturbed: what has not come may come when it is needed.
     await signedIn;
@@ -52,7 +52,7 @@ export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
   });
   showFrame(signedIn);
   // Whoever types leaves time for what the first view does without.
-  void loginShown
+  void loginShownPromise
     .then(idle)
     .then(() => import('./manifests'))
     .catch(() => undefined);

@@ -17,7 +17,7 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import { ProgressService } from '@vandrel/framework/progress';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
@@ -51,7 +51,7 @@ export function registerServices(): void {
     ListPanelManager,
     LocaleService,
     LocalStorage,
-    M3Service,
+    ServerMessageService,
     MultiViewManager,
     PartyNotificationFactory,
     PluginManager,

@@ -1,28 +1,28 @@
-import { type Asked, markOurs, onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
-import { patched } from '@vandrel/sandbox/json-patch';
+import { markSandboxOnly, onlyIf, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { withJsonPatch } from '@vandrel/sandbox/json-patch';
 import type { User } from '@vandrel/sandbox/world';
 import { refuseWith } from './messages';
 import { roleAssignmentsOf } from './onboarding-book';
 
-type AskedHere = Asked<'onboarding'>;
+type AreaRequest = SandboxRequest<'onboarding'>;
 
 /** For super administrators, and the firm’s staff. */
-const administering = onlyIf(({ book, user }: AskedHere) => book.administrators.mayChange(user));
-const about = (work: (asked: AskedHere, user: User) => unknown) =>
+const administering = onlyIf(({ book, user }: AreaRequest) => book.administrators.canChange(user));
+const about = (work: (asked: AreaRequest, user: User) => unknown) =>
   administering((asked) => work(asked, asked.book.administrators.find(asked.parameters['userId']) ?? refuse(404)));
 
-const shown = ({ book }: AskedHere, user: User) => markOurs(book.administrators.recordOf(user), 'isInvited');
+const shown = ({ book }: AreaRequest, user: User) => markSandboxOnly(book.administrators.recordOf(user), 'isInvited');
 
-function invite(asked: AskedHere): unknown {
+function invite(asked: AreaRequest): unknown {
   const invited = asked.book.administrators.invite(asked.body ?? {}, asked.user);
   return 'id' in invited ? refuseWith(invited, asked) : { content: shown(asked, invited) };
 }
 
 const noPhone = { country: '', areaCode: '', number: '' };
-function change(asked: AskedHere, user: User): unknown {
+function change(asked: AreaRequest, user: User): unknown {
   const { administrators } = asked.book;
   // Whoever has no phone yet can have one put in its place, too.
-  const changed = patched({ primaryTelephone: noPhone, ...administrators.recordOf(user) }, asked.body);
+  const changed = withJsonPatch({ primaryTelephone: noPhone, ...administrators.recordOf(user) }, asked.body);
   if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
   const refusal = administrators.change(user, changed, asked.user);
   return refusal ? refuseWith(refusal, asked, refusal.id === 'SETUP301' ? 409 : 422) : { content: shown(asked, user) };
@@ -31,8 +31,8 @@ function change(asked: AskedHere, user: User): unknown {
 const users = '/onboarding-rem/v1/companies/:caid/users';
 
 /** Who sets a company up. */
-export const administrators: Routes<'onboarding'> = {
-  [`GET ${users}`]: administering((asked) => ({ content: asked.book.administrators.all.map((user) => shown(asked, user)) })),
+export const administratorRoutes: Routes<'onboarding'> = {
+  [`GET ${users}`]: administering((asked) => ({ content: asked.book.administrators.users.map((user) => shown(asked, user)) })),
   [`POST ${users}/invite`]: administering(invite),
   [`GET ${users}/:userId`]: about((asked, user) => ({ content: shown(asked, user) })),
   [`PATCH ${users}/:userId`]: about(change),

@@ -18,12 +18,12 @@ export class Administrators {
     private readonly world: World,
   ) {}
 
-  get all(): User[] {
+  get users(): User[] {
     return this.world.users.filter((user) => user.caids.includes(this.company.caid) && roleAt(user, this.company));
   }
-  find = (userId: string | undefined): User | undefined => this.all.find(({ guid }) => guid === userId);
+  find = (userId: string | undefined): User | undefined => this.users.find(({ guid }) => guid === userId);
   /** The firm’s staff do it for them. */
-  mayChange = (user: User): boolean => user.kind === 'staff' || isSuper(roleAt(user, this.company));
+  canChange = (user: User): boolean => user.kind === 'staff' || isSuper(roleAt(user, this.company));
 
   recordOf(user: User): Sent & { userId: string; isInvited: boolean } {
     const { guid, firstName, lastName, email, phone, lastLogin, signedInAt } = user;
@@ -60,7 +60,7 @@ export class Administrators {
     if (refusal) return refusal;
     const isTaken = this.world.users.some((one) => one !== user && one.email === sent.emailAddress.trim().toLowerCase());
     if (isTaken) return { id: 'SETUP303', args: [sent.emailAddress] };
-    const others = this.all.filter((one) => one !== user);
+    const others = this.users.filter((one) => one !== user);
     if (isSuper(roleAt(user, this.company)) && !isSuper(sent.role.id) && !others.some((one) => isSuper(roleAt(one, this.company))))
       return { id: 'SETUP301' };
     const { email } = user;
@@ -73,7 +73,7 @@ export class Administrators {
 
   /** Once the firm has checked what they have entered. */
   askToSign(): void {
-    for (const one of this.all.filter((user) => isSuper(roleAt(user, this.company))))
+    for (const one of this.users.filter((user) => isSuper(roleAt(user, this.company))))
       this.world.send({
         to: one.email,
         subject: `${this.company.name} is ready to sign`,

@@ -1,9 +1,9 @@
-import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { refuseWith } from './messages';
 
-type AskedHere = Asked<'onboarding'>;
+type AreaRequest = SandboxRequest<'onboarding'>;
 
-const agreeing = (work: (asked: AskedHere) => void) => (asked: AskedHere) => {
+const agreeing = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
   const { signing } = asked.book;
   if (!signing.group) return refuse(404);
   work(asked);
@@ -13,7 +13,7 @@ const agreeing = (work: (asked: AskedHere) => void) => (asked: AskedHere) => {
 const groups = '/user-registration-rem/user-registration-groups';
 
 /** The way of a new client through the firm’s service agreement. */
-export const agreement: Routes<'onboarding'> = {
+export const agreementRoutes: Routes<'onboarding'> = {
   [`GET ${groups}/:caid`]: agreeing(() => undefined),
   [`PATCH ${groups}/:caid/tou-ack/:id`]: agreeing(({ book: { signing }, user, body, parameters: { id } }) => {
     // Nobody can agree in a client’s place.

@@ -1,9 +1,9 @@
-import type { Asked, Routes } from '@vandrel/sandbox/area';
+import type { Routes, SandboxRequest } from '@vandrel/sandbox/area';
 import { omitBy } from 'es-toolkit';
 import type { ExemptReason, FederalFiling } from '../src/federal-filing/filing-service';
 import { refuseWith } from './messages';
 
-type AskedHere = Asked<'onboarding'>;
+type AreaRequest = SandboxRequest<'onboarding'>;
 
 /** The law names them. */
 const reasons: readonly ExemptReason[] = [
@@ -16,7 +16,7 @@ const reasons: readonly ExemptReason[] = [
 /** Wages are reported on one of them. */
 const forms = ['needsToFile941', 'needsToFile943', 'needsToFile944'] as const;
 
-function saveFiling(asked: AskedHere): unknown {
+function saveFiling(asked: AreaRequest): unknown {
   const sent: FederalFiling = omitBy(asked.body ?? {}, (value) => value === null);
   if (forms.filter((form) => sent[form]).length !== 1) return refuseWith('SETUP311', asked);
   asked.book.filing = sent;
@@ -24,7 +24,7 @@ function saveFiling(asked: AskedHere): unknown {
 }
 
 /** It stands among the company’s taxes: they are paid by it. */
-function saveExemption(asked: AskedHere): unknown {
+function saveExemption(asked: AreaRequest): unknown {
   const { isExempt, reason } = asked.body ?? {};
   const known = reasons.find(({ exemptReasonId }) => exemptReasonId === reason?.exemptReasonId);
   if (isExempt && !known) return refuseWith('SETUP312', asked);
@@ -35,7 +35,7 @@ function saveExemption(asked: AskedHere): unknown {
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
 /** How a new client files its federal taxes. */
-export const filing: Routes<'onboarding'> = {
+export const filingRoutes: Routes<'onboarding'> = {
   [`GET ${client}/federal-filing`]: ({ book }) => ({ content: book.filing }),
   [`PUT ${client}/federal-filing`]: saveFiling,
   [`GET ${client}/futa-exemption/reasons`]: () => ({ content: reasons }),

@@ -1,4 +1,4 @@
-import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
 
 const en = {
   SETUP101: 'Another step has to be done first. Reload the page to see it.',
@@ -50,5 +50,5 @@ const es: Record<Id, string> = {
   SETUP352: 'Escriba una dirección física completa, no un apartado postal.',
 };
 export type Refusal = RefusalOf<Id>;
-export const setupMessage = messagesIn(en, es);
-export const refuseWith = refusing(setupMessage);
+export const setupMessage = refusalTranslator(en, es);
+export const refuseWith = createRefuseWith(setupMessage);

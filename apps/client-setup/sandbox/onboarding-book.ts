@@ -1,14 +1,14 @@
-import type { TaskStatus } from '@vandrel/company/setup-tasks';
+import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 import type { Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { getQuarter } from 'date-fns';
-import { lockedActivities, restrictedRole, tasks as taskNames, taxActivities } from '../src/codes';
+import { restrictedActivityNames, restrictedRoleId, taskNames, taxActivityNames } from '../src/codes';
 import type { FederalFiling, Quarter } from '../src/federal-filing/filing-service';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
 import type { Refusal } from './messages';
-import { planOf, stages } from './plan';
+import { sampleProgressByCaid, setupPlanOf } from './plan';
 import { RequestedDocuments } from './requested-documents';
 import { SigningBook } from './signing-book';
 import { SubmissionBook } from './submission';
@@ -17,14 +17,14 @@ import { TaxOptions } from './tax-options';
 export interface KeptTask {
   name: string;
   companyTaskId: string;
-  status: TaskStatus;
+  status: SetupTaskStatus;
   details?: object;
   internal: boolean;
   onHoldDescription?: string;
 }
 export interface KeptActivity {
   name: string;
-  after: readonly string[];
+  waitsForActivities: readonly string[];
   needsAction: boolean;
   tasks: KeptTask[];
 }
@@ -39,7 +39,7 @@ export function roleAssignmentsOf({ username }: User, companies: readonly Compan
   const isRestrictedAt = (branch: string) => username === 'limited' || branch === '0520';
   return branches.flatMap((branch) => [
     { role: { id: 'CLIENT_SERVICES' }, branch },
-    ...(isRestrictedAt(branch) ? [{ role: { id: restrictedRole }, branch }] : []),
+    ...(isRestrictedAt(branch) ? [{ role: { id: restrictedRoleId }, branch }] : []),
   ]);
 }
 
@@ -71,7 +71,7 @@ export class OnboardingBook {
   readonly signing: SigningBook;
   readonly submission: SubmissionBook;
   readonly taxOptions: TaxOptions;
-  readonly requested: RequestedDocuments;
+  readonly requestedDocuments: RequestedDocuments;
   /** By what was offered, from when on the company is covered. Undefined where it has declined. */
   readonly coverage = new Map<string, Day | undefined>();
   filing: FederalFiling | undefined;
@@ -82,18 +82,18 @@ export class OnboardingBook {
     world: World,
   ) {
     this.administrators = new Administrators(company, world);
-    const stage = stages[company.caid];
+    const stage = sampleProgressByCaid[company.caid];
     this.signing = new SigningBook(company, world);
     this.submission = new SubmissionBook(() => world.now().getTime(), stage?.isFaulty === true);
-    this.taxOptions = new TaxOptions(company, world, stage?.done.includes(taxActivities.options) === true);
-    this.requested = new RequestedDocuments(company, () => world.now().getTime());
-    if (stage?.done.includes(taxActivities.federalFiling)) this.filing = filedFrom(world.now());
+    this.taxOptions = new TaxOptions(company, world, stage?.done.includes(taxActivityNames.options) === true);
+    this.requestedDocuments = new RequestedDocuments(company, () => world.now().getTime());
+    if (stage?.done.includes(taxActivityNames.federalFiling)) this.filing = filedFrom(world.now());
     let number = 0;
-    this.kept = Object.entries(stage ? planOf(company.caid) : {}).map(([name, planned]) => ({
+    this.kept = Object.entries(stage ? setupPlanOf(company.caid) : {}).map(([name, planned]) => ({
       name,
       activities: planned.map((activity) => ({
         name: activity.name,
-        after: activity.after ?? [],
+        waitsForActivities: activity.waitsForActivities ?? [],
         needsAction: stage?.needsAction === activity.name,
         tasks: activity.tasks.map((task) => {
           number += 1;
@@ -104,7 +104,7 @@ export class OnboardingBook {
             status,
             internal: task.internal ?? false,
             ...(task.name === taskNames.serviceAgreement &&
-              stage?.isSent && { details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } } }),
+              stage?.isAskedToSign && { details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } } }),
             onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
           };
         }),
@@ -165,18 +165,21 @@ export class OnboardingBook {
 
   /** Those that somebody is to sign, made from what the company has told. */
   get hasDocuments(): boolean {
-    return stages[this.company.caid]?.isSent === true || this.signing.documents.some(({ envelope }) => envelope !== undefined);
+    return (
+      sampleProgressByCaid[this.company.caid]?.isAskedToSign === true ||
+      this.signing.documents.some(({ envelope }) => envelope !== undefined)
+    );
   }
 
   /** Nobody may work on it before what comes earlier is done. */
   isBlocked(activity: KeptActivity, task: KeptTask | undefined): boolean {
     if (!task || !isOpen(task)) return false;
     const earlier = activity.tasks.slice(0, activity.tasks.indexOf(task));
-    return earlier.some(isOpen) || this.all.some((one) => activity.after.includes(one.name) && !isDone(one));
+    return earlier.some(isOpen) || this.all.some((one) => activity.waitsForActivities.includes(one.name) && !isDone(one));
   }
   isRestricted = (user: User): boolean =>
-    user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRole);
-  isLocked = (user: User, { name }: KeptActivity): boolean => lockedActivities.includes(name) && this.isRestricted(user);
+    user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRoleId);
+  isLocked = (user: User, { name }: KeptActivity): boolean => restrictedActivityNames.includes(name) && this.isRestricted(user);
 
   /** As they stand by now: what becomes of some tasks follows from what else is known. */
   private get templates() {
@@ -207,7 +210,9 @@ export class OnboardingBook {
       status: open.length === 0 ? 'COMPLETED' : needsAction ? 'ACTION_NEEDED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
       isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
       isBlocked: this.isBlocked(activity, activity.tasks.find(isOpen)),
-      ...ours({ waitsFor: this.all.filter((one) => activity.after.includes(one.name) && !isDone(one)).map((one) => one.name) }),
+      ...sandboxOnly({
+        waitsFor: this.all.filter((one) => activity.waitsForActivities.includes(one.name) && !isDone(one)).map((one) => one.name),
+      }),
       tasks,
       ...(required.length > 0 && {
         tasksSummary: { external: { required: { total: required.length, complete: required.filter((one) => !isOpen(one)).length } } },

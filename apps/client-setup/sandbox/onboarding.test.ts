@@ -1,13 +1,13 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import { expect, test } from 'vitest';
-import { activities, restrictedRole, tasks, templates } from '../src/codes';
+import { companyActivityNames, restrictedRoleId, taskNames, templateNames } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
-import { saidIn } from './for-tests';
+import { answerWithMessageIds } from './answer-with-message-ids';
 
 const sandbox = sandboxPerTest('owner');
 
-const ask = (username: string, address: string, sent?: object) => saidIn(sandbox.ask(username, address, sent));
+const ask = (username: string, address: string, sent?: object) => answerWithMessageIds(sandbox.ask(username, address, sent));
 const copl = (caid: string) => `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const users = '/onboarding-rem/v1/companies/A10170/users';
 
@@ -35,10 +35,10 @@ async function set(username: string, status: string, names: readonly string[], c
 
 test('Whatever is completed opens what comes next', async () => {
   const steps: [string[], string[]][] = [
-    [[tasks.firstSteps], [tasks.generalInformation]],
-    [[tasks.generalInformation], [tasks.legalInformation]],
-    [[tasks.legalInformation], [tasks.bankAccount, tasks.mainContact]],
-    [[tasks.mainContact, tasks.bankAccount], []],
+    [[taskNames.firstSteps], [taskNames.generalInformation]],
+    [[taskNames.generalInformation], [taskNames.legalInformation]],
+    [[taskNames.legalInformation], [taskNames.bankAccount, taskNames.mainContact]],
+    [[taskNames.mainContact, taskNames.bankAccount], []],
   ];
   const counts: number[] = [];
   for (const [names, next] of steps) {
@@ -52,7 +52,7 @@ test('Whatever is completed opens what comes next', async () => {
   expect(done!.status).toBe('COMPLETED');
   expect(people!.status).toBe('NOT_STARTED');
   expect(people!.isBlocked).toBe(false);
-  const { content } = await ask('owner', `GET ${copl('A10170')}/client-templates?templateName=${templates.company}&projection=tasks`);
+  const { content } = await ask('owner', `GET ${copl('A10170')}/client-templates?templateName=${templateNames.company}&projection=tasks`);
   expect(content.clientTemplates).toHaveLength(1);
   expect(content.clientTemplates[0].clientActivities[0]).toMatchObject({
     totalTasks: 1,
@@ -62,10 +62,10 @@ test('Whatever is completed opens what comes next', async () => {
 });
 
 test('Nothing is done too early, or by halves', async () => {
-  expect(await set('owner', 'COMPLETED', [tasks.firstSteps, tasks.bankAccount])).toMatchObject({ status: 409, ids: ['SETUP101'] });
+  expect(await set('owner', 'COMPLETED', [taskNames.firstSteps, taskNames.bankAccount])).toMatchObject({ status: 409, ids: ['SETUP101'] });
   expect((await company()).status).toBe('NOT_STARTED');
-  await set('owner', 'COMPLETED', [tasks.firstSteps]);
-  expect(await set('owner', 'DONE', [tasks.generalInformation])).toMatchObject({ status: 400 });
+  await set('owner', 'COMPLETED', [taskNames.firstSteps]);
+  expect(await set('owner', 'DONE', [taskNames.generalInformation])).toMatchObject({ status: 400 });
   expect(await set('owner', 'COMPLETED', ['COMPANY_REVIEW'])).toMatchObject({ status: 403 });
 });
 
@@ -75,18 +75,18 @@ test('Staff in the restricted role find the bank account locked', async () => {
       const { guid } = sandbox.world.users.find((user) => user.username === username)!;
       const { content } = await ask(username, `GET /onboarding-rem/v1/companies/A10170/users/${guid}/roleassignments`);
       const search = { criteria: 'CLIENT_NAME', input: 'quince' };
-      const { clientList } = await sandbox.read(username, 'POST /landing_remote/v1/client-search', search);
+      const { clientList } = await sandbox.jsonOf(username, 'POST /landing_remote/v1/client-search', search);
       const { branch } = clientList[0].platformGroup;
-      return content.some((one: any) => one.role.id === restrictedRole && one.branch === branch);
+      return content.some((one: any) => one.role.id === restrictedRoleId && one.branch === branch);
     }),
   );
   expect(assigned).toEqual([false, true]);
-  await set('owner', 'COMPLETED', [tasks.firstSteps]);
-  await set('limited', 'COMPLETED', [tasks.generalInformation]);
-  await set('limited', 'COMPLETED', [tasks.legalInformation]);
-  expect(await set('limited', 'COMPLETED', [tasks.bankAccount])).toMatchObject({ status: 403 });
+  await set('owner', 'COMPLETED', [taskNames.firstSteps]);
+  await set('limited', 'COMPLETED', [taskNames.generalInformation]);
+  await set('limited', 'COMPLETED', [taskNames.legalInformation]);
+  expect(await set('limited', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({ status: 403 });
   expect(await ask('limited', 'GET /company-rem/A10170/clientbankaccounts')).toMatchObject({ status: 403 });
-  expect(await set('staff', 'COMPLETED', [tasks.bankAccount])).toMatchObject({ status: 204 });
+  expect(await set('staff', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({ status: 204 });
 });
 
 test('Who is invited helps to set the company up', async () => {
@@ -128,8 +128,10 @@ test('Documents are thrown away once', async () => {
   const isNeeded = async (caid: string) => (await ask('owner', `GET /company-rem/${caid}/documents/cleanup`)).content.isNeeded;
   expect(await Promise.all(['A10170', 'A10171', 'A10172'].map(isNeeded))).toEqual([false, false, true]);
   const [session] = sandbox.world.sessions.values();
-  accessOf(sandbox.world).begin('0172 6035', session!, true);
+  clientAccessOf(sandbox.world).begin('0172 6035', session!, true);
   await sandbox.fetch('/company-rem/A10172/documents/cleanup', { method: 'POST' });
   expect(await isNeeded('A10172')).toBe(false);
-  expect(activities.mainContact).toBe((await company('A10171')).activities.find(({ status }) => status === 'ACTION_NEEDED')?.name);
+  expect(companyActivityNames.mainContact).toBe(
+    (await company('A10171')).activities.find(({ status }) => status === 'ACTION_NEEDED')?.name,
+  );
 });

@@ -1,17 +1,17 @@
 import { area } from '@vandrel/sandbox/area';
 import { compact } from 'es-toolkit';
-import { onboardingConfiguration } from '../src/codes';
-import { administrators } from './administrator-routes';
+import { onboardingConfigurationId } from '../src/codes';
+import { administratorRoutes } from './administrator-routes';
 import { roleAt } from './administrators';
-import { agreement } from './agreement-routes';
-import { filing } from './filing-routes';
+import { agreementRoutes } from './agreement-routes';
+import { filingRoutes } from './filing-routes';
 import { OnboardingBook } from './onboarding-book';
-import { stages } from './plan';
-import { progress } from './progress-routes';
-import { requestedDocuments } from './requested-documents';
+import { sampleProgressByCaid } from './plan';
+import { progressRoutes } from './progress-routes';
+import { requestedDocumentRoutes } from './requested-documents';
 import { setupRights } from './rights';
-import { signing } from './signing-routes';
-import { taxOptions } from './tax-options';
+import { signingRoutes } from './signing-routes';
+import { taxOptionRoutes } from './tax-options';
 
 export { payHistory } from './pay-history';
 
@@ -21,18 +21,26 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-const isSetUp = (caid: string) => Object.hasOwn(stages, caid);
+const isSetUp = (caid: string) => Object.hasOwn(sampleProgressByCaid, caid);
 
 /** How new clients are set up, by themselves and by the firm. */
 export const onboarding = area('onboarding', {
-  for: ({ kind }) => kind === 'admin' || kind === 'staff',
+  canAsk: ({ kind }) => kind === 'admin' || kind === 'staff',
   book: (company, world) => new OnboardingBook(company, world),
-  routes: { ...progress, ...filing, ...administrators, ...agreement, ...signing, ...taxOptions, ...requestedDocuments },
-  ours: ['signatory-titles'],
-  gaps: ['tasksSummary', 'documentNames'],
+  routes: {
+    ...progressRoutes,
+    ...filingRoutes,
+    ...administratorRoutes,
+    ...agreementRoutes,
+    ...signingRoutes,
+    ...taxOptionRoutes,
+    ...requestedDocumentRoutes,
+  },
+  sandboxOnly: ['signatory-titles'],
+  sometimesMissing: ['tasksSummary', 'documentNames'],
   roles: (user, company) => compact([roleAt(user, company)]),
   rights: setupRights,
-  configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfiguration] : []),
+  configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfigurationId] : []),
   switches: ['CSO_MULTIACTOR_TOGGLE', 'QUON_CSO_TAX_TILE_USE_COPL_TO_UPDATE_TASKS'],
   applications: [
     {
@@ -42,7 +50,7 @@ export const onboarding = area('onboarding', {
       modes: ['admin', 'applications', 'support'],
       displaySequence: 15,
       multiSelect: 'CLIENT_SEARCH',
-      filters: { configurations: [onboardingConfiguration] },
+      filters: { configurations: [onboardingConfigurationId] },
       icon: 'settings',
       systemAppCode: 'CSO',
       for: ['admin', 'staff'],
@@ -69,7 +77,7 @@ export const onboarding = area('onboarding', {
       isHidden: true,
       modes: ['admin', 'applications', 'support'] as const,
       multiSelect: 'CLIENT_SEARCH',
-      filters: { configurations: [onboardingConfiguration] },
+      filters: { configurations: [onboardingConfigurationId] },
       icon: 'settings',
       systemAppCode: 'CSO',
       for: users,

@@ -4,10 +4,10 @@ import { addHours, addMinutes, isBefore, subDays } from 'date-fns';
 import {
   type FileComment,
   type FileGroup,
-  genericComments,
-  type HistoryStanding,
-  knownCategories,
+  genericCommentsName,
+  knownCategoryTypes,
   type PayHistory,
+  type PayHistoryStatus,
   payHistoryOptions,
   type UploadedFile,
 } from '../src/pay-history/history-service';
@@ -15,7 +15,7 @@ import type { Refusal } from './messages';
 import { subscriptionsOf } from './plan';
 
 /** What is asked of everybody who has paid people, and of those with more than that. */
-const { benefits, ...needed } = knownCategories;
+const { benefits, ...needed } = knownCategoryTypes;
 const neededCategories: string[] = Object.values(needed).flat();
 /** They say more than words. */
 const withTemplate = ['YEAR_TO_DATE_WAGES', 'TIME_OFF_BALANCES'];
@@ -27,7 +27,7 @@ const exampleFilesOf = (categoryType: string) => [
 type KeptFile = Required<Omit<UploadedFile, 'policyEndDate'>> & Pick<UploadedFile, 'policyEndDate'>;
 
 /** Where the firm is. */
-const firmsZone = 'America/New_York';
+const firmTimeZone = 'America/New_York';
 const lateInYear = '10-01';
 /** So long it takes to look through files. */
 const hoursOfReview = 1;
@@ -46,7 +46,7 @@ export class PayHistoryBook {
     private readonly world: World,
   ) {
     if (company.caid === 'A10170')
-      this.say(genericComments, 'Ask your last provider for reports covering the whole year. Then we need only one file for each.');
+      this.say(genericCommentsName, 'Ask your last provider for reports covering the whole year. Then we need only one file for each.');
     if (company.caid !== 'A10172') return;
     const sentOn = subDays(world.now(), 12).toISOString();
     this.history = { ...this.fromThisQuarter, status: 'SAVED' };
@@ -58,7 +58,7 @@ export class PayHistoryBook {
     this.say('Form 941.pdf', 'Page 2 is upside down, but we can read it.');
   }
 
-  get standing(): Required<HistoryStanding> {
+  get status(): Required<PayHistoryStatus> {
     const { files, isExtraction } = this;
     const isSent = (category: string) => files.some(({ categories }) => categories.includes(category));
     const hasAll = this.hasPaidPeople ? isExtraction || neededCategories.every(isSent) : benefits.some(isSent);
@@ -119,7 +119,7 @@ export class PayHistoryBook {
   }
 
   private get today(): Day {
-    return dayOf(this.world.now(), firmsZone);
+    return dayOf(this.world.now(), firmTimeZone);
   }
   /** As long as it hasn’t said otherwise. */
   private get hasPaidPeople(): boolean {

@@ -1,9 +1,9 @@
 import { xlsx } from '@vandrel/framework/spreadsheet';
-import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { area, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { scan } from '@vandrel/sandbox/uploads';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { startCase, upperFirst } from 'es-toolkit';
-import { allowedExtensions, largestBatch, longestName } from '../src/pay-history/history-service';
+import { allowedExtensions, longestName, maxUploadBytes } from '../src/pay-history/history-service';
 import { refuseWith } from './messages';
 import { PayHistoryBook } from './pay-history-book';
 
@@ -12,20 +12,20 @@ declare module '@vandrel/sandbox/world' {
     payHistory: PayHistoryBook;
   }
 }
-type AskedHere = Asked<'payHistory'>;
+type AreaRequest = SandboxRequest<'payHistory'>;
 
-function keepOptions(asked: AskedHere): unknown {
+function keepOptions(asked: AreaRequest): unknown {
   const refusal = asked.book.keepOptions(asked.body ?? {});
   return refusal ? refuseWith(refusal, asked) : { content: asked.book.history };
 }
 
-async function upload(asked: AskedHere): Promise<unknown> {
+async function upload(asked: AreaRequest): Promise<unknown> {
   const form = await asked.request.formData();
   const file = form.get('file');
   const categories = form.getAll('categoryType').map(String);
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  scan(file);
-  if (file.size > largestBatch) return refuseWith({ id: 'SETUP325', args: [file.name, `${largestBatch / 1024 ** 2}`] }, asked, 413);
+  refuseInfectedFile(file);
+  if (file.size > maxUploadBytes) return refuseWith({ id: 'SETUP325', args: [file.name, `${maxUploadBytes / 1024 ** 2}`] }, asked, 413);
   const ending = file.name.toLowerCase().split('.').at(-1)!;
   const isUsable = file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
   if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);
@@ -42,7 +42,7 @@ const routes: Routes<'payHistory'> = {
   [`GET ${company}/payhistoryoptions`]: ({ book: { history } }) => ({ content: history }),
   [`PUT ${company}/payhistoryoptions`]: keepOptions,
   [`PATCH ${company}/payhistoryoptions`]: (asked) => (asked.book.history ? keepOptions(asked) : refuse(404)),
-  [`GET ${company}/status`]: ({ book }) => ({ content: book.standing }),
+  [`GET ${company}/status`]: ({ book }) => ({ content: book.status }),
   [`GET ${company}/categories`]: ({ book }) => ({ content: book.groups }),
   [`GET ${company}/files`]: ({ book }) => ({ content: book.files }),
   [`POST ${company}/files`]: upload,
@@ -67,9 +67,9 @@ const routes: Routes<'payHistory'> = {
 
 /** What new clients have paid before they came. */
 export const payHistory = area('payHistory', {
-  for: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
+  canAsk: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
   book: (company, world) => new PayHistoryBook(company, world),
   routes,
-  ours: ['comments'],
-  gaps: ['exampleFiles', 'createdByUserDetails'],
+  sandboxOnly: ['comments'],
+  sometimesMissing: ['exampleFiles', 'createdByUserDetails'],
 });

@@ -1,8 +1,8 @@
 import { addDays, dayOf } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import { tasks } from '../src/codes';
-import { saidIn } from './for-tests';
+import { taskNames } from '../src/codes';
+import { answerWithMessageIds } from './answer-with-message-ids';
 
 const sandbox = sandboxPerTest('owner');
 beforeEach(() => {
@@ -10,7 +10,7 @@ beforeEach(() => {
 });
 
 const caid = 'A10170';
-const ask = (address: string, sent?: object, username = 'owner') => saidIn(sandbox.ask(username, address, sent));
+const ask = (address: string, sent?: object, username = 'owner') => answerWithMessageIds(sandbox.ask(username, address, sent));
 const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const history = `/prior-payroll-rem/company/${caid}`;
 
@@ -25,8 +25,8 @@ async function complete(types: readonly string[], username = 'owner') {
 
 test('a client that has signed and submitted its set-up has payroll after a reload, on its schedule', async () => {
   await complete([
-    ...[tasks.firstSteps, tasks.generalInformation, tasks.legalInformation, tasks.bankAccount, tasks.mainContact],
-    ...[tasks.peopleFirstSteps, tasks.paySchedule, tasks.workers, tasks.taxFirstSteps],
+    ...[taskNames.firstSteps, taskNames.generalInformation, taskNames.legalInformation, taskNames.bankAccount, taskNames.mainContact],
+    ...[taskNames.peopleFirstSteps, taskNames.paySchedule, taskNames.workers, taskNames.taxFirstSteps],
   ]);
   const company = sandbox.world.company(caid)!;
   const payday = addDays(dayOf(sandbox.world.now()), 10);
@@ -49,14 +49,14 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   await ask(`POST /party-rem/companies/${caid}/workers`, cook);
   // Nobody has entered any pay for the owners, and nobody pays them.
   expect((await progress()).withoutPay).toEqual(['Odile Quince', 'Sam Rye', 'Marco Bianchi']);
-  await complete([tasks.federalFiling]);
-  await complete([tasks.paySchedule, tasks.companyReview], 'staff');
+  await complete([taskNames.federalFiling]);
+  await complete([taskNames.paySchedule, taskNames.companyReview], 'staff');
   expect(sandbox.world.outbox).toMatchObject([{ to: 'odile.quince@example.com', subject: 'Quince & Rye is ready to sign' }]);
   await ask(`POST ${copl}/signatory`, { caid, authorizedSignatory: true, title: 'Owner', contactId: '10170-P1' });
   for (const _ of [1, 2]) await ask(`PUT ${copl}/document-tasks`);
   const filed = sandbox.world.book('documents', company).documents.map(({ baseName }) => baseName);
   expect(filed.filter((name) => name === 'Service agreement')).toHaveLength(1);
-  await complete([tasks.signatory, tasks.documents, tasks.serviceAgreement, tasks.recommended]);
+  await complete([taskNames.signatory, taskNames.documents, taskNames.serviceAgreement, taskNames.recommended]);
   expect(await runsPayroll()).toBe(false);
   await ask(`POST /onboarding-rem/submission/${caid}?cltAcctNbr=0170%206013`, {});
   sandbox.world.setClock('2027-01-12T17:01:00Z');
@@ -121,7 +121,7 @@ test('federal filing names one form for wages; who is exempt is so among the com
 
   const onFile = async () => {
     const read = async (what: string, sent: object) =>
-      sandbox.read('owner', `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`, sent);
+      sandbox.jsonOf('owner', `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`, sent);
     const { taxSummaryGroupList } = await read('Summary', { asOfDate: null });
     const { pkList } = taxSummaryGroupList.find(({ summaryName }: any) => /federal/i.test(summaryName));
     const { taxInfoGroup } = await read('Detail', { pkList: pkList.split(',') });

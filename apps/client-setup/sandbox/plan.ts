@@ -1,16 +1,16 @@
 import type { ProductSubscription } from '../src/client';
 import {
-  activities,
-  firmsActivities,
-  fullServiceActivities,
-  payrollActivities,
-  peopleActivities,
-  signingActivities,
-  tasks,
-  taxActivities,
-  templates,
+  companyActivityNames,
+  firmActivityNames,
+  fullServiceActivityNames,
+  payrollActivityNames,
+  peopleActivityNames,
+  signingActivityNames,
+  taskNames,
+  taxActivityNames,
+  templateNames,
 } from '../src/codes';
-import { optionalCodes } from '../src/tax-options/optional-products';
+import { optionalProductCodes } from '../src/tax-options/optional-products';
 
 interface PlannedTask {
   name: string;
@@ -24,97 +24,123 @@ interface PlannedTask {
 export interface PlannedActivity {
   name: string;
   /** Whoever would begin earlier could only guess. */
-  after?: readonly string[];
+  waitsForActivities?: readonly string[];
   tasks: readonly PlannedTask[];
 }
 
 const ofCompany: readonly PlannedActivity[] = [
-  { name: activities.firstSteps, tasks: [{ name: tasks.formerFirstSteps, isDisabled: true }, { name: tasks.firstSteps }] },
   {
-    name: activities.information,
-    after: [activities.firstSteps],
-    tasks: [{ name: tasks.generalInformation }, { name: tasks.legalInformation }],
+    name: companyActivityNames.firstSteps,
+    tasks: [{ name: taskNames.formerFirstSteps, isDisabled: true }, { name: taskNames.firstSteps }],
   },
-  { name: activities.bankAccount, after: [activities.information], tasks: [{ name: tasks.bankAccount }] },
-  { name: activities.mainContact, after: [activities.information], tasks: [{ name: tasks.mainContact }] },
+  {
+    name: companyActivityNames.information,
+    waitsForActivities: [companyActivityNames.firstSteps],
+    tasks: [{ name: taskNames.generalInformation }, { name: taskNames.legalInformation }],
+  },
+  {
+    name: companyActivityNames.bankAccount,
+    waitsForActivities: [companyActivityNames.information],
+    tasks: [{ name: taskNames.bankAccount }],
+  },
+  {
+    name: companyActivityNames.mainContact,
+    waitsForActivities: [companyActivityNames.information],
+    tasks: [{ name: taskNames.mainContact }],
+  },
 ];
 
 /** Whoever has told what the company is can go on everywhere else. */
-const afterCompany = [activities.information, activities.bankAccount];
+const afterCompany = [companyActivityNames.information, companyActivityNames.bankAccount];
 const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
 
 /** The firm does more for one of them. */
 const isFullService = (caid: string) => caid === 'A10171';
 const ofFullServiceCompany: readonly PlannedActivity[] = [
   ...ofCompany,
-  { name: fullServiceActivities.paySchedule, after: afterCompany, tasks: [{ name: tasks.paySchedule }] },
-  { name: fullServiceActivities.history, after: afterCompany, tasks: [{ name: tasks.history }] },
+  { name: fullServiceActivityNames.paySchedule, waitsForActivities: afterCompany, tasks: [{ name: taskNames.paySchedule }] },
+  { name: fullServiceActivityNames.history, waitsForActivities: afterCompany, tasks: [{ name: taskNames.history }] },
 ];
 const ofFullServicePayroll: readonly PlannedActivity[] = [
-  { name: payrollActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.payrollFirstSteps }] },
-  { name: payrollActivities.workers, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.workers }] },
-  { name: payrollActivities.federalFiling, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.federalFiling }] },
+  { name: payrollActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.payrollFirstSteps }] },
+  { name: payrollActivityNames.workers, waitsForActivities: [payrollActivityNames.firstSteps], tasks: [{ name: taskNames.workers }] },
   {
-    name: payrollActivities.stateTaxes,
-    after: [payrollActivities.firstSteps],
-    tasks: [{ name: tasks.stateTaxes, waitsFor: noNumbersYet }],
+    name: payrollActivityNames.federalFiling,
+    waitsForActivities: [payrollActivityNames.firstSteps],
+    tasks: [{ name: taskNames.federalFiling }],
+  },
+  {
+    name: payrollActivityNames.stateTaxes,
+    waitsForActivities: [payrollActivityNames.firstSteps],
+    tasks: [{ name: taskNames.stateTaxes, waitsFor: noNumbersYet }],
   },
 ];
 const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
-  [templates.people]: [
-    { name: peopleActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.peopleFirstSteps }] },
-    { name: peopleActivities.paySchedule, after: [peopleActivities.firstSteps], tasks: [{ name: tasks.paySchedule }] },
-    { name: peopleActivities.workers, after: [peopleActivities.paySchedule], tasks: [{ name: tasks.workers }] },
-    { name: peopleActivities.stateTaxes, after: [peopleActivities.firstSteps], tasks: [{ name: tasks.stateTaxes }] },
-  ],
-  [templates.payroll]: [
-    { name: payrollActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.payrollFirstSteps }] },
-    { name: payrollActivities.history, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.history }] },
-  ],
-  [templates.taxes]: [
-    { name: taxActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.taxFirstSteps }] },
-    { name: taxActivities.federalFiling, after: [taxActivities.firstSteps], tasks: [{ name: tasks.federalFiling }] },
+  [templateNames.people]: [
+    { name: peopleActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.peopleFirstSteps }] },
     {
-      name: taxActivities.options,
-      after: [taxActivities.federalFiling],
-      tasks: [...(offersTo(caid).length > 0 ? [{ name: tasks.optionalProducts }] : []), { name: tasks.physicalAddress }],
+      name: peopleActivityNames.paySchedule,
+      waitsForActivities: [peopleActivityNames.firstSteps],
+      tasks: [{ name: taskNames.paySchedule }],
+    },
+    { name: peopleActivityNames.workers, waitsForActivities: [peopleActivityNames.paySchedule], tasks: [{ name: taskNames.workers }] },
+    { name: peopleActivityNames.stateTaxes, waitsForActivities: [peopleActivityNames.firstSteps], tasks: [{ name: taskNames.stateTaxes }] },
+  ],
+  [templateNames.payroll]: [
+    { name: payrollActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.payrollFirstSteps }] },
+    { name: payrollActivityNames.history, waitsForActivities: [payrollActivityNames.firstSteps], tasks: [{ name: taskNames.history }] },
+  ],
+  [templateNames.taxes]: [
+    { name: taxActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.taxFirstSteps }] },
+    { name: taxActivityNames.federalFiling, waitsForActivities: [taxActivityNames.firstSteps], tasks: [{ name: taskNames.federalFiling }] },
+    {
+      name: taxActivityNames.options,
+      waitsForActivities: [taxActivityNames.federalFiling],
+      tasks: [
+        ...(offeredProductCodesOf(caid).length > 0 ? [{ name: taskNames.optionalProducts }] : []),
+        { name: taskNames.physicalAddress },
+      ],
     },
   ],
 });
 /** What the firm looks through before anything is signed. */
 const neededForPayroll: readonly string[] = [
-  ...[activities.bankAccount, activities.mainContact],
-  ...[peopleActivities.paySchedule, peopleActivities.workers, taxActivities.federalFiling],
-  ...[fullServiceActivities.paySchedule, payrollActivities.workers, payrollActivities.federalFiling],
+  ...[companyActivityNames.bankAccount, companyActivityNames.mainContact],
+  ...[peopleActivityNames.paySchedule, peopleActivityNames.workers, taxActivityNames.federalFiling],
+  ...[fullServiceActivityNames.paySchedule, payrollActivityNames.workers, payrollActivityNames.federalFiling],
 ];
 const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
-  [templates.vandrel]: [
+  [templateNames.vandrel]: [
     {
-      name: firmsActivities.paySchedule,
-      after: neededForPayroll,
-      tasks: [{ name: tasks.paySchedule, internal: true }],
+      name: firmActivityNames.paySchedule,
+      waitsForActivities: neededForPayroll,
+      tasks: [{ name: taskNames.paySchedule, internal: true }],
     },
-    { name: firmsActivities.review, after: [firmsActivities.paySchedule], tasks: [{ name: tasks.companyReview, internal: true }] },
+    {
+      name: firmActivityNames.review,
+      waitsForActivities: [firmActivityNames.paySchedule],
+      tasks: [{ name: taskNames.companyReview, internal: true }],
+    },
   ],
-  [templates.signing]: [
+  [templateNames.signing]: [
     {
-      name: signingActivities.documents,
-      after: [firmsActivities.review],
-      tasks: [{ name: tasks.signatory }, { name: tasks.documents }, { name: tasks.serviceAgreement }],
+      name: signingActivityNames.documents,
+      waitsForActivities: [firmActivityNames.review],
+      tasks: [{ name: taskNames.signatory }, { name: taskNames.documents }, { name: taskNames.serviceAgreement }],
     },
     {
-      name: signingActivities.submit,
-      after: [signingActivities.documents],
-      tasks: [{ name: tasks.recommended }, { name: tasks.submit }],
+      name: signingActivityNames.submit,
+      waitsForActivities: [signingActivityNames.documents],
+      tasks: [{ name: taskNames.recommended }, { name: taskNames.submit }],
     },
   ],
 };
 
 /** What there is to do for a new client, in this order. */
-export const planOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
+export const setupPlanOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
   isFullService(caid)
-    ? { [templates.fullServiceCompany]: ofFullServiceCompany, [templates.payroll]: ofFullServicePayroll, ...afterwards }
-    : { [templates.company]: ofCompany, ...ofOthers(caid), ...afterwards };
+    ? { [templateNames.fullServiceCompany]: ofFullServiceCompany, [templateNames.payroll]: ofFullServicePayroll, ...afterwards }
+    : { [templateNames.company]: ofCompany, ...ofOthers(caid), ...afterwards };
 
 const bundle = { productCode: 'BDL300', productName: 'Payroll Complete' };
 const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
@@ -122,29 +148,36 @@ const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
 export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullService(caid) ? [retirement, bundle] : [bundle]);
 
 /** What a client can have beside payroll, by the products’ codes. */
-export const offersTo = (caid: string): readonly string[] =>
-  isFullService(caid) ? [] : [optionalCodes.taxCredits, caid === 'A10170' ? optionalCodes.paycard : optionalCodes.instantPaycard];
+export const offeredProductCodesOf = (caid: string): readonly string[] =>
+  isFullService(caid)
+    ? []
+    : [optionalProductCodes.taxCredits, caid === 'A10170' ? optionalProductCodes.paycard : optionalProductCodes.instantPaycard];
 
-interface Stage {
+interface SampleProgress {
   /** Activities, by their names. */
   done: readonly string[];
   needsAction?: string;
   /** It has been asked to sign the service agreement. */
-  isSent?: true;
+  isAskedToSign?: true;
   /** It agrees to the firm’s terms in the portal. The others have done so on paper. */
-  agreesHere?: true;
+  agreesInPortal?: true;
   /** Something is wrong that only the firm can see, and put right. */
   isFaulty?: true;
 }
 /** How far companies are that are being set up. */
-export const stages: Readonly<Record<string, Stage>> = {
+export const sampleProgressByCaid: Readonly<Record<string, SampleProgress>> = {
   A10170: { done: [] },
   // Whoever spoke for it has left.
-  A10171: { done: [activities.firstSteps, activities.information, activities.bankAccount], needsAction: activities.mainContact },
+  A10171: {
+    done: [companyActivityNames.firstSteps, companyActivityNames.information, companyActivityNames.bankAccount],
+    needsAction: companyActivityNames.mainContact,
+  },
   A10172: {
-    done: [activities, peopleActivities, payrollActivities, taxActivities, firmsActivities].flatMap((some) => Object.values(some)),
-    isSent: true,
-    agreesHere: true,
+    done: [companyActivityNames, peopleActivityNames, payrollActivityNames, taxActivityNames, firmActivityNames].flatMap((some) =>
+      Object.values(some),
+    ),
+    isAskedToSign: true,
+    agreesInPortal: true,
     isFaulty: true,
   },
 };

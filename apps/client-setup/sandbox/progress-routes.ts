@@ -1,17 +1,17 @@
-import type { TaskStatus } from '@vandrel/company/setup-tasks';
-import { type Asked, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { staffOf } from '@vandrel/sandbox/companies';
-import { patched } from '@vandrel/sandbox/json-patch';
+import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
+import { type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
+import { withJsonPatch } from '@vandrel/sandbox/json-patch';
 import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
-import { tasks } from '../src/codes';
+import { taskNames } from '../src/codes';
 import { refuseWith } from './messages';
 import type { KeptActivity, KeptTask } from './onboarding-book';
 import { subscriptionsOf } from './plan';
 
-type AskedHere = Asked<'onboarding'>;
+type AreaRequest = SandboxRequest<'onboarding'>;
 
-const statuses: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED', 'DISABLED'] satisfies TaskStatus[];
+const statuses: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED', 'DISABLED'] satisfies SetupTaskStatus[];
 
 /** The same as in the progress, under other names and with statuses such as "In Progress". */
 const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
@@ -30,7 +30,7 @@ const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
 };
 
 /** All of them or none. */
-function changeTasks(asked: AskedHere): void {
+function changeTasks(asked: AreaRequest): void {
   const { book, body, user } = asked;
   if (!Array.isArray(body)) refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
   const changes: [task: KeptTask, change: Pick<KeptTask, 'status' | 'details'>][] = [];
@@ -38,7 +38,7 @@ function changeTasks(asked: AskedHere): void {
     const { activity, task } = book.find((one) => one.companyTaskId === companyTaskId) ?? {};
     if (!activity || !task) refuse(404, [], `The company has no task ${companyTaskId}.`);
     const { status, details } = task;
-    const changed = patched({ status, ...(details && { details }) }, patches);
+    const changed = withJsonPatch({ status, ...(details && { details }) }, patches);
     if (!changed || !statuses.includes(changed.status)) refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
     if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) refuse(403);
     if (book.isBlocked(activity, task)) refuseWith('SETUP101', asked, 409);
@@ -47,7 +47,7 @@ function changeTasks(asked: AskedHere): void {
     changes.push([task, changed]);
   }
   const isReviewed = changes.some(
-    ([{ name, status }, change]) => name === tasks.companyReview && status !== change.status && change.status === 'COMPLETED',
+    ([{ name, status }, change]) => name === taskNames.companyReview && status !== change.status && change.status === 'COMPLETED',
   );
   for (const [task, change] of changes) Object.assign(task, change);
   if (isReviewed) book.administrators.askToSign();
@@ -56,13 +56,13 @@ function changeTasks(asked: AskedHere): void {
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
 /** What there is to do, and how far somebody is with it. */
-export const progress: Routes<'onboarding'> = {
+export const progressRoutes: Routes<'onboarding'> = {
   [`GET ${client}/progress`]: ({ book, company }) => {
     book.openPayroll();
-    const withoutPay = staffOf(company)
+    const withoutPay = peopleAndStartersOf(company)
       .filter(({ pay }) => pay.type !== 'contractor' && !pay.rate)
       .map(({ firstName, lastName }) => `${firstName} ${lastName}`);
-    return { content: { templates: book.progress, ...ours({ runsPayroll: company.products.includes('PAYROLL'), withoutPay }) } };
+    return { content: { templates: book.progress, ...sandboxOnly({ runsPayroll: company.products.includes('PAYROLL'), withoutPay }) } };
   },
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
     projection

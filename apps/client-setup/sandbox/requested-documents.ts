@@ -1,7 +1,7 @@
-import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
-import { scan } from '@vandrel/sandbox/uploads';
+import { type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { Company } from '@vandrel/sandbox/world';
-import { accepted, type DocumentRequest, maxSizeMb } from '../src/requested-documents/requests-service';
+import { acceptedExtensions, type DocumentRequest, maxSizeMb } from '../src/requested-documents/requests-service';
 import { refuseWith } from './messages';
 
 const hour = 3_600_000;
@@ -32,7 +32,7 @@ export class RequestedDocuments {
     }));
   }
 
-  get all(): DocumentRequest[] {
+  get requests(): DocumentRequest[] {
     return this.kept.map(this.shown);
   }
   find = (bucketId: string | undefined): Kept | undefined => this.kept.find((one) => one.bucketId === bucketId);
@@ -54,21 +54,21 @@ export class RequestedDocuments {
   };
 }
 
-async function receive(asked: Asked<'onboarding'>): Promise<unknown> {
+async function receive(asked: SandboxRequest<'onboarding'>): Promise<unknown> {
   const { book, request, parameters } = asked;
-  const meant = book.requested.find(parameters['bucketId']) ?? refuse(404);
+  const meant = book.requestedDocuments.find(parameters['bucketId']) ?? refuse(404);
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  scan(file);
+  refuseInfectedFile(file);
   if (file.size > maxSizeMb * 1024 * 1024) return refuseWith({ id: 'SETUP325', args: [file.name, `${maxSizeMb}`] }, asked, 413);
   const ending = file.name.toLowerCase().split('.').at(-1);
-  if (!accepted.some((one) => one === ending)) return refuseWith({ id: 'SETUP328', args: [file.name] }, asked);
-  return { content: book.requested.add(meant, file) };
+  if (!acceptedExtensions.some((one) => one === ending)) return refuseWith({ id: 'SETUP328', args: [file.name] }, asked);
+  return { content: book.requestedDocuments.add(meant, file) };
 }
 
 const requests = '/onboarding-rem/copl/onboarding-clients/:caid/document-requests';
 
-export const requestedDocuments: Routes<'onboarding'> = {
-  [`GET ${requests}`]: ({ book }) => ({ content: book.requested.all }),
+export const requestedDocumentRoutes: Routes<'onboarding'> = {
+  [`GET ${requests}`]: ({ book }) => ({ content: book.requestedDocuments.requests }),
   [`POST ${requests}/:bucketId/files`]: receive,
 };

@@ -1,11 +1,11 @@
 import { envelopeEvents } from '@vandrel/company/envelopes';
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
-import { markOurs } from '@vandrel/sandbox/area';
+import { markSandboxOnly } from '@vandrel/sandbox/area';
 import { DocumentsToSign, type Signer, type SigningEvent } from '@vandrel/sandbox/documents-to-sign';
 import type { Company } from '@vandrel/sandbox/world';
-import { documentTypes, envelopeStatuses, failedIdentity } from '../src/signing/codes';
+import { documentTypePrefixes, envelopeStatuses, failedIdentityStatus } from '../src/signing/codes';
 import type { DocumentTask } from '../src/signing/signing-service';
-import { stages } from './plan';
+import { sampleProgressByCaid } from './plan';
 
 const { sent, signed, declined, unverified } = envelopeEvents;
 const twoMinutes = 2 * 60 * 1000;
@@ -53,7 +53,7 @@ export class SetupDocument {
     this.isSelected = this.isAgreement;
   }
   get isAgreement(): boolean {
-    return this.type === documentTypes.agreement[0];
+    return this.type === documentTypePrefixes.agreement[0];
   }
   isSigned = (now: number): boolean => this.isSettled || this.envelope?.signedAt(now) !== undefined;
 
@@ -89,13 +89,13 @@ export class SetupDocument {
       id,
       type,
       details: {
-        documentTaskDetails: markOurs(
+        documentTaskDetails: markSandboxOnly(
           { ...(envelope && { envelopeId: envelope.envelopeId, envelopeStatus }), documentNames: [name] },
           'documentNames',
         ),
         ...(envelope?.failures && {
           supportDetails: {
-            ...(state === unverified && { authenticationStatus: failedIdentity }),
+            ...(state === unverified && { authenticationStatus: failedIdentityStatus }),
             authenticationFailures: envelope.failures,
           },
         }),
@@ -109,9 +109,9 @@ export class SetupDocument {
 /** One of them has people in many states. */
 const workplaces: Readonly<Record<string, string>> = { A10171: 'PA NJ NY DE MD OH WV VA CT MA RI NH ME' };
 const kinds = [
-  [documentTypes.taxPayments[0], 'tax payments'],
-  [documentTypes.paperChecks[0], 'paper checks'],
-  [documentTypes.stateUnemployment[0], 'state unemployment service'],
+  [documentTypePrefixes.taxPayments[0], 'tax payments'],
+  [documentTypePrefixes.paperChecks[0], 'paper checks'],
+  [documentTypePrefixes.stateUnemployment[0], 'state unemployment service'],
 ] as const;
 
 /** The agreement, and what a state wants signed where the company pays taxes. */
@@ -122,13 +122,13 @@ export class SetupDocuments {
   constructor(private readonly company: Company) {}
 
   /** What is signed stays, also of a state in which the company pays no taxes after all. */
-  of(taxed: readonly string[], now: number): readonly SetupDocument[] {
+  documentsFor(taxed: readonly string[], now: number): readonly SetupDocument[] {
     const { caid } = this.company;
-    const stage = stages[caid];
+    const stage = sampleProgressByCaid[caid];
     if (!stage) return [];
     const there = workplaces[caid]?.split(' ') ?? taxed;
     const states = StateGeoAreaType.filter(({ value, abbreviation }) => there.some((one) => one === value || one === abbreviation));
-    const agreement = this.find(documentTypes.agreement[0], 'Service agreement', !stage.agreesHere);
+    const agreement = this.find(documentTypePrefixes.agreement[0], 'Service agreement', !stage.agreesInPortal);
     const wanted = states.flatMap(({ name, value }) => kinds.map(([type, what]) => this.find(`${type}_${value}`, `${name}: ${what}`)));
     return [...this.made.values()].filter((one) => one === agreement || wanted.includes(one) || one.isSigned(now));
   }

@@ -20,7 +20,7 @@ export class Signatories {
   /** Left out where it is the purchaser. */
   get mainContact(): SignatoryContact | undefined {
     const { contacts } = this.world.book('company', this.company);
-    const contact = contacts.all.find(({ companyContactType }) => companyContactType?.type === contactTypes.main.type);
+    const contact = contacts.contacts.find(({ companyContactType }) => companyContactType?.type === contactTypes.main.type);
     if (!contact) return undefined;
     const user = this.users.find(({ guid }) => guid === contact.ueid);
     const person = { contactId: contact.contactId, ...(user ? personOf(user) : outsider(contact)) };
@@ -28,7 +28,7 @@ export class Signatories {
   }
 
   /** Undefined where nobody is called so. */
-  named(sent: NewSignatory): Signatory | Refusal | undefined {
+  findNamed(sent: NewSignatory): Signatory | Refusal | undefined {
     const { purchaser, mainContact } = this;
     const title = sent.title?.trim();
     if (!('contactId' in sent)) return this.invited(sent, title);

@@ -1,9 +1,9 @@
 import { envelopeEvents } from '@vandrel/company/envelopes';
 import type { Company, User, World } from '@vandrel/sandbox/world';
-import { identityMessage } from '../src/signing/codes';
+import { failedIdentityMessage } from '../src/signing/codes';
 import type { DocumentTask, LegalInformation, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
 import type { Refusal } from './messages';
-import { stages } from './plan';
+import { sampleProgressByCaid } from './plan';
 import { type SetupDocument, SetupDocuments } from './setup-documents';
 import { Signatories } from './signatory';
 import { signingAddress } from './signing-site';
@@ -23,11 +23,12 @@ export class SigningBook {
   ) {
     this.signatories = new Signatories(company, world);
     this.made = new SetupDocuments(company);
-    if (stages[company.caid]?.agreesHere) this.agreement = { id: `${company.clientId}-G1`, touAck: false, legalInformationComplete: false };
+    if (sampleProgressByCaid[company.caid]?.agreesInPortal)
+      this.agreement = { id: `${company.clientId}-G1`, touAck: false, legalInformationComplete: false };
   }
 
   get documents(): readonly SetupDocument[] {
-    return this.made.of(this.world.book('company', this.company).taxes.states, this.now);
+    return this.made.documentsFor(this.world.book('company', this.company).taxes.states, this.now);
   }
   get group(): UserRegistrationGroup | undefined {
     return (
@@ -59,9 +60,9 @@ export class SigningBook {
   }
 
   /** `undefined` where nobody is called so. Whoever signed before needn’t any more. */
-  name(sent: NewSignatory): Refusal | 'done' | undefined {
+  nameSignatory(sent: NewSignatory): Refusal | 'done' | undefined {
     if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
-    const signatory = this.signatories.named(sent);
+    const signatory = this.signatories.findNamed(sent);
     if (!signatory || 'id' in signatory) return signatory;
     const { current } = this.signatories;
     this.signatories.current = signatory;
@@ -73,7 +74,7 @@ export class SigningBook {
     for (const one of this.documents) one.choose(ids.includes(one.id), this.now);
   }
   /** Those that are still lacking. */
-  make(): Refusal | undefined {
+  makeEnvelopes(): Refusal | undefined {
     const signatory = this.signatories.current;
     if (!signatory) return { id: 'SETUP332' };
     const { ueid, firstName, lastName, emailAddress: email } = signatory;
@@ -93,7 +94,7 @@ export class SigningBook {
     // Whoever has declined may think again.
     if (!envelope.canBeSigned(this.now) && !envelope.sendAgain(this.now) && envelope.stateAt(this.now) === envelopeEvents.unverified)
       return { id: 'SETUP335' };
-    return signingAddress(this.company, envelope.linkBackTo(returnTo));
+    return signingAddress(this.company, envelope.createLink(returnTo));
   }
 
   get isUnverified(): boolean {
@@ -101,7 +102,7 @@ export class SigningBook {
   }
   get messages(): SupportMessage[] {
     const hasFailed = this.documents.some(({ envelope }) => envelope?.failures);
-    return hasFailed ? [{ type: identityMessage.type, status: this.isUnverified ? identityMessage.active : 'RESOLVED' }] : [];
+    return hasFailed ? [{ type: failedIdentityMessage.type, status: this.isUnverified ? failedIdentityMessage.active : 'RESOLVED' }] : [];
   }
 
   /** The company finds it again among its documents. */
@@ -114,7 +115,7 @@ export class SigningBook {
   private tell(documents: readonly SetupDocument[]): void {
     const { purchasingAuthority, emailAddress = '', firstName } = this.signatories.current ?? {};
     if (purchasingAuthority || documents.length === 0) return;
-    const links = documents.map(({ name, envelope }) => `${name}: ${signingAddress(this.company, envelope!.linkBackTo())}`);
+    const links = documents.map(({ name, envelope }) => `${name}: ${signingAddress(this.company, envelope!.createLink())}`);
     this.world.send({
       to: emailAddress,
       subject: `${this.company.name} asks you to sign`,

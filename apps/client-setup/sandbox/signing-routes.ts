@@ -1,48 +1,48 @@
 import { isDay } from '@vandrel/core/day';
-import { type Asked, forUser, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { isWayBack } from '@vandrel/sandbox/signing-page';
-import { tasks } from '../src/codes';
+import { forUser, markSandboxOnly, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { isReturnAddress } from '@vandrel/sandbox/signing-page';
+import { taskNames } from '../src/codes';
 import type { Signatory } from '../src/signing/signing-service';
 import { refuseWith } from './messages';
 import type { SetupDocument } from './setup-documents';
 import { signingPages } from './signing-site';
 
-type AskedHere = Asked<'onboarding'>;
+type AreaRequest = SandboxRequest<'onboarding'>;
 
 /** For documents that are named by the ids of their tasks. */
-const naming = (work: (asked: AskedHere, named: SetupDocument[]) => unknown) => (asked: AskedHere) => {
+const naming = (work: (asked: AreaRequest, named: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
   const { taskIds } = asked.body ?? {};
   if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
   const named = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
   return named.length < new Set(taskIds).size ? refuse(400, [], 'The company has no such documents.') : work(asked, named);
 };
 
-const shown = (signatory: Signatory | undefined) => signatory && markOurs(signatory, 'ueid');
+const shown = (signatory: Signatory | undefined) => signatory && markSandboxOnly(signatory, 'ueid');
 
-function saveSignatory(asked: AskedHere): void {
+function saveSignatory(asked: AreaRequest): void {
   const { book, body, company } = asked;
   if (body?.caid !== company.caid || body.authorizedSignatory !== true) refuse(400, [], 'See `NewSignatory`.');
-  const outcome = book.signing.name(body) ?? refuse(400, [], 'The company knows no such contact.');
+  const outcome = book.signing.nameSignatory(body) ?? refuse(400, [], 'The company knows no such contact.');
   if (outcome !== 'done') refuseWith(outcome, asked, outcome.id === 'SETUP333' ? 422 : 409);
 }
-function addressOf(asked: AskedHere): unknown {
+function addressOf(asked: AreaRequest): unknown {
   const { book, user, body, parameters } = asked;
   const document = book.signing.documents.find(({ id }) => id === parameters['taskId']) ?? refuse(404);
-  if (!isWayBack(body?.returnTo)) return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
+  if (!isReturnAddress(body?.returnTo)) return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
   const address = book.signing.addressFor(user, document, body.returnTo);
   if (!address) return refuse(403);
   return typeof address === 'string' ? { content: { url: address } } : refuseWith(address, asked, 409);
 }
 
-const submitting = (work: (asked: AskedHere) => void) => (asked: AskedHere) => {
+const submitting = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
   const { book, company, parameters, language } = asked;
-  if (book.tasksOf([tasks.submit]).length === 0) return refuse(404);
+  if (book.tasksOf([taskNames.submit]).length === 0) return refuse(404);
   if (parameters['cltAcctNbr'] !== company.displayId) return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
   work(asked);
   return book.submission.record(language);
 };
 /** Only the firm can do something about a failure. */
-function submit(asked: AskedHere): void {
+function submit(asked: AreaRequest): void {
   const { book, body, user } = asked;
   const { submission } = book;
   const hasPriorWages = body?.hasPriorWages ?? undefined;
@@ -57,7 +57,7 @@ function submit(asked: AskedHere): void {
   submission.submit(hasPriorWages);
 }
 
-function decideCoverage({ book, body }: AskedHere): void {
+function decideCoverage({ book, body }: AreaRequest): void {
   const { state, isAccepted, effectiveDate } = body ?? {};
   const isDecision = isAccepted === false || (isAccepted === true && isDay(effectiveDate));
   if (typeof state !== 'string' || !state || !isDecision) refuse(400, [], 'What is accepted has an “effectiveDate”.');
@@ -71,11 +71,11 @@ const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 const documents = `${client}/document-tasks`;
 
 /** Who signs for a new client, what, and what becomes of it. */
-export const signing: Routes<'onboarding'> = {
+export const signingRoutes: Routes<'onboarding'> = {
   ...signingPages,
   [`GET ${documents}`]: ({ book, parameters }) => ({ content: book.signing.tasks(parameters['onlySelected'] === 'true') }),
   [`PUT ${documents}`]: (asked) => {
-    const refusal = asked.book.signing.make();
+    const refusal = asked.book.signing.makeEnvelopes();
     return refusal ? refuseWith(refusal, asked, 409) : { content: asked.book.signing.tasks() };
   },
   [`PATCH ${documents}`]: naming(({ book, body }) => {

@@ -1,13 +1,13 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { tasks } from '../src/codes';
+import { taskNames } from '../src/codes';
 import type { DocumentTask } from '../src/signing/signing-service';
-import { saidIn } from './for-tests';
+import { answerWithMessageIds } from './answer-with-message-ids';
 
 const sandbox = sandboxPerTest('owner');
 
-const later = (seconds: number) => sandbox.world.wait(seconds * 1000);
-const ask = (address: string, sent?: object, username = 'owner') => saidIn(sandbox.ask(username, address, sent));
+const later = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
+const ask = (address: string, sent?: object, username = 'owner') => answerWithMessageIds(sandbox.ask(username, address, sent));
 /** On the page of the signing service, by whoever has the link. */
 async function end(address: string, event: string): Promise<string | null> {
   const body = new FormData();
@@ -78,15 +78,15 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   await sign();
   // At once: the service hasn’t heard of the signature yet.
   expect(await ask(`POST ${copl}/signatory`, sam)).toMatchObject({ status: 204 });
-  await complete(tasks.signatory);
+  await complete(taskNames.signatory);
   const { content: all } = await ask(`GET ${documents}`);
   expect(await ask(`PATCH ${documents}`, { taskIds: all.slice(1, 3).map((one: DocumentTask) => one.id) })).toMatchObject({ status: 200 });
-  await complete(tasks.documents);
+  await complete(taskNames.documents);
   await Promise.all([1, 2, 3].map(() => ask(`PUT ${documents}`)));
   later(4);
   expect(await current()).toEqual(['COMPLETED', 'SENT', 'SENT', undefined]);
   expect(await addressOf('10172-D1')).toMatchObject({ status: 403 });
-  expect(await complete(tasks.serviceAgreement)).toMatchObject({ status: 409, ids: ['SETUP334'] });
+  expect(await complete(taskNames.serviceAgreement)).toMatchObject({ status: 409, ids: ['SETUP334'] });
 
   const [links = [], ...more] = linksTo('sam@example.com');
   expect(links).toHaveLength(2);
@@ -94,16 +94,16 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   for (const link of links) await end(link, 'signing_complete');
   expect(await ask(`POST ${submission}${ofClient}`, {})).toMatchObject({ status: 409 });
   later(4);
-  for (const name of [tasks.serviceAgreement, tasks.recommended]) expect(await complete(name)).toMatchObject({ status: 204 });
-  expect(await complete(tasks.submit)).toMatchObject({ status: 409 });
+  for (const name of [taskNames.serviceAgreement, taskNames.recommended]) expect(await complete(name)).toMatchObject({ status: 204 });
+  expect(await complete(taskNames.submit)).toMatchObject({ status: 409 });
 
   expect(await ask(`POST ${submission}${ofClient}`, {}, 'staff')).toMatchObject({ status: 403 });
   expect(await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true })).toMatchObject({ overallStatus: 'PENDING' });
-  expect(await taskCalled(tasks.submit)).toMatchObject({ isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' });
+  expect(await taskCalled(taskNames.submit)).toMatchObject({ isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' });
   later(6);
   const failed = { overallStatus: 'FAILED', errors: [{ errorCode: 'SETUP341' }], hasPriorWages: true };
   expect(await ask(`GET ${submission}${ofClient}`)).toMatchObject(failed);
-  expect(await taskCalled(tasks.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
+  expect(await taskCalled(taskNames.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
   expect(await ask(`POST ${submission}/completion`, {}, 'staff')).toMatchObject({ status: 409 });
   const repeated = await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true }, 'staff');
   expect(repeated).toEqual({ status: 200, ids: [], overallStatus: 'SUCCESS', hasPriorWages: true, isCompletionDue: true });
@@ -123,12 +123,12 @@ test('who fails the identity check waits until the firm has seen to it', async (
   later(4);
   expect(await current()).toContain('AUTHENTICATION_FAILED');
   expect(await messages()).toMatchObject([{ status: 'ACTIVE' }]);
-  expect(await taskCalled(tasks.serviceAgreement)).toMatchObject({ onHoldDescription: 'KBA_PAUSE' });
+  expect(await taskCalled(taskNames.serviceAgreement)).toMatchObject({ onHoldDescription: 'KBA_PAUSE' });
   await ask(`POST ${documents}/invitations`, { taskIds: ['10172-D0'] });
   expect(await addressOf('10172-D0')).toMatchObject({ status: 409, ids: ['SETUP335'] });
   later(120);
   expect(await messages()).not.toContainEqual(expect.objectContaining({ status: 'ACTIVE' }));
-  expect(await taskCalled(tasks.serviceAgreement)).toMatchObject({ isOnHold: false });
+  expect(await taskCalled(taskNames.serviceAgreement)).toMatchObject({ isOnHold: false });
   await sign();
   later(4);
   expect(await current()).toContain('COMPLETED');

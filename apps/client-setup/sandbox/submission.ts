@@ -1,4 +1,4 @@
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Submission } from '../src/signing/signing-service';
 import { setupMessage } from './messages';
 
@@ -48,7 +48,7 @@ export class SubmissionBook {
       overallStatus,
       ...(overallStatus === 'FAILED' && { errors: [{ errorCode: 'SETUP341', errorDescription }] }),
       hasPriorWages,
-      ...(this.isRepeated && ours({ isCompletionDue: !this.isCompleted })),
+      ...(this.isRepeated && sandboxOnly({ isCompletionDue: !this.isCompleted })),
     };
   }
 }

@@ -1,18 +1,18 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { taxActivities, templates } from '../src/codes';
+import { taxActivityNames, templateNames } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
-import { saidIn } from './for-tests';
+import { answerWithMessageIds } from './answer-with-message-ids';
 
 const sandbox = sandboxPerTest('owner');
 const copl = '/onboarding-rem/copl/onboarding-clients';
 const ask = (address: string, sent?: object | FormData, username = 'owner') =>
-  saidIn(sandbox.ask(username, address.replace(' ', ` ${copl}/`), sent));
+  answerWithMessageIds(sandbox.ask(username, address.replace(' ', ` ${copl}/`), sent));
 /** The tasks of the options, and how far the client is with them. */
 async function options(caid: string): Promise<[string, [string, string][]]> {
   const { content } = await ask(`GET ${caid}/progress`);
-  const { activities } = (content.templates as OnboardingTemplate[]).find(({ name }) => name === templates.taxes)!;
-  const { status, tasks } = activities.find(({ name }) => name === taxActivities.options)!;
+  const { activities } = (content.templates as OnboardingTemplate[]).find(({ name }) => name === templateNames.taxes)!;
+  const { status, tasks } = activities.find(({ name }) => name === taxActivityNames.options)!;
   return [status, tasks.map((task) => [task.name, task.status])];
 }
 
@@ -68,6 +68,6 @@ test('a paper that is sent again is there once; the firm reads it for a while', 
   const sent = { bucketId, reviewStatus: 'review', isComplete: true, fileNames: ['policy.PDF'] };
   for (const content of ['x', 'y']) expect(await send('policy.PDF', content)).toMatchObject({ status: 200, content: sent });
   expect((await ask('GET A10170/document-requests', undefined, 'admin')).status).toBe(403);
-  sandbox.world.wait(3_600_000);
+  sandbox.world.advanceClock(3_600_000);
   expect((await ask('GET A10170/document-requests')).content[0]).toMatchObject({ reviewStatus: 'none', isComplete: true });
 });

@@ -1,11 +1,11 @@
 import { isPOBox } from '@vandrel/company/address';
 import type { NewAddress } from '@vandrel/company/records';
-import type { TaskStatus } from '@vandrel/company/setup-tasks';
+import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import type { OptionalProducts } from '../src/tax-options/options-service';
 import { type Refusal, refuseWith } from './messages';
-import { offersTo } from './plan';
+import { offeredProductCodesOf } from './plan';
 
 /** What a new client wants beside payroll, and where it is if its mail goes to a box. */
 export class TaxOptions {
@@ -44,13 +44,13 @@ export class TaxOptions {
     return undefined;
   }
   /** Nobody is asked for it whose legal address says it already. */
-  addressStatus(present: TaskStatus): TaskStatus {
+  addressStatus(present: SetupTaskStatus): SetupTaskStatus {
     if (!isPOBox(this.book.addresses.legal)) return 'DISABLED';
     return present === 'DISABLED' ? (this.address ? 'COMPLETED' : 'CREATED') : present;
   }
 
   private get offers(): readonly string[] {
-    return offersTo(this.company.caid);
+    return offeredProductCodesOf(this.company.caid);
   }
   private get book() {
     return this.world.book('company', this.company);
@@ -59,7 +59,7 @@ export class TaxOptions {
 
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
-export const taxOptions: Routes<'onboarding'> = {
+export const taxOptionRoutes: Routes<'onboarding'> = {
   [`GET ${client}/optional-products`]: ({ book }) => book.taxOptions.products,
   [`PUT ${client}/optional-products`]: (asked) => {
     const { taxOptions: options } = asked.book;

@@ -1,12 +1,12 @@
-import type { Operation } from '@vandrel/company/profile';
-import { inLanguage, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import type { JsonPatchOperation } from '@vandrel/company/profile';
+import { idsAsStrings, inLanguage, record, rows, storedRecord } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
+import { recordOrBareList } from './record-or-bare-list';
 import type { OnboardingTemplate } from './records';
-import { withList } from './with-list';
 
 /** Whoever lists those who set the company up follows this. */
-export const ADMINISTRATORS = 'vandrel.app.clientSetup.administrators.changed';
-const people = { changesClient: true, tells: ADMINISTRATORS };
+export const ADMINISTRATORS_CHANGED = 'vandrel.app.clientSetup.administrators.changed';
+const people = { changesClient: true, tells: ADMINISTRATORS_CHANGED };
 
 interface ClientTask {
   companyTaskId: string;
@@ -61,7 +61,7 @@ export const onboardingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     /** What all set-ups share: see `progress`. */
-    progress: withList(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress'), 'templates', 'name'),
+    progress: recordOrBareList(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress'), 'templates', 'name'),
     /** The first one is the one asked for. */
     templates: rows(
       get<{ clientActivities?: ClientActivity[] }>()(
@@ -76,8 +76,8 @@ export const onboardingService = restService(
     administrators: rows(get<Administrator>()(company)),
     administrator: record(get<Administrator>()(`${company}/:userId`)),
     /** Whoever is invited and gets another address is invited there. */
-    changeAdministrator: stored(patch<unknown, Operation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
-    invite: stored(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
+    changeAdministrator: storedRecord(patch<unknown, JsonPatchOperation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
+    invite: storedRecord(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

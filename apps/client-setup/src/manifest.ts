@@ -1,13 +1,13 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
-import { onboardingConfiguration } from './codes';
-import { administrators, agreement, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
-import type { RequestContext } from './requested-documents/requests-service';
+import { onboardingConfigurationId } from './codes';
+import { administratorsAppId, agreementAppId, dashboardAppId, payHistoryAppIds, type SetupAppId, setupAppIds } from './open';
+import type { DocumentRequestDrawerContext } from './requested-documents/requests-service';
 
-const setupScreen = (id: SetupId) => page(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
-const payHistory = page(() => import('./pay-history/history-page'), 'HistoryPage');
+const setupScreen = (id: SetupAppId) => lazyScreen(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
+const payHistory = lazyScreen(() => import('./pay-history/history-page'), 'HistoryPage');
 
 export const manifest: AppManifest = {
   texts: [
@@ -27,29 +27,32 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./signing/texts/en'), es: () => import('./signing/texts/es') }),
   ],
   applications: {
-    [dashboard]: page(() => import('./dashboard/dashboard-page'), 'DashboardPage'),
-    [administrators]: page(() => import('./administrators/administrators-page'), 'AdministratorsPage'),
-    [agreement]: page(() => import('./signing/agreement-page'), 'AgreementPage'),
-    PcdcTestApp: page(() => import('./requested-documents/requests-page'), 'PcdcTestApp'),
-    ...Object.fromEntries(setupIds.map((id) => [id, setupScreen(id)])),
-    ...Object.fromEntries(payHistoryIds.map((id) => [id, payHistory])),
+    [dashboardAppId]: lazyScreen(() => import('./dashboard/dashboard-page'), 'DashboardPage'),
+    [administratorsAppId]: lazyScreen(() => import('./administrators/administrators-page'), 'AdministratorsPage'),
+    [agreementAppId]: lazyScreen(() => import('./signing/agreement-page'), 'AgreementPage'),
+    PcdcTestApp: lazyScreen(() => import('./requested-documents/requests-page'), 'PcdcTestApp'),
+    ...Object.fromEntries(setupAppIds.map((id) => [id, setupScreen(id)])),
+    ...Object.fromEntries(payHistoryAppIds.map((id) => [id, payHistory])),
   },
   components: {
-    PolicyCoverageStandalone: component(() => import('./coverage/coverage'), 'PolicyCoverageStandalone'),
+    PolicyCoverageStandalone: lazyHostedComponent(() => import('./coverage/coverage'), 'PolicyCoverageStandalone'),
   },
   drawers: {
-    PcdcExampleDrawer: page(() => import('./requested-documents/request-drawer'), 'PcdcExampleDrawer'),
-    'vandrel.app.clientSetup.drawer.administrator': page(() => import('./administrators/administrator-drawer'), 'AdministratorDrawer'),
+    PcdcExampleDrawer: lazyScreen(() => import('./requested-documents/request-drawer'), 'PcdcExampleDrawer'),
+    'vandrel.app.clientSetup.drawer.administrator': lazyScreen(
+      () => import('./administrators/administrator-drawer'),
+      'AdministratorDrawer',
+    ),
   },
   tiles: {
     CLIENT_SETUP_TILE: tile(
-      page(() => import('./dashboard/setup-tile'), 'SetupTile'),
+      lazyScreen(() => import('./dashboard/setup-tile'), 'SetupTile'),
       // Nothing else works before this is done.
       {
         title: 'setup.dashboard',
         on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
         at: 1,
-        for: { configurations: [onboardingConfiguration], apps: [dashboard] },
+        for: { configurations: [onboardingConfigurationId], apps: [dashboardAppId] },
       },
     ),
   },
@@ -59,6 +62,6 @@ declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     /** Whom to change; without one, somebody is invited. */
     'vandrel.app.clientSetup.drawer.administrator': { administrator?: Administrator };
-    PcdcExampleDrawer: RequestContext;
+    PcdcExampleDrawer: DocumentRequestDrawerContext;
   }
 }

@@ -1,13 +1,13 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { openAnew } from '@vandrel/framework/open-outside';
+import { reloadPage } from '@vandrel/framework/open-outside';
 
 /** Where all that is still to do begins. */
-export const dashboard = 'CsoDashHomeApp';
-export const administrators = 'CsoInviteAdminApp';
+export const dashboardAppId = 'CsoDashHomeApp';
+export const administratorsAppId = 'CsoInviteAdminApp';
 /** The firm’s service agreement. */
-export const agreement = 'CsoMsaApp';
-/** The applications of the areas: see `setups`. */
-export const setupIds = [
+export const agreementAppId = 'CsoMsaApp';
+/** The applications of the areas: see `setupAreas`. */
+export const setupAppIds = [
   'CsoCompanyApp',
   'CsoFullServiceCompanyApp',
   'CsoPayrollApp',
@@ -16,10 +16,10 @@ export const setupIds = [
   'CsoVdxSetupApp',
   'CsoDocumentSigningApp',
 ] as const;
-export type SetupId = (typeof setupIds)[number];
+export type SetupAppId = (typeof setupAppIds)[number];
 /** What a client has paid before, on a page of its own: the same under both. */
-export const payHistoryIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
+export const payHistoryAppIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
 /** What has become possible since the page was loaded, or no longer is, a new one knows. */
-export const openInNewPage = (caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboard): void =>
-  void openAnew(`#?app=${app}&clients=${caid}`).catch(logAndSwallow('The user stays where they are.'));
+export const openAppWithReload = (caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboardAppId): void =>
+  void reloadPage(`#?app=${app}&clients=${caid}`).catch(logAndSwallow('The user stays where they are.'));

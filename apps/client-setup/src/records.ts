@@ -1,4 +1,4 @@
-import type { TaskStatus } from '@vandrel/company/setup-tasks';
+import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 
 interface Held {
   isOnHold: boolean;
@@ -10,7 +10,7 @@ interface Held {
 export interface OnboardingTemplate extends Held {
   id: string;
   name: string;
-  status: TaskStatus;
+  status: SetupTaskStatus;
   numberOfCompletedActivities: number;
   numberOfTotalActivities: number;
   activities: OnboardingActivity[];
@@ -18,7 +18,7 @@ export interface OnboardingTemplate extends Held {
 export interface OnboardingActivity extends Held {
   /** The only one of its name in the template. */
   name: string;
-  status: TaskStatus | 'ACTION_NEEDED' | 'LOCKED' | 'INELIGIBLE';
+  status: SetupTaskStatus | 'ACTION_NEEDED' | 'LOCKED' | 'INELIGIBLE';
   /** Ours. The names of those that have to be done before. */
   waitsFor?: string[];
   tasks: OnboardingTask[];
@@ -28,7 +28,7 @@ export interface OnboardingTask extends Held {
   name: string;
   /** By which its status is changed. */
   companyTaskId: string;
-  status: TaskStatus;
+  status: SetupTaskStatus;
   /** What it waits for. */
   onHoldDescription?: string;
 }

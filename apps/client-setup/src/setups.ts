@@ -1,17 +1,17 @@
 import { isStaff } from '@vandrel/framework/runtime-config';
 import {
-  activities,
-  firmsActivities,
-  fullServiceActivities,
-  payrollActivities,
-  peopleActivities,
+  companyActivityNames,
+  firmActivityNames,
+  fullServiceActivityNames,
+  payrollActivityNames,
+  peopleActivityNames,
   type RightName,
   securityRoles,
-  signingActivities,
-  taxActivities,
-  templates,
+  signingActivityNames,
+  taxActivityNames,
+  templateNames,
 } from './codes';
-import type { SetupId } from './open';
+import type { SetupAppId } from './open';
 import type { Key } from './texts/en';
 
 export interface SetupActivity {
@@ -23,15 +23,15 @@ export interface SetupActivity {
   right?: RightName;
 }
 /** An area of the set-up with an application of its own. */
-export interface Setup {
+export interface SetupArea {
   /** Of its progress. */
   template: string;
   title: Key;
   /** What stands above its activities; "{0}" is the company. */
-  list: Key;
+  listTitle: Key;
   icon: string;
   /** The firm’s staff do it. Clients see where it stands. */
-  isFirms?: true;
+  isDoneByStaff?: true;
   /** Of the client’s users, whoever has one of these is asked to do it. */
   roles: readonly string[];
   /** For tests and automation: of the application, its page, and what that shows. */
@@ -50,23 +50,23 @@ const signDocuments = { title: 'setup.signDocuments', text: 'setup.signDocuments
 const stateTaxes = { title: 'setup.stateTaxes', text: 'setup.stateTaxes.text', icon: 'quon-i-location-locationpin-01' } as const;
 
 const companyActivities: readonly SetupActivity[] = [
-  { name: activities.firstSteps, ...firstSteps },
+  { name: companyActivityNames.firstSteps, ...firstSteps },
   {
-    name: activities.information,
+    name: companyActivityNames.information,
     title: 'setup.information',
     text: 'setup.information.text',
     icon: 'quon-i-building-office-01',
     right: 'company',
   },
   {
-    name: activities.bankAccount,
+    name: companyActivityNames.bankAccount,
     title: 'setup.bankAccount',
     text: 'setup.bankAccount.text',
     icon: 'quon-i-building-bank-01',
     right: 'bankAccount',
   },
   {
-    name: activities.mainContact,
+    name: companyActivityNames.mainContact,
     title: 'setup.mainContact',
     text: 'setup.mainContact.text',
     icon: 'quon-i-people-people-01',
@@ -80,100 +80,100 @@ const payrollRoles = [securityRoles.superAdministrator, securityRoles.payrollAdm
 /** The firm’s own area is built like that of payroll. */
 const payrollIds = ['vandrel.cso.payroll', 'vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'] as const;
 
-/** Another one is a row here, its id in `setupIds`, and a row for each of its tasks in `tasks.ts`. */
-export const setups = {
+/** Another one is a row here, its id in `setupAppIds`, and a row for each of its tasks in `tasks.ts`. */
+export const setupAreas = {
   CsoCompanyApp: {
-    template: templates.company,
+    template: templateNames.company,
     title: 'setup.company',
-    list: 'setup.company.list',
+    listTitle: 'setup.company.list',
     icon: 'quon-i-building-office-01',
     roles: companyRoles,
     activities: companyActivities,
   },
   CsoFullServiceCompanyApp: {
-    template: templates.fullServiceCompany,
+    template: templateNames.fullServiceCompany,
     title: 'setup.company',
-    list: 'setup.company.list',
+    listTitle: 'setup.company.list',
     icon: 'quon-i-building-office-01',
     roles: companyRoles,
     activities: [
       ...companyActivities,
-      { name: fullServiceActivities.paySchedule, ...paySchedule },
-      { name: fullServiceActivities.history, ...history },
+      { name: fullServiceActivityNames.paySchedule, ...paySchedule },
+      { name: fullServiceActivityNames.history, ...history },
     ],
   },
   CsoPartyApp: {
-    template: templates.people,
+    template: templateNames.people,
     title: 'setup.people',
-    list: 'setup.people.list',
+    listTitle: 'setup.people.list',
     icon: 'quon-i-people-people-01',
     roles: [securityRoles.superAdministrator, securityRoles.hrAdministrator],
     autoIds: ['vandrel.cso.party', 'vandrel.cso.csoParty', 'vandrel.cso.party.navigation.div'],
     activities: [
-      { name: peopleActivities.firstSteps, ...firstSteps },
-      { name: peopleActivities.paySchedule, ...paySchedule },
-      { name: peopleActivities.workers, ...workers },
-      { name: peopleActivities.stateTaxes, ...stateTaxes },
+      { name: peopleActivityNames.firstSteps, ...firstSteps },
+      { name: peopleActivityNames.paySchedule, ...paySchedule },
+      { name: peopleActivityNames.workers, ...workers },
+      { name: peopleActivityNames.stateTaxes, ...stateTaxes },
     ],
   },
   CsoPayrollApp: {
-    template: templates.payroll,
+    template: templateNames.payroll,
     title: 'setup.payroll',
-    list: 'setup.payroll.list',
+    listTitle: 'setup.payroll.list',
     icon: 'quon-i-money-coins-01',
     roles: payrollRoles,
     autoIds: payrollIds,
     activities: [
-      { name: payrollActivities.firstSteps, ...firstSteps },
-      { name: payrollActivities.paySchedule, ...paySchedule, right: 'payroll' },
-      { name: payrollActivities.workers, ...workers, right: 'payroll' },
-      { name: payrollActivities.history, ...history, right: 'payroll' },
-      { name: payrollActivities.federalFiling, ...federalFiling, right: 'payroll' },
-      { name: payrollActivities.stateTaxes, ...stateTaxes, right: 'payroll' },
+      { name: payrollActivityNames.firstSteps, ...firstSteps },
+      { name: payrollActivityNames.paySchedule, ...paySchedule, right: 'payroll' },
+      { name: payrollActivityNames.workers, ...workers, right: 'payroll' },
+      { name: payrollActivityNames.history, ...history, right: 'payroll' },
+      { name: payrollActivityNames.federalFiling, ...federalFiling, right: 'payroll' },
+      { name: payrollActivityNames.stateTaxes, ...stateTaxes, right: 'payroll' },
     ],
   },
   CsoTaxesApp: {
-    template: templates.taxes,
+    template: templateNames.taxes,
     title: 'setup.taxes',
-    list: 'setup.taxes.list',
+    listTitle: 'setup.taxes.list',
     icon: 'quon-i-building-bank-01',
     roles: payrollRoles,
     activities: [
-      { name: taxActivities.firstSteps, ...firstSteps },
-      { name: taxActivities.federalFiling, ...federalFiling },
-      { name: taxActivities.options, title: 'setup.taxOptions', text: 'setup.taxOptions.text', icon: 'quon-i-document-doclistpen-01' },
-      { name: taxActivities.documents, ...signDocuments },
+      { name: taxActivityNames.firstSteps, ...firstSteps },
+      { name: taxActivityNames.federalFiling, ...federalFiling },
+      { name: taxActivityNames.options, title: 'setup.taxOptions', text: 'setup.taxOptions.text', icon: 'quon-i-document-doclistpen-01' },
+      { name: taxActivityNames.documents, ...signDocuments },
     ],
   },
   CsoVdxSetupApp: {
-    template: templates.vandrel,
+    template: templateNames.vandrel,
     title: 'setup.firms',
-    list: 'setup.firms.list',
+    listTitle: 'setup.firms.list',
     icon: 'quon-i-document-doclistpen-01',
-    isFirms: true,
+    isDoneByStaff: true,
     roles: companyRoles,
     autoIds: payrollIds,
     activities: [
-      { name: firmsActivities.paySchedule, ...paySchedule },
-      { name: firmsActivities.review, title: 'setup.review', text: 'setup.review.text', icon: 'quon-i-building-office-01' },
+      { name: firmActivityNames.paySchedule, ...paySchedule },
+      { name: firmActivityNames.review, title: 'setup.review', text: 'setup.review.text', icon: 'quon-i-building-office-01' },
     ],
   },
   CsoDocumentSigningApp: {
-    template: templates.signing,
+    template: templateNames.signing,
     title: 'setup.signing',
-    list: 'setup.signing.list',
+    listTitle: 'setup.signing.list',
     icon: 'quon-i-document-signature-01',
     roles: companyRoles,
     activities: [
-      { name: signingActivities.documents, ...signDocuments },
-      { name: signingActivities.submit, title: 'setup.wrapUp', text: 'setup.wrapUp.text', icon: 'quon-i-document-doclistpen-01' },
+      { name: signingActivityNames.documents, ...signDocuments },
+      { name: signingActivityNames.submit, title: 'setup.wrapUp', text: 'setup.wrapUp.text', icon: 'quon-i-document-doclistpen-01' },
     ],
   },
-} as const satisfies Record<SetupId, Setup>;
+} as const satisfies Record<SetupAppId, SetupArea>;
 
 /** By the names of activities. */
 export const titleOf = (activity: string): Key | undefined =>
-  (Object.values(setups) as Setup[]).flatMap(({ activities: all }) => all).find(({ name }) => name === activity)?.title;
+  (Object.values(setupAreas) as SetupArea[]).flatMap(({ activities: all }) => all).find(({ name }) => name === activity)?.title;
 
 /** Only the firm’s staff do it, and this is none of them. */
-export const isFirmsOnly = ({ isFirms }: Setup): boolean => Boolean(isFirms) && !isStaff();
+export const isLockedForUser = ({ isDoneByStaff }: SetupArea): boolean => Boolean(isDoneByStaff) && !isStaff();

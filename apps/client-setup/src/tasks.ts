@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { tasks } from './codes';
+import { taskNames } from './codes';
 import type { Key } from './texts/en';
 
 export interface TaskView {
@@ -18,61 +18,67 @@ const firstSteps: TaskView = {
 
 /** What there is to do in all set-ups, each under the name that the service gives it. Another task is one row. */
 export const taskViews: Readonly<Record<string, TaskView>> = {
-  [tasks.formerFirstSteps]: firstSteps,
-  [tasks.firstSteps]: firstSteps,
-  [tasks.payrollFirstSteps]: firstSteps,
-  [tasks.peopleFirstSteps]: firstSteps,
-  [tasks.taxFirstSteps]: firstSteps,
-  [tasks.generalInformation]: {
+  [taskNames.formerFirstSteps]: firstSteps,
+  [taskNames.firstSteps]: firstSteps,
+  [taskNames.payrollFirstSteps]: firstSteps,
+  [taskNames.peopleFirstSteps]: firstSteps,
+  [taskNames.taxFirstSteps]: firstSteps,
+  [taskNames.generalInformation]: {
     text: 'setup.task.generalInformation',
     load: () => import('./steps/general/general-step').then(({ GeneralStep }) => GeneralStep),
   },
-  [tasks.legalInformation]: {
+  [taskNames.legalInformation]: {
     text: 'setup.task.legalInformation',
     load: () => import('./steps/legal/legal-step').then(({ LegalStep }) => LegalStep),
   },
-  [tasks.bankAccount]: { text: 'setup.task.bankAccount', load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep) },
-  [tasks.mainContact]: {
+  [taskNames.bankAccount]: {
+    text: 'setup.task.bankAccount',
+    load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep),
+  },
+  [taskNames.mainContact]: {
     text: 'setup.task.mainContact',
     load: () => import('./steps/contact/contact-step').then(({ ContactStep }) => ContactStep),
   },
-  [tasks.paySchedule]: {
+  [taskNames.paySchedule]: {
     text: 'setup.task.paySchedule',
     load: () => import('./pay-schedule/schedule-step').then(({ ScheduleStep }) => ScheduleStep),
   },
-  [tasks.workers]: { text: 'setup.task.workers', load: () => import('./people/workers-step').then(({ WorkersStep }) => WorkersStep) },
-  [tasks.history]: { text: 'setup.task.history', load: () => import('./pay-history/history-step').then(({ HistoryStep }) => HistoryStep) },
-  [tasks.federalFiling]: {
+  [taskNames.workers]: { text: 'setup.task.workers', load: () => import('./people/workers-step').then(({ WorkersStep }) => WorkersStep) },
+  [taskNames.history]: {
+    text: 'setup.task.history',
+    load: () => import('./pay-history/history-step').then(({ HistoryStep }) => HistoryStep),
+  },
+  [taskNames.federalFiling]: {
     text: 'setup.task.federalFiling',
     load: () => import('./federal-filing/filing-step').then(({ FilingStep }) => FilingStep),
   },
-  [tasks.stateTaxes]: {
+  [taskNames.stateTaxes]: {
     text: 'setup.task.stateTaxes',
     load: () => import('./state-taxes/taxes-step').then(({ TaxesStep }) => TaxesStep),
   },
-  [tasks.optionalProducts]: {
+  [taskNames.optionalProducts]: {
     text: 'setup.task.optionalProducts',
     load: () => import('./tax-options/products-step').then(({ ProductsStep }) => ProductsStep),
   },
-  [tasks.physicalAddress]: {
+  [taskNames.physicalAddress]: {
     text: 'setup.task.physicalAddress',
     load: () => import('./tax-options/address-step').then(({ AddressStep }) => AddressStep),
   },
-  [tasks.signatory]: {
+  [taskNames.signatory]: {
     text: 'setup.task.signatory',
     load: () => import('./signing/signatory-step').then(({ SignatoryStep }) => SignatoryStep),
   },
-  [tasks.documents]: { text: 'setup.task.documents', load: () => import('./signing/choice-step').then(({ ChoiceStep }) => ChoiceStep) },
-  [tasks.serviceAgreement]: {
+  [taskNames.documents]: { text: 'setup.task.documents', load: () => import('./signing/choice-step').then(({ ChoiceStep }) => ChoiceStep) },
+  [taskNames.serviceAgreement]: {
     text: 'setup.task.signing',
     load: () => import('./signing/signing-step').then(({ SigningStep }) => SigningStep),
   },
-  [tasks.recommended]: {
+  [taskNames.recommended]: {
     text: 'setup.task.recommended',
     load: () => import('./signing/recommended-step').then(({ RecommendedStep }) => RecommendedStep),
   },
-  [tasks.submit]: { text: 'setup.task.submit', load: () => import('./signing/submit-step').then(({ SubmitStep }) => SubmitStep) },
-  [tasks.companyReview]: {
+  [taskNames.submit]: { text: 'setup.task.submit', load: () => import('./signing/submit-step').then(({ SubmitStep }) => SubmitStep) },
+  [taskNames.companyReview]: {
     text: 'setup.task.companyReview',
     load: () => import('./company-review/review-step').then(({ ReviewStep }) => ReviewStep),
   },

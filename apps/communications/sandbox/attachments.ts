@@ -1,9 +1,9 @@
-import { type Asked, refuse } from '@vandrel/sandbox/area';
+import { refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats, type Sheet } from '@vandrel/sandbox/files';
+import { reportFormats, type TitledTable } from '@vandrel/sandbox/files';
 import type { CommunicationDto } from '../src/records';
 
-const checklist: Sheet = {
+const checklist: TitledTable = {
   title: 'Year-end checklist',
   columns: ['What', 'Until'],
   rows: [
@@ -13,7 +13,7 @@ const checklist: Sheet = {
     ['Give your employees their W-2s', 'January 31'],
   ],
 };
-const dueDates: Sheet = {
+const dueDates: TitledTable = {
   title: 'Due dates',
   columns: ['Form', 'Due'],
   rows: [
@@ -25,9 +25,9 @@ const dueDates: Sheet = {
 
 interface Attachment {
   label: string;
-  format: keyof typeof formats;
+  format: keyof typeof reportFormats;
   /** Some can’t be had any more. */
-  sheet?: Sheet;
+  sheet?: TitledTable;
 }
 const files: Readonly<Record<string, Attachment>> = {
   'year-end-checklist.pdf': { label: 'Year-end checklist.pdf', format: 'PDF', sheet: checklist },
@@ -41,16 +41,16 @@ export const attachmentsOf = (commId: string, caid: string, names: readonly stri
     id: name,
     label: files[name]!.label,
     link: `/inappcommunication-rem/user/communications/${commId}/attachments/${name}?recipientCaid=${caid}`,
-    type: formats[files[name]!.format].type,
+    type: reportFormats[files[name]!.format].type,
   }));
 
 /** Only who has got the message gets what came with it. */
-export async function attachment({ book, user, parameters }: Asked<'communications'>): Promise<Response> {
+export async function attachment({ book, user, parameters }: SandboxRequest<'communications'>): Promise<Response> {
   const { commId, file = '' } = parameters;
-  const message = (['ADMIN', 'PERSONAL'] as const).flatMap((mode) => book.of(user, mode)).find(({ id }) => id === commId);
+  const message = (['ADMIN', 'PERSONAL'] as const).flatMap((mode) => book.communicationsOf(user, mode)).find(({ id }) => id === commId);
   const known = message?.commContent.attachments?.some(({ id }) => id === file) ? files[file] : undefined;
   if (!known) return refuse(404);
   if (!known.sheet) return refuse(403);
-  const { make, type } = formats[known.format];
+  const { make, type } = reportFormats[known.format];
   return fileAnswer(await make(known.sheet), type, 'attachment', file);
 }

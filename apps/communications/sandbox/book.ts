@@ -1,4 +1,4 @@
-import { imagesOf } from '@vandrel/sandbox/pictures';
+import { pictureIdsOf } from '@vandrel/sandbox/pictures';
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import { isEqual, omitBy, orderBy } from 'es-toolkit';
 import type { AssignedTodo, CommunicationDto, Recipient, Person as ShownPerson } from '../src/records';
@@ -7,17 +7,17 @@ import { firstMessages } from './messages';
 import { firstUpdates } from './updates';
 
 /** As an administrator or an employee: each reads only what is meant for them in that role. */
-export type Mode = 'ADMIN' | 'PERSONAL';
+export type InboxMode = 'ADMIN' | 'PERSONAL';
 type Content = NonNullable<CommunicationDto['commContent']>;
 
 /** What has been told somebody, or asked of them. Both sides see the same record. */
-export interface Communication extends Pick<CommunicationDto, 'id' | 'commType'> {
-  mode: Mode;
+export interface KeptCommunication extends Pick<CommunicationDto, 'id' | 'commType'> {
+  mode: InboxMode;
   /** The weid of who works for the company, with an account or without; the guid of who only signs in. */
-  to: string;
+  recipientId: string;
   commContent: Content & { title: string; firstVisibleDate: string };
   /** Of what the portal writes itself. People write in their own language. */
-  inSpanish?: Pick<Content, 'title' | 'previewText' | 'description'>;
+  spanishTexts?: Pick<Content, 'title' | 'previewText' | 'description'>;
   interactionState: NonNullable<CommunicationDto['interactionState']>;
   /** A user's guid. */
   assignedBy?: string;
@@ -27,7 +27,7 @@ export interface Communication extends Pick<CommunicationDto, 'id' | 'commType'>
   notifyOnCompletion?: boolean;
   requestId?: string;
   /** It arrives while one reads. */
-  isToCome?: boolean;
+  arrivesLater?: boolean;
   /** Whoever wants to do or change it finds that a colleague was quicker. */
   isDoneMeanwhile?: boolean;
 }
@@ -37,7 +37,7 @@ const quickColleague = 'cbennett';
 
 /** What one company's people are told, and what is asked of them. */
 export class CommunicationBook {
-  private kept: Communication[];
+  private kept: KeptCommunication[];
   /** Who has got what lay there before they first looked. */
   private readonly begun = new Set<string>();
 
@@ -49,53 +49,56 @@ export class CommunicationBook {
   }
 
   /** What lies before a user, the newest first. What they have deleted is gone. */
-  of(user: User, mode: Mode): Communication[] {
-    const to = this.keyOf(user);
-    const box = `${to}-${mode}`;
+  communicationsOf(user: User, mode: InboxMode): KeptCommunication[] {
+    const recipientId = this.recipientIdOf(user);
+    const box = `${recipientId}-${mode}`;
     if (!this.begun.has(box)) {
       this.begun.add(box);
-      const about = { company: this.company, user, mode, to, now: this.world.now() };
+      const about = { company: this.company, user, mode, recipientId, now: this.world.now() };
       this.kept.push(...firstUpdates(about), ...firstMessages(about));
     }
     const now = this.world.now().toISOString();
-    const isThere = (one: Communication) =>
-      one.to === to && one.mode === mode && !one.interactionState.archived && !(one.isToCome && one.commContent.firstVisibleDate > now);
+    const isThere = (one: KeptCommunication) =>
+      one.recipientId === recipientId &&
+      one.mode === mode &&
+      !one.interactionState.archived &&
+      !(one.arrivesLater && one.commContent.firstVisibleDate > now);
     return orderBy(this.kept.filter(isThere), [({ commContent }) => commContent.firstVisibleDate], ['desc']);
   }
-  find(id: string | undefined): Communication | undefined {
+  find(id: string | undefined): KeptCommunication | undefined {
     return this.kept.find((one) => one.id === id);
   }
-  keyOf({ guid, weid }: User): string {
+  recipientIdOf({ guid, weid }: User): string {
     return this.personOf(weid)?.weid ?? guid;
   }
 
   /** By the `ueid` of requests: the guid of an account, or the weid of whoever has none. */
-  recipientBy(ueid: string | undefined): string | undefined {
+  recipientIdByUeid(ueid: string | undefined): string | undefined {
     const user = this.userBy(ueid);
-    return user ? this.keyOf(user) : this.personOf(ueid)?.weid;
+    return user ? this.recipientIdOf(user) : this.personOf(ueid)?.weid;
   }
-  todosOf(to: string): Communication[] {
-    return this.kept.filter((one) => one.to === to && one.commType === 'TODO' && one.mode === 'PERSONAL');
+  todosOf(recipientId: string): KeptCommunication[] {
+    return this.kept.filter((one) => one.recipientId === recipientId && one.commType === 'TODO' && one.mode === 'PERSONAL');
   }
   /** What users have asked of people. */
-  get assigned(): readonly Communication[] {
+  get todosFromUsers(): readonly KeptCommunication[] {
     return this.kept.filter(({ assignedBy }) => assignedBy);
   }
-  add(one: Communication): void {
+  add(one: KeptCommunication): void {
     this.kept.push(one);
   }
-  remove(todo: Communication): void {
+  remove(todo: KeptCommunication): void {
     this.kept = this.kept.filter((one) => one !== todo);
   }
 
   /** Whether it is done already, which a colleague may just have seen to. */
-  isDone(todo: Communication): boolean {
+  isDone(todo: KeptCommunication): boolean {
     const colleague = todo.isDoneMeanwhile && this.world.users.find(({ username }) => username === quickColleague);
     if (colleague && !todo.interactionState.doneDate) this.complete(todo, colleague);
     return Boolean(todo.interactionState.doneDate);
   }
   /** Who has asked for it is told, unless they have done it themselves. */
-  complete(todo: Communication, by: User): void {
+  complete(todo: KeptCommunication, by: User): void {
     const doneDate = this.world.now().toISOString();
     todo.interactionState.doneDate = doneDate;
     todo.completedBy = by;
@@ -106,7 +109,7 @@ export class CommunicationBook {
       id: crypto.randomUUID(),
       commType: 'UPDATE',
       mode: 'ADMIN',
-      to: this.keyOf(assigner),
+      recipientId: this.recipientIdOf(assigner),
       commContent: { title, firstVisibleDate: doneDate, callToActionLink: `todo:${todo.id}:done`, callToActionLinkType: 'INTERNAL' },
       interactionState: {},
       completedBy: by,
@@ -116,8 +119,8 @@ export class CommunicationBook {
   }
 
   /** As its reader gets it. `withPeople`: also whom it is for. */
-  shown(one: Communication, language: 'en' | 'es', withPeople = true): CommunicationDto {
-    const commContent = { ...one.commContent, ...(language === 'es' && one.inSpanish) };
+  toDto(one: KeptCommunication, language: 'en' | 'es', withPeople = true): CommunicationDto {
+    const commContent = { ...one.commContent, ...(language === 'es' && one.spanishTexts) };
     const { id, commType, interactionState, assignedBy, department, completedBy } = one;
     const assigner = this.userBy(assignedBy);
     return withoutEmpty({
@@ -126,16 +129,24 @@ export class CommunicationBook {
       commContent,
       interactionState,
       assignedBy: assigner ? { assignedByUeid: assigner.guid, ...this.assignerOf(assigner) } : department && { assignedByLob: department },
-      recipient: withPeople ? this.recipient(one.to) : undefined,
+      recipient: withPeople ? this.recipient(one.recipientId) : undefined,
       completedBy: completedBy && this.nameOf(completedBy),
     }) as CommunicationDto;
   }
   /** As administrators get it. */
-  assignedTodo({ id, to, commContent, interactionState, assignedBy, completedBy, notifyOnCompletion }: Communication): AssignedTodo {
+  toAssignedTodo({
+    id,
+    recipientId,
+    commContent,
+    interactionState,
+    assignedBy,
+    completedBy,
+    notifyOnCompletion,
+  }: KeptCommunication): AssignedTodo {
     const { title, description, dueDate } = commContent;
     const assigner = this.userBy(assignedBy);
-    const { firstName, lastName, avatarId } = this.recipient(to);
-    const ueid = this.world.users.find((user) => this.keyOf(user) === to)?.guid ?? to;
+    const { firstName, lastName, avatarId } = this.recipient(recipientId);
+    const ueid = this.world.users.find((user) => this.recipientIdOf(user) === recipientId)?.guid ?? recipientId;
     return withoutEmpty({
       id,
       title,
@@ -170,7 +181,7 @@ export class CommunicationBook {
     return { ...names, userImageId };
   }
   private pictureOf({ guid, weid }: User): string | undefined {
-    return this.personOf(weid)?.photoId ?? imagesOf(this.world).get(guid);
+    return this.personOf(weid)?.photoId ?? pictureIdsOf(this.world).get(guid);
   }
 }
 

@@ -1,7 +1,7 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { AssignedTodos, CommunicationDto } from '../src/records';
+import type { AssignedTodosAnswer, CommunicationDto } from '../src/records';
 
 const bakery = 'A10071';
 const own = '/inappcommunication-rem/user/communications';
@@ -80,7 +80,7 @@ test('a to-do is one for both sides: who asked for it is told once it is done, a
 test('somebody without an account is known by their weid, and finds what was asked of them once they have one', async () => {
   const sandbox = createSandbox('admin');
   const { id } = await assign(sandbox, 'W1002');
-  const found: AssignedTodos = await asking(sandbox, 'admin', `GET ${of('W1002')}/todos?recipientCaid=${bakery}&done=false`);
+  const found: AssignedTodosAnswer = await asking(sandbox, 'admin', `GET ${of('W1002')}/todos?recipientCaid=${bakery}&done=false`);
   expect(found).toMatchObject({ pagination: { total: 2 }, recipient: { lastName: 'Chowdhury' }, hasTileDashBoardAccess: true });
   expect(found.todos.find((one) => one.id === id)).toMatchObject({ assignedTo: { ueid: 'W1002' } });
 
@@ -97,7 +97,7 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
 ])('one of 61 is done by another while %s looks at it', async (who, way, body) => {
   const sandbox = createSandbox('admin');
   const luca = guidOf(sandbox, 'colleague');
-  const page = (done: boolean, offset = 0): Promise<AssignedTodos> =>
+  const page = (done: boolean, offset = 0): Promise<AssignedTodosAnswer> =>
     asking(sandbox, 'admin', `GET ${of(luca)}/todos?recipientCaid=${bakery}&done=${done}&offset=${offset}&limit=60`);
   const first = await page(false);
   const last = await page(false, 60);
@@ -177,7 +177,7 @@ test.each([
 ])('whether %s may see and change what is asked of %s: %s', async (who, whose, may) => {
   const sandbox = createSandbox('admin');
   const ueid = guidOf(sandbox, whose);
-  const found: AssignedTodos = await asking(sandbox, who, `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`);
+  const found: AssignedTodosAnswer = await asking(sandbox, who, `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`);
   expect(found.hasTileDashBoardAccess).toEqual(may);
   expect(found.todos.length > 0).toEqual(may);
   const { id } = await assign(sandbox, ueid);

@@ -1,9 +1,9 @@
-import { type Asked, type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
-import { type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
+import { area, forUser, refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { type AnswerReshaper, reshapeEnvelope } from '@vandrel/sandbox/other-forms';
 import { isPlainObject } from 'es-toolkit';
 import type { CommunicationType } from '../src/records';
 import { attachment } from './attachments';
-import { type Communication, CommunicationBook, type Mode } from './book';
+import { CommunicationBook, type InboxMode, type KeptCommunication } from './book';
 
 export { assignedTodos } from './assigned-todos';
 
@@ -13,23 +13,23 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-const modeOf = ({ parameters: { mode } }: AskedByUser): Mode => (mode === 'PERSONAL' ? 'PERSONAL' : 'ADMIN');
+const modeOf = ({ parameters: { mode } }: SandboxUserRequest): InboxMode => (mode === 'PERSONAL' ? 'PERSONAL' : 'ADMIN');
 /** A list travels as one parameter, or as several. */
-const typesOf = ({ request }: AskedByUser) =>
+const typesOf = ({ request }: SandboxUserRequest) =>
   new URL(request.url).searchParams.getAll('commTypes').flatMap((types) => types.split(',').filter(Boolean)) as CommunicationType[];
 
-function search(asked: Asked<'communications'>) {
+function search(asked: SandboxRequest<'communications'>) {
   const { book, user, parameters, language } = asked;
   const types = typesOf(asked);
-  const found = book.of(user, modeOf(asked)).filter(({ commType }) => types.length === 0 || types.includes(commType));
+  const found = book.communicationsOf(user, modeOf(asked)).filter(({ commType }) => types.length === 0 || types.includes(commType));
   if (found.length === 0) return undefined;
   const withPeople = parameters['withUserData'] !== 'false';
   const from = Number(parameters['offset'] ?? 0);
   return {
     communications: found
       .slice(from, from + Number(parameters['limit'] ?? found.length))
-      .map((one) => book.shown(one, language, withPeople)),
-    recipient: withPeople ? book.recipient(book.keyOf(user)) : null,
+      .map((one) => book.toDto(one, language, withPeople)),
+    recipient: withPeople ? book.recipient(book.recipientIdOf(user)) : null,
     meta: { contentItemCount: found.length },
   };
 }
@@ -41,29 +41,29 @@ function interactionIn(document: any): Interaction | undefined {
   const { op, path, value } = document?.[0] ?? {};
   return op === 'replace' && value ? interactions.find((one) => path === `/interactionState/${one}`) : undefined;
 }
-function interact({ interactionState: state }: Communication, interaction: Exclude<Interaction, 'doneDate'>, now: Date) {
+function interact({ interactionState: state }: KeptCommunication, interaction: Exclude<Interaction, 'doneDate'>, now: Date) {
   if (interaction === 'readDate') state.readDate ??= now.toISOString();
   else state[interaction] = true;
 }
 
-const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: Communication) => !readDate && !dismissed && !doneDate;
+const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: KeptCommunication) => !readDate && !dismissed && !doneDate;
 
 /** How many there are may stand in the envelope of a list. */
-const countedBeside: OtherForm = (answer, address) => {
+const countedBeside: AnswerReshaper = (answer, address) => {
   const { meta, ...content } = isPlainObject(answer) ? answer : {};
-  return meta ? { content, metadata: meta } : otherEnvelope(answer, address);
+  return meta ? { content, metadata: meta } : reshapeEnvelope(answer, address);
 };
 
 /** What a company's users are told, and what is asked of them. */
 export const communications = area('communications', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['recipientCaid'],
-  for: ({ caids }, { caid }) => caids.includes(caid),
-  otherForms: countedBeside,
-  gaps: ['description', 'previewText', 'recipient', 'completedBy', 'attachments'],
+  canAsk: ({ caids }, { caid }) => caids.includes(caid),
+  reshapeAnswer: countedBeside,
+  sometimesMissing: ['description', 'previewText', 'recipient', 'completedBy', 'attachments'],
   book: (company, world) => new CommunicationBook(company, world),
   routes: {
     'GET /inappcommunication-rem/user/communications/unread-status': (asked) => {
-      const news = asked.book.of(asked.user, modeOf(asked)).filter(isNews);
+      const news = asked.book.communicationsOf(asked.user, modeOf(asked)).filter(isNews);
       return {
         hasUnreadNotifications: news.some(({ commType }) => commType !== 'MESSAGE'),
         hasUnreadMessages: news.some(({ commType }) => commType === 'MESSAGE'),
@@ -73,14 +73,15 @@ export const communications = area('communications', {
     'GET /inappcommunication-rem/user/communications/:commId': ({ book, user, parameters, language }) => {
       const found = book.find(parameters['commId']);
       // Who has asked for something also sees how it went.
-      const isTheirs = found && (found.to === book.keyOf(user) || found.assignedBy === user.guid) && !found.interactionState.archived;
-      return isTheirs ? { communication: book.shown(found, language), recipient: book.recipient(book.keyOf(user)) } : refuse(404);
+      const isTheirs =
+        found && (found.recipientId === book.recipientIdOf(user) || found.assignedBy === user.guid) && !found.interactionState.archived;
+      return isTheirs ? { communication: book.toDto(found, language), recipient: book.recipient(book.recipientIdOf(user)) } : refuse(404);
     },
     'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
     'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(({ world, user, companies, parameters, body }) => {
       const interaction = interactionIn(body) ?? refuse(400);
       const books = companies.map((company) => world.book('communications', company));
-      const book = books.find((one) => one.find(parameters['commId'])?.to === one.keyOf(user));
+      const book = books.find((one) => one.find(parameters['commId'])?.recipientId === one.recipientIdOf(user));
       const found = book?.find(parameters['commId']);
       if (!book || !found) return refuse(404);
       if (interaction !== 'doneDate') return interact(found, interaction, world.now());
@@ -94,11 +95,11 @@ export const communications = area('communications', {
       const before = new Date(parameters['priorToVisibleDate'] ?? '');
       // Each to-do is done on its own.
       if (!interaction || interaction === 'doneDate' || types.length === 0 || Number.isNaN(before.getTime())) return refuse(400);
-      const isMeant = ({ commType, commContent, interactionState }: Communication) =>
+      const isMeant = ({ commType, commContent, interactionState }: KeptCommunication) =>
         types.includes(commType) && commContent.firstVisibleDate < before.toISOString() && !interactionState[interaction];
-      const changed = book.of(user, modeOf(asked)).filter(isMeant);
+      const changed = book.communicationsOf(user, modeOf(asked)).filter(isMeant);
       for (const one of changed) interact(one, interaction, world.now());
-      return changed.length > 0 ? { communications: changed.map((one) => book.shown(one, asked.language, false)) } : undefined;
+      return changed.length > 0 ? { communications: changed.map((one) => book.toDto(one, asked.language, false)) } : undefined;
     },
   },
   applications: [

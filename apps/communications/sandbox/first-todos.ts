@@ -2,7 +2,7 @@ import { addDays, dayOf } from '@vandrel/core/day';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { dueMoment } from '../src/todos/due-day';
-import type { Communication, Mode } from './book';
+import type { InboxMode, KeptCommunication } from './book';
 
 interface Asked {
   title: string;
@@ -54,7 +54,7 @@ const audits = range(200).map(
 );
 
 /** By company, in which role, and who: the weid of those who work there, the guid of the others. */
-const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: readonly Asked[]][]>> = {
+const todos: Readonly<Record<string, readonly [mode: InboxMode, to: string, asked: readonly Asked[]][]>> = {
   A10071: [
     [
       'PERSONAL',
@@ -94,22 +94,22 @@ const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: re
 };
 
 /** What is asked of people before anybody has done anything. They know of it already: news is what comes now. */
-export function firstTodos(company: Company, world: World): Communication[] {
+export function firstTodos(company: Company, world: World): KeptCommunication[] {
   const now = world.now();
   const today = dayOf(now, company.zone);
   const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
   // A company can have been given fewer people.
-  const isThere = (to: string) => company.people.some(({ weid }) => weid === to) || world.users.some(({ guid }) => guid === to);
-  const known = (todos[company.caid] ?? []).filter(([, to]) => isThere(to));
-  return known.flatMap(([mode, to, asked]) =>
-    asked.map(({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): Communication => {
+  const isThere = (id: string) => company.people.some(({ weid }) => weid === id) || world.users.some(({ guid }) => guid === id);
+  const known = (todos[company.caid] ?? []).filter(([, recipientId]) => isThere(recipientId));
+  return known.flatMap(([mode, recipientId, asked]) =>
+    asked.map(({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): KeptCommunication => {
       const assigner = world.users.find(({ username }) => username === by);
-      const doneBy = world.users.find(({ weid, guid }) => weid === to || guid === to);
+      const doneBy = world.users.find(({ weid, guid }) => weid === recipientId || guid === recipientId);
       return {
-        id: `${to}-todo-${index}`,
+        id: `${recipientId}-todo-${index}`,
         commType: 'TODO',
         mode,
-        to,
+        recipientId,
         commContent: {
           title,
           description,

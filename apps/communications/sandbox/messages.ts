@@ -1,7 +1,7 @@
 import { range } from 'es-toolkit';
 import { attachmentsOf, fileNames } from './attachments';
-import type { Communication } from './book';
-import { type Reader, samplesFor } from './updates';
+import type { KeptCommunication } from './book';
+import { type InboxReader, samplesFor } from './updates';
 
 interface Texts {
   title: string;
@@ -144,8 +144,8 @@ const day = 86_400_000;
 const dayIn = (language: string, date: Date) => new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(date);
 
 /** Those of two years, and one that arrives while the others are read. */
-export function firstMessages(reader: Reader): Communication[] {
-  const { company, mode, to, now } = reader;
+export function firstMessages(reader: InboxReader): KeptCommunication[] {
+  const { company, mode, recipientId, now } = reader;
   const count = samplesFor(counts, reader) ?? 0;
   const special = mode === 'ADMIN' ? forAdministrators : forEmployees;
   const messageOn = (date: Date, at: number): Message => {
@@ -157,20 +157,20 @@ export function firstMessages(reader: Reader): Communication[] {
     });
     return special[at] ?? { ...textsIn('en-US', en), es: textsIn('es-US', es) };
   };
-  const message = (name: string, date: Date, { files, link, es: inSpanish, ...texts }: Message): Communication => {
-    const id = `${company.caid}-${to}-${mode}-message-${name}`;
+  const message = (name: string, date: Date, { files, link, es: spanishTexts, ...texts }: Message): KeptCommunication => {
+    const id = `${company.caid}-${recipientId}-${mode}-message-${name}`;
     return {
       id,
       commType: 'MESSAGE',
       mode,
-      to,
+      recipientId,
       commContent: {
         ...texts,
         firstVisibleDate: date.toISOString(),
         ...(files && { attachments: attachmentsOf(id, company.caid, files) }),
         ...(link && { callToActionLink: link.to, callToActionLinkType: link.type }),
       },
-      inSpanish,
+      spanishTexts,
       interactionState: {},
     };
   };
@@ -189,5 +189,5 @@ export function firstMessages(reader: Reader): Communication[] {
       description: '<p>Llámenos o abra una solicitud de soporte.</p>',
     },
   };
-  return count === 0 ? [] : [...told, { ...message('news', new Date(now.getTime() + minute), news), isToCome: true }];
+  return count === 0 ? [] : [...told, { ...message('news', new Date(now.getTime() + minute), news), arrivesLater: true }];
 }

@@ -1,12 +1,12 @@
 import type { Company, User } from '@vandrel/sandbox/world';
-import type { Communication, Mode } from './book';
+import type { InboxMode, KeptCommunication } from './book';
 
 /** Into whose hands something comes, in which role and when. */
-export interface Reader {
+export interface InboxReader {
   company: Company;
   user: User;
-  mode: Mode;
-  to: string;
+  mode: InboxMode;
+  recipientId: string;
   now: Date;
 }
 
@@ -53,17 +53,17 @@ const samples: Record<string, readonly [hoursAgo: number, en: News, es: News][]>
 };
 
 /** Administrators' matters are none of employees'. */
-export const samplesFor = <T>(all: Readonly<Record<string, T>>, { company, user, mode }: Reader): T | undefined =>
+export const samplesFor = <T>(all: Readonly<Record<string, T>>, { company, user, mode }: InboxReader): T | undefined =>
   mode === 'ADMIN' && user.kind === 'employee' ? undefined : (all[`${mode} ${user.username}`] ?? all[`${mode} ${company.caid}`]);
 
-export const firstUpdates = (reader: Reader): Communication[] =>
+export const firstUpdates = (reader: InboxReader): KeptCommunication[] =>
   (samplesFor(samples, reader) ?? []).map(([hoursAgo, [title, description], [esTitle, esDescription]], index) => ({
-    id: `${reader.company.caid}-${reader.to}-${reader.mode}-update-${index}`,
+    id: `${reader.company.caid}-${reader.recipientId}-${reader.mode}-update-${index}`,
     commType: 'UPDATE',
     mode: reader.mode,
-    to: reader.to,
+    recipientId: reader.recipientId,
     commContent: { title, description, firstVisibleDate: new Date(reader.now.getTime() - hoursAgo * hour).toISOString() },
-    inSpanish: { title: esTitle, description: esDescription },
+    spanishTexts: { title: esTitle, description: esDescription },
     // The first is the news.
     interactionState: index === 0 ? {} : { readDate: reader.now.toISOString() },
   }));

@@ -1,17 +1,26 @@
-import { done, inLanguage, joined, maybe, record, shaped, stored, textIds } from '@vandrel/framework/answers';
-import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  recordWithEnvelope,
+  storedRecord,
+} from '@vandrel/framework/answers';
+import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { AssignedTodo, AssignedTodos, CommunicationDto, CommunicationType, Recipient, TodoDraft, Worker } from './records';
+import type { AssignedTodo, AssignedTodosAnswer, CommunicationDto, CommunicationType, Recipient, TodoDraft, TodoPerson } from './records';
 
-export { COMMUNICATIONS };
+export { COMMUNICATIONS_CHANGED };
 
-const change = { tells: COMMUNICATIONS };
+const change = { tells: COMMUNICATIONS_CHANGED };
 
 const version1 = 'application/vnd.vandrel.communication+v1+json';
 const own = '/inappcommunication-rem/user/communications';
 
 /** One operation of a JSON Patch: `{ op: 'replace', path: '/interactionState/readDate', value }`. */
-export type StateChange = [{ op: 'replace'; path: string; value: string | true }];
+export type InteractionPatch = [{ op: 'replace'; path: string; value: string | true }];
 
 interface Counted {
   /** How many there are altogether. */
@@ -30,8 +39,8 @@ const changes = (purpose: string) => ({
   headers: { Accept: version1, 'Content-Type': 'application/json-patch+json', 'x-vndl-bizpn': `CustomTasks:${purpose}` },
 });
 const search = (purpose: string) =>
-  shaped(
-    joined(
+  mapAnswer(
+    recordWithEnvelope(
       get<FoundCommunications>()(
         `${own}/search?commTypes=:commTypes?&mode=:mode&sortBy=:sortBy?&withUserData=:withUserData?&caid=:caid?&offset=:offset?&limit=:limit?`,
         reads(purpose),
@@ -39,27 +48,27 @@ const search = (purpose: string) =>
     ),
     ({ communications = [], recipient, meta, metadata = meta }) => ({ communications, recipient, total: metadata?.contentItemCount }),
   );
-const changeOne = (purpose: string) => done(patch<unknown, StateChange>()(`${own}/commId/:commId`, changes(purpose)));
+const changeOne = (purpose: string) => done(patch<unknown, InteractionPatch>()(`${own}/commId/:commId`, changes(purpose)));
 /** Those of these types that were visible before that moment. */
 const changeAll = (purpose: string) =>
   done(
-    patch<unknown, StateChange>()(
+    patch<unknown, InteractionPatch>()(
       `${own}?commTypes=:commTypes?&mode=:mode&priorToVisibleDate=:before&recipientCaid=:caid?`,
       changes(purpose),
     ),
   );
 
 /** What a user is told. */
-export const ownCommunications = restService(
+export const ownCommunicationService = restService(
   'inappcommunication',
   {
     search: search('LoadNotificationsStageTodos'),
     searchTodos: search('LoadTodosTile'),
     searchMessages: search('LoadMessagesStage'),
-    one: maybe(
+    communication: optionalRecord(
       get<{ communication?: CommunicationDto; recipient?: Recipient }>()(`${own}/:commId?recipientCaid=:caid?`, reads('ViewUpdate')),
     ),
-    unread: maybe(
+    unreadStatus: optionalRecord(
       get<{ hasUnreadNotifications?: boolean; hasUnreadMessages?: boolean }>()(
         `${own}/unread-status?commTypes=:commTypes?&mode=:mode&caid=:caid?`,
         reads('GlobalHeaderUnreadStatus'),
@@ -70,7 +79,7 @@ export const ownCommunications = restService(
     changeAll: changeAll('BulkActionUpdates'),
     changeMessages: changeAll('BulkDeleteMessages'),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 const people = '/inappcommadminview-rem/admin/users/:ueid' as const;
@@ -82,17 +91,19 @@ const admin = (purpose: string, type = 'application/json') => ({
 });
 
 /** What administrators ask of their people. 409: it is done already. */
-export const assignedTodos = restService(
+export const assignedTodoService = restService(
   'inappcommadminview',
   {
-    find: shaped(
+    find: mapAnswer(
       record(
-        get<Partial<AssignedTodos>>()(`${people}/todos?recipientCaid=:caid&recipientWeid=:weid?&done=:done&offset=:offset&limit=:limit`),
+        get<Partial<AssignedTodosAnswer>>()(
+          `${people}/todos?recipientCaid=:caid&recipientWeid=:weid?&done=:done&offset=:offset&limit=:limit`,
+        ),
       ),
-      ({ todos = [], ...found }): AssignedTodos => ({ ...found, todos }),
+      ({ todos = [], ...found }): AssignedTodosAnswer => ({ ...found, todos }),
     ),
     /** Sent again with the same `requestId`, it is the same one. */
-    assign: stored(
+    assign: storedRecord(
       post<
         Pick<AssignedTodo, 'id'>,
         {
@@ -101,7 +112,7 @@ export const assignedTodos = restService(
           commType: CommunicationType;
           commContent: Omit<TodoDraft, 'notifyOnCompletion'>;
           notifyOnCompletion: boolean;
-          recipient: Pick<Worker, 'ueid' | 'weid'> & { caids: string[] };
+          recipient: Pick<TodoPerson, 'ueid' | 'weid'> & { caids: string[] };
         }
       >()(`${todos}?requestId=:requestId`, admin('AssignCustomTask')),
     ),
@@ -116,5 +127,5 @@ export const assignedTodos = restService(
       post<unknown, object>()(`${people}/comms/:id/done?recipientCaid=:caid`, admin('MarkAsDoneTask', 'application/json-patch+json')),
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -1,8 +1,8 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
 
-const notifications = component(() => import('./notifications/notifications-app'), 'NotificationsApp');
-const messages = component(() => import('./messages/messages-app'), 'MessagesApp');
+const notifications = lazyHostedComponent(() => import('./notifications/notifications-app'), 'NotificationsApp');
+const messages = lazyHostedComponent(() => import('./messages/messages-app'), 'MessagesApp');
 
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
@@ -12,19 +12,19 @@ export const manifest: AppManifest = {
     InAppCommMessagesAdmApp: messages,
     InAppCommMessagesApp: messages,
     InAppCommMessagesAppAdv: messages,
-    InAppCommAdminViewAllTodosApp: component(() => import('./admin/person-todos'), 'InAppCommAdminViewAllTodosApp'),
+    InAppCommAdminViewAllTodosApp: lazyHostedComponent(() => import('./admin/person-todos'), 'InAppCommAdminViewAllTodosApp'),
   },
   tiles: {
     TodoTasksTile: tile(
-      page(() => import('./admin/todos-tile'), 'TodoTasksTile'),
+      lazyScreen(() => import('./admin/todos-tile'), 'TodoTasksTile'),
       { title: 'todos.title', on: ['TALENT_DASHBOARD_ADM'] },
     ),
     OWN_TODOS_TILE: tile(
-      page(() => import('./notifications/own-todos-tile'), 'OwnTodosTile'),
+      lazyScreen(() => import('./notifications/own-todos-tile'), 'OwnTodosTile'),
       { title: 'todos.title', on: ['TASKS'], at: 10, for: { apps: ['InAppCommNotificationsAdmApp'] } },
     ),
     NOTIFICATIONS_TILE: tile(
-      page(() => import('./notifications/notifications-tile'), 'NotificationsTile'),
+      lazyScreen(() => import('./notifications/notifications-tile'), 'NotificationsTile'),
       {
         title: 'notifications.title',
         on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],

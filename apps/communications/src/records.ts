@@ -50,13 +50,13 @@ export interface CommunicationDto {
 }
 
 /** Whose to-dos somebody looks after. `ueid`: by which the person signs in; who has no account is known by their `weid` there, too. */
-export interface Worker {
+export interface TodoPerson {
   ueid: string;
   caid: string;
   weid?: string;
 }
 /** Out of what a tile, or whoever else opens a person, knows of them. */
-export const workerOf = ({ ssoCaid: caid, ssoGuid, weid }: { ssoCaid: string; ssoGuid?: string; weid: string }): Worker => ({
+export const todoPersonOf = ({ ssoCaid: caid, ssoGuid, weid }: { ssoCaid: string; ssoGuid?: string; weid: string }): TodoPerson => ({
   ueid: ssoGuid || weid,
   caid,
   weid,
@@ -68,19 +68,19 @@ export interface AssignedTodo {
   description?: string;
   dueDate?: string;
   doneDate?: string;
-  assignedTo?: Worker & Person;
+  assignedTo?: TodoPerson & Person;
   assignedBy?: Person;
   completedBy?: Person;
   /** Whoever has assigned it gets an email once it is done. */
   notifyOnCompletion?: boolean;
 }
 /** Where it is kept. It names its person itself, by an account that whoever looks after them may not know of. */
-export const placeOf = ({ id, assignedTo }: AssignedTodo, { caid, ueid }: Worker) => ({
+export const todoAddressParams = ({ id, assignedTo }: AssignedTodo, { caid, ueid }: TodoPerson) => ({
   id,
   caid: assignedTo?.caid || caid,
   ueid: assignedTo?.ueid || ueid,
 });
-export interface AssignedTodos {
+export interface AssignedTodosAnswer {
   todos: AssignedTodo[];
   pagination?: { total?: number };
   recipient?: Recipient;

@@ -1,7 +1,7 @@
 import { funding } from '@vandrel/company/products';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { requestsOf } from './approvals/requests/requests';
 
@@ -10,7 +10,7 @@ const caid = 'A10071';
 test.each([undefined, { visible: false }, { visible: true, masked: true }])(
   'with the right %j to account numbers nobody reads one',
   async (right) => {
-    signIn('admin');
+    signInToSandbox('admin');
     const told = async () =>
       JSON.stringify([await funding.accounts({ caid }), (await requestsOf(caid, 'current')).map(({ changes }) => changes)]);
     expect(await told()).toMatch(/•••• 8862.*•••• 5184/);
@@ -25,7 +25,7 @@ test.each([
   [{ visible: true, masked: true, partialMask: true }, ['•••-••-6789', null]],
   [undefined, [null, null]],
 ])('with the right %j to personal data, a request to change it tells %j', async (right, told) => {
-  const { alter } = signIn('admin');
+  const { alter } = signInToSandbox('admin');
   const changes = ['123-45-6789', 'October 26, 1990'].map((after) => ({ name: 'Personal', after, securityGuid: 'PERSONAL' }));
   alter('/requests', ({ content }) => Object.assign(content[0], { changes }));
   const components = right ? { PERSONAL: right } : {};

@@ -1,27 +1,27 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, openToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen, openToLinks, tile } from '@vandrel/framework/manifests';
 import { approvalDrawers } from './approvals/screens';
-import type { BankContext } from './banks/bank-drawer';
-import type { RowContext } from './import/row-drawer';
-import type { JobImportContext } from './jobs/import-drawer';
-import type { EntryContext } from './jobs/imported-job-drawer';
-import type { JobContext } from './jobs/job-drawer';
-import type { AssignmentContext } from './labor/assignment-drawer';
-import type { DeliveryContext } from './packages/delivery-drawer';
-import type { PackagesContext } from './packages/packages-controller';
-import type { PlaceContext } from './places/place-drawer';
-import type { WorkersContext } from './places/workers-drawer';
-import type { PositionContext } from './positions/position-drawer';
-import { fundingDrawers, fundingPieces } from './products/screens';
-import type { TaxContext } from './taxes/tax-controller';
-import type { TaxFormContext } from './taxes/tax-form-drawer';
-import type { AssignContext } from './units/assign-drawer';
-import type { UnitContext } from './units/unit-controller';
-import type { UnitFormContext } from './units/unit-form-drawer';
+import type { BankDrawerContext } from './banks/bank-drawer';
+import type { ImportRowDrawerContext } from './import/row-drawer';
+import type { JobImportDrawerContext } from './jobs/import-drawer';
+import type { ImportedJobDrawerContext } from './jobs/imported-job-drawer';
+import type { JobDrawerContext } from './jobs/job-drawer';
+import type { LaborAssignmentDrawerContext } from './labor/assignment-drawer';
+import type { DeliveryDrawerContext } from './packages/delivery-drawer';
+import type { PackagesDrawerContext } from './packages/packages-controller';
+import type { PlaceDrawerContext } from './places/place-drawer';
+import type { PlaceWorkersDrawerContext } from './places/workers-drawer';
+import type { PositionDrawerContext } from './positions/position-drawer';
+import { fundingComponents, fundingDrawers } from './products/screens';
+import type { StateTaxesDrawerContext } from './taxes/state-taxes-controller';
+import type { TaxFormDrawerContext } from './taxes/tax-form-drawer';
+import type { AssignPeopleDrawerContext } from './units/assign-drawer';
+import type { UnitDrawerContext } from './units/unit-controller';
+import type { UnitFormDrawerContext } from './units/unit-form-drawer';
 import { CompanyVerificationCard, verificationApps } from './verification/screens';
 
-const stage = page(() => import('./stage/stage'), 'SettingsStage');
+const stage = lazyScreen(() => import('./stage/stage'), 'SettingsStage');
 
 /**
  * Where things are in this application:
@@ -54,48 +54,54 @@ export const manifest: AppManifest = {
     COMPANY_HTML: stage,
     /** The same for the firm's staff. */
     COMPANY_HTML_INT: stage,
-    ApprovalsApp: page(() => import('./approvals/approvals-page'), 'ApprovalsPage'),
-    CompanyProfileEdit: page(() => import('./profile/profile-edit'), 'CompanyProfileEdit'),
-    ClientInfoEdit: page(() => import('./profile/client-info-edit'), 'ClientInfoEdit'),
-    AddressImportStage: page(() => import('./import/import-stage'), 'AddressImportStage'),
-    StateAndLocalTaxes: page(() => import('./taxes/setup-taxes-page'), 'SetupTaxesPage'),
-    SystemBanks: page(() => import('./banks/banks-page'), 'SystemBanksPage'),
+    ApprovalsApp: lazyScreen(() => import('./approvals/approvals-page'), 'ApprovalsPage'),
+    CompanyProfileEdit: lazyScreen(() => import('./profile/profile-edit'), 'CompanyProfileEdit'),
+    ClientInfoEdit: lazyScreen(() => import('./profile/client-info-edit'), 'ClientInfoEdit'),
+    AddressImportStage: lazyScreen(() => import('./import/import-stage'), 'AddressImportStage'),
+    StateAndLocalTaxes: lazyScreen(() => import('./taxes/setup-taxes-page'), 'SetupTaxesPage'),
+    SystemBanks: lazyScreen(() => import('./banks/banks-page'), 'SystemBanksPage'),
     ...verificationApps,
   },
-  components: { ...fundingPieces, CompanyVerificationCard },
+  components: { ...fundingComponents, CompanyVerificationCard },
   tiles: {
     APPROVALS_TILE: tile(
-      page(() => import('./approvals/approvals-tile'), 'ApprovalsTile'),
+      lazyScreen(() => import('./approvals/approvals-tile'), 'ApprovalsTile'),
       { title: 'approvals.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 26, for: { apps: ['ApprovalsApp'] }, mayBeEmpty: true },
     ),
   },
   drawers: {
     ...approvalDrawers,
     ...fundingDrawers,
-    WorkerTasksSettingsDrawer: openToLinks(page(() => import('./worker-tasks/tasks-drawer'), 'WorkerTasksDrawer')),
-    'vandrel.app.company.drawers.systemBanks.bankDrawer': page(() => import('./banks/bank-drawer'), 'BankDrawer'),
-    'vandrel.app.company.drawers.packages': page(() => import('./packages/packages-drawer'), 'PackagesDrawer'),
-    'vandrel.app.company.drawers.packages.edit': page(() => import('./packages/delivery-drawer'), 'DeliveryDrawer'),
-    'vandrel.app.company.drawers.packages.addAddress': page(() => import('./packages/address-drawer'), 'AddressDrawer'),
-    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': page(() => import('./jobs/job-drawer'), 'JobDrawer'),
-    'vandrel.app.company.drawers.jobCosting.import': page(() => import('./jobs/import-drawer'), 'JobImportDrawer'),
-    'vandrel.app.company.drawers.jobCosting.importedJob': page(() => import('./jobs/imported-job-drawer'), 'ImportedJobDrawer'),
-    'vandrel.app.company.drawers.laborDistribution.laborAssignment': page(() => import('./labor/assignment-drawer'), 'AssignmentDrawer'),
-    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': page(() => import('./places/place-drawer'), 'PlaceDrawer'),
-    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': page(() => import('./places/workers-drawer'), 'WorkersDrawer'),
-    'vandrel.app.company.drawers.locations.importedLocationDrawer': page(() => import('./import/row-drawer'), 'RowDrawer'),
-    'vandrel.app.company.drawers.positions.positionsDrawer': page(() => import('./positions/position-drawer'), 'PositionDrawer'),
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': page(() => import('./taxes/tax-drawer'), 'TaxDrawer'),
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': page(
+    WorkerTasksSettingsDrawer: openToLinks(lazyScreen(() => import('./worker-tasks/tasks-drawer'), 'WorkerTasksDrawer')),
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': lazyScreen(() => import('./banks/bank-drawer'), 'BankDrawer'),
+    'vandrel.app.company.drawers.packages': lazyScreen(() => import('./packages/packages-drawer'), 'PackagesDrawer'),
+    'vandrel.app.company.drawers.packages.edit': lazyScreen(() => import('./packages/delivery-drawer'), 'DeliveryDrawer'),
+    'vandrel.app.company.drawers.packages.addAddress': lazyScreen(() => import('./packages/address-drawer'), 'AddressDrawer'),
+    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': lazyScreen(() => import('./jobs/job-drawer'), 'JobDrawer'),
+    'vandrel.app.company.drawers.jobCosting.import': lazyScreen(() => import('./jobs/import-drawer'), 'JobImportDrawer'),
+    'vandrel.app.company.drawers.jobCosting.importedJob': lazyScreen(() => import('./jobs/imported-job-drawer'), 'ImportedJobDrawer'),
+    'vandrel.app.company.drawers.laborDistribution.laborAssignment': lazyScreen(
+      () => import('./labor/assignment-drawer'),
+      'AssignmentDrawer',
+    ),
+    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': lazyScreen(() => import('./places/place-drawer'), 'PlaceDrawer'),
+    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': lazyScreen(() => import('./places/workers-drawer'), 'WorkersDrawer'),
+    'vandrel.app.company.drawers.locations.importedLocationDrawer': lazyScreen(() => import('./import/row-drawer'), 'RowDrawer'),
+    'vandrel.app.company.drawers.positions.positionsDrawer': lazyScreen(() => import('./positions/position-drawer'), 'PositionDrawer'),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': lazyScreen(() => import('./taxes/tax-drawer'), 'TaxDrawer'),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': lazyScreen(
       () => import('./taxes/tax-form-drawer'),
       'TaxFormDrawer',
     ),
     'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': openToLinks(
-      page(() => import('./taxes/federal-drawer'), 'FederalDrawer'),
+      lazyScreen(() => import('./taxes/federal-drawer'), 'FederalDrawer'),
     ),
-    'vandrel.app.company.drawers.organizations.organizationsDrawer': page(() => import('./units/unit-drawer'), 'UnitDrawer'),
-    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': page(() => import('./units/unit-form-drawer'), 'UnitFormDrawer'),
-    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': page(
+    'vandrel.app.company.drawers.organizations.organizationsDrawer': lazyScreen(() => import('./units/unit-drawer'), 'UnitDrawer'),
+    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': lazyScreen(
+      () => import('./units/unit-form-drawer'),
+      'UnitFormDrawer',
+    ),
+    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': lazyScreen(
       () => import('./units/assign-drawer'),
       'AssignDrawer',
     ),
@@ -106,27 +112,27 @@ declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     /** What new workers are asked to do. */
     WorkerTasksSettingsDrawer: Record<never, never>;
-    'vandrel.app.company.drawers.systemBanks.bankDrawer': BankContext;
-    'vandrel.app.company.drawers.packages': PackagesContext;
-    'vandrel.app.company.drawers.packages.edit': DeliveryContext;
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': BankDrawerContext;
+    'vandrel.app.company.drawers.packages': PackagesDrawerContext;
+    'vandrel.app.company.drawers.packages.edit': DeliveryDrawerContext;
     /** Hands an address back to the drawer below. */
-    'vandrel.app.company.drawers.packages.addAddress': DeliveryContext;
+    'vandrel.app.company.drawers.packages.addAddress': DeliveryDrawerContext;
     /** Announces "ADD_NEW_JOB_EVENT" when it closes over a payroll. */
-    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': JobContext;
-    'vandrel.app.company.drawers.jobCosting.import': JobImportContext;
-    'vandrel.app.company.drawers.jobCosting.importedJob': EntryContext;
-    'vandrel.app.company.drawers.laborDistribution.laborAssignment': AssignmentContext;
-    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': PlaceContext;
+    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': JobDrawerContext;
+    'vandrel.app.company.drawers.jobCosting.import': JobImportDrawerContext;
+    'vandrel.app.company.drawers.jobCosting.importedJob': ImportedJobDrawerContext;
+    'vandrel.app.company.drawers.laborDistribution.laborAssignment': LaborAssignmentDrawerContext;
+    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': PlaceDrawerContext;
     /** Hands back who is to work at a place. */
-    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': WorkersContext;
-    'vandrel.app.company.drawers.locations.importedLocationDrawer': RowContext;
-    'vandrel.app.company.drawers.positions.positionsDrawer': PositionContext;
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': TaxContext;
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': TaxFormContext;
+    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': PlaceWorkersDrawerContext;
+    'vandrel.app.company.drawers.locations.importedLocationDrawer': ImportRowDrawerContext;
+    'vandrel.app.company.drawers.positions.positionsDrawer': PositionDrawerContext;
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': StateTaxesDrawerContext;
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': TaxFormDrawerContext;
     'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': Record<never, never>;
-    'vandrel.app.company.drawers.organizations.organizationsDrawer': UnitContext;
+    'vandrel.app.company.drawers.organizations.organizationsDrawer': UnitDrawerContext;
     /** Adds one, too, and edits one that there is. */
-    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': UnitFormContext;
-    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': AssignContext;
+    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': UnitFormDrawerContext;
+    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': AssignPeopleDrawerContext;
   }
 }

@@ -1,8 +1,8 @@
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { area, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { User } from '@vandrel/sandbox/world';
 import { escape as escaped } from 'es-toolkit';
-import { engagement as codes, type IntegrationStatus } from '../src/records/tiles';
+import { engagementCodes as codes, type IntegrationStatus } from '../src/records/tiles';
 
 interface Engagement {
   hasAgreed: boolean;
@@ -24,10 +24,10 @@ const companies: Readonly<Record<string, { isIntegrated?: true; areEmployeesEnab
   A10150: { isIntegrated: true, areEmployeesEnabled: true },
 };
 
-const maySetUp = ({ kind, username }: User) => kind === 'admin' && username !== 'cbennett';
+const canSetUp = ({ kind, username }: User) => kind === 'admin' && username !== 'cbennett';
 
 /** Its data goes to the product only once the company has agreed to that. */
-function registration({ company, book, request }: Asked<'engagement'>): Response {
+function registration({ company, book, request }: SandboxRequest<'engagement'>): Response {
   if (request.method === 'POST') {
     if (!book.hasAgreed) return refuse(409);
     book.isIntegrated = true;
@@ -42,10 +42,10 @@ function registration({ company, book, request }: Asked<'engagement'>): Response
 
 /** What people think of their work, asked and read in another product. */
 export const engagement = area('engagement', {
-  ours: ['integration-status'],
+  sandboxOnly: ['integration-status'],
   companyOf: ({ world, parameters, body }) =>
     body?.caid ?? world.company(parameters['displayId'] ?? parameters['display-id'] ?? '', 'displayId')?.caid,
-  for: (_, { caid }) => Object.hasOwn(companies, caid),
+  canAsk: (_, { caid }) => Object.hasOwn(companies, caid),
   book: ({ caid }): Engagement => {
     const isIntegrated = companies[caid]?.isIntegrated ?? false;
     return { hasAgreed: isIntegrated, isIntegrated };
@@ -53,15 +53,15 @@ export const engagement = area('engagement', {
   routes: {
     'GET /engage-rem/integration-status': ({ book }): IntegrationStatus => ({ isIntegrated: book.isIntegrated }),
     'POST /engage-rem/data-terms/:answer': ({ user, book, parameters: { answer = '' } }) => {
-      if (!maySetUp(user)) return refuse(403);
+      if (!canSetUp(user)) return refuse(403);
       if (!['agree', 'disagree'].includes(answer)) return refuse(404);
       book.hasAgreed = answer === 'agree';
     },
     [`GET ${site}`]: ({ company }) => outsidePage('Engage', `<p>What people think of their work at ${escaped(company.name)}.</p>`),
     [`GET ${site}/register`]: registration,
-    [`POST ${site}/register`]: (asked) => (maySetUp(asked.user) ? registration(asked) : refuse(403)),
+    [`POST ${site}/register`]: (asked) => (canSetUp(asked.user) ? registration(asked) : refuse(403)),
   },
-  roles: (user, { caid }) => (maySetUp(user) && Object.hasOwn(companies, caid) ? [codes.setupRole] : []),
+  roles: (user, { caid }) => (canSetUp(user) && Object.hasOwn(companies, caid) ? [codes.setupRole] : []),
   configurations: ({ caid }) => [
     ...(Object.hasOwn(companies, caid) ? [codes.eligible] : []),
     ...(companies[caid]?.areEmployeesEnabled ? [codes.employeesEnabled] : []),

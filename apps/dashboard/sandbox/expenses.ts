@@ -1,4 +1,4 @@
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { area, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { escape as escaped, remove } from 'es-toolkit';
@@ -35,10 +35,10 @@ const waiting: Readonly<Record<string, readonly Row[]>> = {
 /** Where nobody is reminded of what is overdue. */
 const withoutReminders = ['A10120'];
 
-const ownOf = ({ book, user }: Asked<'expenses'>) => book.filter(({ approver }) => approver === user.kind);
+const ownOf = ({ book, user }: SandboxRequest<'expenses'>) => book.filter(({ approver }) => approver === user.kind);
 const approves = ({ kind }: User, { caid }: Company) => ['admin', 'supervisor'].includes(kind) && Object.hasOwn(waiting, caid);
 
-function list(asked: Asked<'expenses'>): Response {
+function list(asked: SandboxRequest<'expenses'>): Response {
   const rows = ownOf(asked).map(
     ({ id, title, amount }) => `<tr><td>${escaped(title)}<td>$${amount}<td><button name="id" value="${id}">Approve</button></tr>`,
   );
@@ -46,7 +46,7 @@ function list(asked: Asked<'expenses'>): Response {
   return outsidePage(title, rows.length > 0 ? `<form method="post"><table>${rows.join('')}</table></form>` : '<p>No pending reports</p>');
 }
 
-async function approve(asked: Asked<'expenses'>): Promise<Response> {
+async function approve(asked: SandboxRequest<'expenses'>): Promise<Response> {
   const id = (await asked.request.formData()).get('id');
   const own = ownOf(asked);
   remove(asked.book, (report) => report.id === id && own.includes(report));
@@ -55,7 +55,7 @@ async function approve(asked: Asked<'expenses'>): Promise<Response> {
 
 /** What employees have paid for their company. */
 export const expenses = area('expenses', {
-  ours: ['user-summary'],
+  sandboxOnly: ['user-summary'],
   book: ({ caid }) =>
     (waiting[caid] ?? []).map(
       ([title, amount, approver, isOverdue = false], at): ExpenseReport => ({ id: `${caid}-${at}`, title, amount, approver, isOverdue }),

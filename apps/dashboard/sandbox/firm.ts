@@ -1,6 +1,6 @@
 import { forAnybody, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
-import { allyDeskSite, type Feedback, type MarketingFeed } from '../src/records/tiles';
+import { allyDeskSiteId, type Feedback, type MarketingFeed } from '../src/records/tiles';
 
 const marketing = '/sandbox/outside/marketing';
 const allyDesk = '/sandbox/outside/ally-desk';
@@ -36,4 +36,4 @@ export const firmRoutes: Routes<'dashboard'> = {
     world.send({ to: 'feedback@example.com', subject: `Feedback from ${name} <${email}>`, text: [message, ...about].join('\n') });
   }),
 };
-export const firmSites = { paths: { [allyDeskSite]: allyDesk }, urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': marketing } } };
+export const firmSites = { paths: { [allyDeskSiteId]: allyDesk }, urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': marketing } } };

@@ -2,11 +2,11 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 
 const sandbox = sandboxPerTest('admin');
-const { ask, read } = sandbox;
+const { ask, jsonOf } = sandbox;
 
 test('a company registers for the engagement product only after it has agreed to hand over its data', async () => {
   const register = 'POST /sandbox/outside/engage/register?display-id=0071%204482';
-  const isIntegrated = async () => (await read('admin', 'GET /engage-rem/integration-status?displayId=0071%204482')).isIntegrated;
+  const isIntegrated = async () => (await jsonOf('admin', 'GET /engage-rem/integration-status?displayId=0071%204482')).isIntegrated;
   expect((await ask('admin', register)).status).toBe(409);
   expect((await ask('cbennett', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' })).status).toBe(403);
   await ask('admin', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' });

@@ -1,7 +1,7 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent } from '@vandrel/framework/manifests';
 
-const dashboard = component(() => import('./dashboard'), 'DashboardApp');
+const dashboard = lazyHostedComponent(() => import('./dashboard'), 'DashboardApp');
 
 export const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 

@@ -1,17 +1,17 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { everyone as everyoneAnywhere } from '../src/data/codes';
+import { defaultShareAllId as everyoneAnywhere } from '../src/data/codes';
 import type { CategoryRecord, NewDocument, StoredForCompanies } from '../src/data/records';
-import { asker, contentOf, formOf } from './ask';
-import { everyone } from './groups';
+import { everyoneGroupId } from './groups';
+import { contentOf, formDataOf, requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const as = asker(sandbox);
+const as = requestSender(sandbox);
 
 const ofBakery = 'POST company/documents/contents/A10071';
 const harborMarket = 'P120';
 const upload = (metadata: Partial<NewDocument> = {}, name = 'Opening hours.pdf', content: BlobPart = 'hours') =>
-  formOf({
+  formDataOf({
     metadata: { type: 'COMPANY', name, category: 'GENERAL', ...metadata },
     notificationToggle: true,
     file: new File([content], name),
@@ -22,7 +22,7 @@ const inBakery = (name: string) => find('admin', `company/documents/A10071?limit
 
 test('a file is stored once, however often it comes, also when its category is gone by then; another of its name is another', async () => {
   const infoOf = (displayName: string) =>
-    formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] } });
+    formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] } });
   const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(
     as('admin')('POST categories/company/A10071', infoOf('Season')),
   )) as [CategoryRecord];
@@ -77,7 +77,7 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
   ['a category that is closed to the user', 403, 'supervisor', () => upload({ category: 'C-2' })],
   ['a text to be signed', 400, 'admin', () => upload({ eSign: true }, 'a.docx')],
   ['a group of another company', 400, 'admin', () => upload({ sharedGroups: ['P777'] })],
-  ['a supervisor who gives it to everybody', 403, 'supervisor', () => upload({ sharedGroups: [everyone] })],
+  ['a supervisor who gives it to everybody', 403, 'supervisor', () => upload({ sharedGroups: [everyoneGroupId] })],
   ['a supervisor who gives it to others’ people', 403, 'supervisor', () => upload({ sharedWorkers: ['W1007'] })],
   ['somebody who may only look', 403, 'bookkeeper', () => upload()],
 ])('%s is refused, and nothing is stored', async (_what, status, username, form) => {
@@ -87,7 +87,7 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
 });
 
 test('what nobody could be told of is stored all the same', async () => {
-  const answer = await as('admin')(ofBakery, upload({ sharedGroups: [everyone] }, 'Undelivered news.pdf'));
+  const answer = await as('admin')(ofBakery, upload({ sharedGroups: [everyoneGroupId] }, 'Undelivered news.pdf'));
   expect(answer.status).toBe(424);
   expect((await answer.json()).content[0].baseName).toBe('Undelivered news');
   expect(await inBakery('Undelivered news')).toHaveLength(1);

@@ -1,11 +1,11 @@
 import { forUser, type Routes } from '@vandrel/sandbox/area';
-import { categoryIsGone, everyone as everyoneAnywhere } from '../src/data/codes';
+import { categoryGoneText, defaultShareAllId as everyoneAnywhere } from '../src/data/codes';
 import type { DocumentType, NewDocument, NewForm, StoredForCompanies } from '../src/data/records';
-import { answer, notAllowed, type Place, refuse, sentIn } from './asked';
+import { answer, notAllowed, type RequestContext, refuse, sentPartsOf } from './asked';
 import { isOffered, standardCategories } from './categories';
 import { checkForm, contentsIn } from './forms';
-import { everyone } from './groups';
-import { isAsked, type Kept, recordOf, todayOf } from './kept';
+import { everyoneGroupId } from './groups';
+import { isActionRequired, type KeptDocument, recordOf, todayOf } from './kept-document';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
 import {
@@ -16,7 +16,7 @@ import {
   checkFile,
   checkSharing,
   contentsOf,
-  given,
+  pickNonNull,
   storeFor,
   storeOnce,
   tellReaders,
@@ -39,7 +39,12 @@ const settings = [
 ] as const satisfies (keyof NewDocument)[];
 
 /** In a company's documents, unless they are there already. */
-const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<Kept>, isToBeTold: boolean): Kept[] =>
+const add = (
+  place: RequestContext,
+  metadata: NewDocument,
+  contents: Contents & Partial<KeptDocument>,
+  isToBeTold: boolean,
+): KeptDocument[] =>
   storeFor(place, metadata.uploadId, () => {
     const { user, company, book, world } = place;
     const { category, sharedGroups = [], sharedWorkers = [], startDate } = metadata;
@@ -50,15 +55,15 @@ const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<K
     checkForm(place, contents, docId ? book.find(docId) : undefined);
     const now = world.now().toISOString();
     const document = book.add({
-      ...given(metadata, ...settings),
+      ...pickNonNull(metadata, ...settings),
       ...contents,
       type: 'COMPANY',
       category,
-      sharedGroups: sharedGroups.includes(everyone) ? [everyone] : sharedGroups,
+      sharedGroups: sharedGroups.includes(everyoneGroupId) ? [everyoneGroupId] : sharedGroups,
       sharedWorkers,
       createdOn: now,
       createdBySSOGuid: user.guid,
-      ...(isAsked(metadata) && { ackRequestDate: startDate && startDate > now ? startDate : now }),
+      ...(isActionRequired(metadata) && { ackRequestDate: startDate && startDate > now ? startDate : now }),
     });
     if (isToBeTold) tellReaders(place, document, book.readersOf(document));
     return [document];
@@ -66,10 +71,10 @@ const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<K
 
 /** Where nobody knows a company's own categories. */
 function checkStandard(type: DocumentType, id: string): void {
-  if (!standardCategories.some((one) => one.id === id && isOffered(one, type))) refuse(400, `${categoryIsGone}.`);
+  if (!standardCategories.some((one) => one.id === id && isOffered(one, type))) refuse(400, `${categoryGoneText}.`);
 }
 /** Other companies may take what one refuses. */
-function unlessRefused(store: () => Kept[]): Kept[] {
+function unlessRefused(store: () => KeptDocument[]): KeptDocument[] {
   try {
     return store();
   } catch (refused) {
@@ -79,9 +84,9 @@ function unlessRefused(store: () => Kept[]): Kept[] {
 }
 
 /** Files and links for companies, and for the library. */
-export const adding: Routes<'documents'> = {
+export const addingRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/company/documents/contents/:caid': async (asked) => {
-    const { metadata, file, isToBeTold } = await sentIn<NewDocument>(asked);
+    const { metadata, file, isToBeTold } = await sentPartsOf<NewDocument>(asked);
     if (!permissionsOf(asked.user).enabled) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
     if (file) checkFile(file, metadata.eSign);
@@ -91,7 +96,7 @@ export const adding: Routes<'documents'> = {
 
   'POST /docmgmt/api/companies/documents/contents': forUser(async (asked) => {
     const { world, user, companies } = asked;
-    const { metadata, file, isToBeTold } = await sentIn<NewDocument>(asked);
+    const { metadata, file, isToBeTold } = await sentPartsOf<NewDocument>(asked);
     const { caIds = [], category, eSign, sharedGroups } = metadata;
     const chosen = companies.filter(({ caid }) => caIds.includes(caid));
     if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length) return notAllowed();
@@ -99,7 +104,7 @@ export const adding: Routes<'documents'> = {
     if (file) checkFile(file, eSign);
     const contents = await contentsIn(metadata, file);
     // The page names no single company's group there.
-    const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyone : id));
+    const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyoneGroupId : id));
     const stored = chosen.map((company) => {
       const place = { world, user, company, book: world.book('documents', company) };
       const documents = unlessRefused(() => add(place, { ...metadata, sharedGroups: groups }, contents, isToBeTold));
@@ -122,7 +127,7 @@ export const adding: Routes<'documents'> = {
 
   'POST /docmgmt/api/library/documents/contents': forUser(async (asked) => {
     const { world, user } = asked;
-    const { metadata, file } = await sentIn<NewDocument>(asked);
+    const { metadata, file } = await sentPartsOf<NewDocument>(asked);
     if (!looksAfterLibrary(user)) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
     checkStandard('LIBRARY', metadata.category);
@@ -131,8 +136,8 @@ export const adding: Routes<'documents'> = {
     const library = libraryOf(world);
     const place = { world, owner: 'library', find: (id: string) => library.find((one) => one.id === id) };
     const stored = storeOnce(place, metadata.uploadId, () => {
-      const added: Kept = {
-        ...given(metadata, ...settings),
+      const added: KeptDocument = {
+        ...pickNonNull(metadata, ...settings),
         ...contents,
         id: `library-${metadata.uploadId ?? library.length + 1}`,
         type: 'LIBRARY',

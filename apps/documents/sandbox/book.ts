@@ -1,13 +1,13 @@
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { omit } from 'es-toolkit';
 import type { NotificationMethod } from '../src/data/records';
 import { type Category, firstCustomCategories, standardCategories } from './categories';
 import { CustomFieldBook } from './custom-fields';
 import { firstDocuments } from './first-documents';
-import { signFirst } from './first-signatures';
+import { addSampleSignatures } from './first-signatures';
 import { Groups } from './groups';
-import { hasAccount, isFor, isVisible, type Kept, ofSharing, reminderDayOf, statusOf, todayOf } from './kept';
+import { hasAccount, isFor, isVisible, type KeptDocument, ofSharing, reminderDayOf, statusOf, todayOf } from './kept-document';
 import { Newcomers } from './newcomers';
 import { isSecondSigner, needsTwo, signersFor } from './signers';
 
@@ -26,7 +26,7 @@ export class DocumentBook {
   private readonly reminders = new Map<string, string>();
   /** When somebody was given what others had already. */
   private readonly later = new Map<string, string>();
-  private readonly kept = new Map<string, Kept>();
+  private readonly kept = new Map<string, KeptDocument>();
   private readonly deleted = new Set<string>();
 
   constructor(
@@ -38,7 +38,7 @@ export class DocumentBook {
     this.groups = new Groups(company, world);
     this.newcomers = new Newcomers(this, company, world);
     for (const document of firstDocuments(company, world)) this.add(document);
-    for (const document of this.documents.filter(needsTwo)) signFirst(this, document);
+    for (const document of this.documents.filter(needsTwo)) addSampleSignatures(this, document);
     // Every other reader has done by now what they are asked for.
     for (const document of this.documents.filter(({ weId, acknowledge }) => acknowledge && !weId))
       for (const [at, person] of this.readersOf(document).entries())
@@ -47,17 +47,17 @@ export class DocumentBook {
       for (const [at, person] of this.readersOf(request).entries()) if (at % 2 === 1) this.answer(this.requestFrom(request, person)!);
   }
 
-  get documents(): Kept[] {
+  get documents(): KeptDocument[] {
     return [...this.kept.values()];
   }
-  find(id: string): Kept | undefined {
+  find(id: string): KeptDocument | undefined {
     const end = id.lastIndexOf(askedOf);
     const cause = this.kept.get(id.slice(0, end));
     const person = this.personOf(id.slice(end + askedOf.length));
     return this.kept.get(id) ?? (cause && person && this.requestFrom(cause, person));
   }
   /** The first of that name. */
-  named(name: string): Kept {
+  documentNamed(name: string): KeptDocument {
     return this.documents.find(({ baseName }) => baseName === name)!;
   }
   isDeleted(id: string): boolean {
@@ -68,7 +68,7 @@ export class DocumentBook {
     this.last.document += 1;
     return `${this.company.clientId}-${this.last.document}`;
   }
-  add(document: Omit<Kept, 'id'>): Kept {
+  add(document: Omit<KeptDocument, 'id'>): KeptDocument {
     return this.keep({ ...document, id: this.nextId() });
   }
   addCategory(info: Pick<Category, 'name' | 'types'>): Category {
@@ -79,7 +79,7 @@ export class DocumentBook {
   }
 
   /** From now on a request that only followed from something else stands for itself. */
-  keep(document: Kept): Kept {
+  keep(document: KeptDocument): KeptDocument {
     this.kept.set(document.id, document);
     return document;
   }
@@ -92,20 +92,20 @@ export class DocumentBook {
   }
 
   /** Those whom it is for. Who joins a group later is among them, and nobody whose own request was cancelled. */
-  readersOf(document: Kept): Person[] {
+  readersOf(document: KeptDocument): Person[] {
     const isAsked = ({ weid }: Person) => !(document.companyDocumentRequest && this.deleted.has(`${document.id}${askedOf}${weid}`));
-    return staffOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)) && isAsked(person));
+    return peopleAndStartersOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)) && isAsked(person));
   }
   /** Whom something can be shared with: also who is still to begin, as soon as somebody has said when. */
   get people(): readonly Person[] {
-    const { people, others } = this.company;
-    return [...people, ...others.filter(({ status, firstDay }) => status === 'to begin' && firstDay)];
+    const { people, inactivePeople } = this.company;
+    return [...people, ...inactivePeople.filter(({ status, firstDay }) => status === 'to begin' && firstDay)];
   }
   /** Before their first day they get only what is meant for them alone. */
-  private groupsOf = (person: Person): Set<string> => (person.status === 'to begin' ? new Set() : this.groups.of(person));
+  private groupsOf = (person: Person): Set<string> => (person.status === 'to begin' ? new Set() : this.groups.groupIdsOf(person));
 
   /** What somebody finds among their own documents. What they have a copy of is not there twice. */
-  documentsFor(weid: string, isAdministrator = false): Kept[] {
+  documentsFor(weid: string, isAdministrator = false): KeptDocument[] {
     const { documents, today } = this;
     const person = this.personOf(weid);
     const own = documents.filter(({ weId }) => weId === weid);
@@ -127,43 +127,43 @@ export class DocumentBook {
   }
 
   /** Since when somebody is to do what it asks for: nobody before their first day, nor before it was shared with them. */
-  askedSince({ id, ackRequestDate }: Kept, person: Person): string | undefined {
+  askedSince({ id, ackRequestDate }: KeptDocument, person: Person): string | undefined {
     const { hireDate = '' } = this.world.book('people', this.company).factsOf(person);
     const since = ackRequestDate && (this.later.get(`${id} ${person.weid}`) ?? ackRequestDate);
     return since && hireDate > since ? `${hireDate}T00:00:00.000Z` : since;
   }
   /** Others have had it for some time. */
-  shareLater({ id }: Kept, people: readonly Person[]): void {
+  recordLateReaders({ id }: KeptDocument, people: readonly Person[]): void {
     for (const { weid } of people) this.later.set(`${id} ${weid}`, this.world.now().toISOString());
   }
 
   /** What people have made of a document that is for them, by their ids. */
-  copiesOf({ id }: Kept): Map<string, Kept> {
+  copiesOf({ id }: KeptDocument): Map<string, KeptDocument> {
     return new Map(this.documents.flatMap((one) => (one.parentId === id && one.weId ? [[one.weId, one] as const] : [])));
   }
-  copyFor(weid: string, document: Kept): Kept | undefined {
+  copyFor(weid: string, document: KeptDocument): KeptDocument | undefined {
     return this.copiesOf(document).get(weid);
   }
 
   /** Their own, of a document that they share with others. */
-  giveCopy(document: Kept, person: Person, id = this.nextId()): Kept {
+  giveCopy(document: KeptDocument, person: Person, id = this.nextId()): KeptDocument {
     const copied = omit(document, ofSharing);
     const ackSigners = signersFor(this, document, person);
     return this.keep({ ...copied, id, type: 'WORKER', weId: person.weid, parentId: document.id, sharedWorkers: [], ackSigners });
   }
 
-  acknowledge(document: Kept, weid: string): Kept {
+  acknowledge(document: KeptDocument, weid: string): KeptDocument {
     const own = document.weId ? document : (this.copyFor(weid, document) ?? this.giveCopy(document, this.newcomers.find(weid)!));
     return Object.assign(own, { ackDate: this.world.now().toISOString() });
   }
 
-  private answer(request: Kept): void {
+  private answer(request: KeptDocument): void {
     const updatedOn = this.world.now().toISOString();
     this.keep({ ...request, file: 'scan', fileExtension: 'pdf', reqPending: false, createdOn: updatedOn, updatedOn });
   }
 
   /** A person's own request: to answer what many are asked for, or to bring what takes the place of a document that expires. */
-  requestFrom(cause: Kept, person: Person, groups?: ReadonlySet<string>): Kept | undefined {
+  requestFrom(cause: KeptDocument, person: Person, groups?: ReadonlySet<string>): KeptDocument | undefined {
     const { weid } = person;
     const id = `${cause.id}${askedOf}${weid}`;
     if (this.deleted.has(id)) return undefined;
@@ -181,7 +181,7 @@ export class DocumentBook {
     if (
       cause.companyDocumentRequest &&
       statusOf(cause, this.today) === 'ACTIVE' &&
-      isFor(cause, person, groups ?? this.groups.of(person))
+      isFor(cause, person, groups ?? this.groups.groupIdsOf(person))
     ) {
       const { reqTitle, reqMessage, endDate, baseName } = cause;
       return {
@@ -208,11 +208,11 @@ export class DocumentBook {
   }
 
   /** Reminds those who have an account to be reminded in. */
-  remind({ id }: Kept, people: readonly Person[], subject: string, methods?: readonly NotificationMethod[]): void {
+  remind({ id }: KeptDocument, people: readonly Person[], subject: string, methods?: readonly NotificationMethod[]): void {
     this.tell(people, subject, methods);
     for (const person of people) if (hasAccount(person)) this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
   }
-  remindedOn = ({ id }: Kept, { weid }: Person): string | undefined => this.reminders.get(`${id} ${weid}`);
+  remindedOn = ({ id }: KeptDocument, { weid }: Person): string | undefined => this.reminders.get(`${id} ${weid}`);
 
   /** As they prefer, which is an e-mail, unless somebody has chosen other ways for them. */
   tell(people: readonly Person[], subject: string, methods: readonly NotificationMethod[] = []): void {

@@ -1,24 +1,24 @@
 import { forUser, type Routes } from '@vandrel/sandbox/area';
-import { partOf } from '@vandrel/sandbox/uploads';
+import { jsonPartOf } from '@vandrel/sandbox/uploads';
 import { countBy, remove } from 'es-toolkit';
 import type { CategoryInfo, DocumentType } from '../src/data/records';
-import { type AskedHere, answer, notAllowed, refuse } from './asked';
+import { type AreaRequest, answer, notAllowed, refuse } from './asked';
 import { type Category, categoryRecord, guidOf, isOffered, standardCategories } from './categories';
 import { permissionsOf } from './rights';
 
-const countsIn = ({ book }: AskedHere): Partial<Record<string, number>> =>
+const countsIn = ({ book }: AreaRequest): Partial<Record<string, number>> =>
   countBy(book.documents, ({ type, category }) => `${type} ${category}`);
 
 /** What a company makes of a category. */
-async function infoIn({ request }: AskedHere): Promise<Pick<Category, 'name' | 'types'>> {
-  const { displayName, documentCategoryTypeInfo } = (await partOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
+async function infoIn({ request }: AreaRequest): Promise<Pick<Category, 'name' | 'types'>> {
+  const { displayName, documentCategoryTypeInfo } = (await jsonPartOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
   const name = displayName.trim();
   if (!name || documentCategoryTypeInfo.length === 0) return refuse(400, 'A category needs a name and a type.');
   return { name, types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType) };
 }
 
 /** For changes to one of the company's own categories. */
-const aboutOwn = (handle: (asked: AskedHere, category: Category) => unknown) => (asked: AskedHere) => {
+const aboutOwn = (handle: (asked: AreaRequest, category: Category) => unknown) => (asked: AreaRequest) => {
   if (!permissionsOf(asked.user).enabled) return notAllowed();
   const category = asked.book.categories.find((one) => guidOf(one) === asked.parameters['guid']);
   if (!category) return refuse(404, 'There is no such category.');

@@ -1,13 +1,13 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { mapValues, pick } from 'es-toolkit';
 import type { DocumentDetails, DocumentMetadata, DocumentUpdate } from '../src/data/records';
-import { type AskedHere, about, answer, isTheirs, notAllowed, recordFor, refuse } from './asked';
-import { isDone, type Kept } from './kept';
+import { type AreaRequest, aboutDocument, answer, isTheirs, notAllowed, recordFor, refuse } from './asked';
+import { isDone, type KeptDocument } from './kept-document';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
-import { checkCategory, named } from './storing';
+import { checkCategory, fileNamePartsOf } from './storing';
 
-function acknowledge(asked: AskedHere, document: Kept): Kept {
+function acknowledge(asked: AreaRequest, document: KeptDocument): KeptDocument {
   const { acknowledge: isToBeAcknowledged, eSign, isFillable } = document;
   if (!isTheirs(asked, document)) return notAllowed();
   // Where a signature is asked for, no less will do.
@@ -22,7 +22,7 @@ const changeable = {
   WORKER: ['category', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'],
 } as const satisfies Record<string, readonly (keyof DocumentUpdate)[]>;
 
-function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept {
+function change(asked: AreaRequest, document: KeptDocument, update: DocumentUpdate): KeptDocument {
   const { user, book, world } = asked;
   const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
   if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled) return notAllowed();
@@ -37,19 +37,19 @@ function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept 
   if (changes.category !== undefined) checkCategory(asked, type, changes.category);
   const isFile = fileExtension !== undefined;
   const known = mapValues(changes, (value) => value ?? undefined);
-  Object.assign(document, known, name && named(name, isFile), { updatedOn: world.now().toISOString() });
+  Object.assign(document, known, name && fileNamePartsOf(name, isFile), { updatedOn: world.now().toISOString() });
   return type === 'LIBRARY' ? document : book.keep(document);
 }
 
 /** What is done with a document that is there already. */
-export const changing: Routes<'documents'> = {
-  'GET /docmgmt/api/common/documents/metadata/:id': about(({ user, book }, document) => {
+export const changingRoutes: Routes<'documents'> = {
+  'GET /docmgmt/api/common/documents/metadata/:id': aboutDocument(({ user, book }, document) => {
     const { startDate, endDate, ackDaysUntilDue, reqTitle, reqMessage, category } = document;
     const { ackDate } = (user.weid && book.copyFor(user.weid, document)) || document;
     return answer<DocumentMetadata>([{ ackDate, startDate, endDate, ackDaysUntilDue, requestTitle: reqTitle, reqMessage, category }]);
   }),
 
-  'GET /docmgmt/api/common/documents/detailsInfo/v2/:caid/:id/:view': about(({ user, book, world }, document) => {
+  'GET /docmgmt/api/common/documents/detailsInfo/v2/:caid/:id/:view': aboutDocument(({ user, book, world }, document) => {
     if (!permissionsOf(user).visible) return notAllowed();
     const creator = world.users.find(({ guid }) => guid === document.createdBySSOGuid);
     const readers = book.readersOf(document);
@@ -62,13 +62,13 @@ export const changing: Routes<'documents'> = {
     ]);
   }),
 
-  'POST /docmgmt/api/common/documents/metadata/:id': about((asked, document) => {
+  'POST /docmgmt/api/common/documents/metadata/:id': aboutDocument((asked, document) => {
     const update = asked.body as DocumentUpdate;
     const changed = update.ackDate ? acknowledge(asked, document) : change(asked, document, update);
     return answer([recordFor(asked.world, changed)]);
   }),
 
-  'DELETE /docmgmt/api/common/documents/:id': about((asked, document) => {
+  'DELETE /docmgmt/api/common/documents/:id': aboutDocument((asked, document) => {
     const { user, book, world } = asked;
     const { id, type, isDeletable, reqPending, reqParent } = document;
     if (type === 'LIBRARY') {

@@ -1,21 +1,24 @@
 import type { Bytes } from '@vandrel/sandbox/pdf';
-import { asAdministrator } from '../src/data/codes';
-import type { AskedHere } from './asked';
+import { administratorFilterType } from '../src/data/codes';
+import type { AreaRequest } from './asked';
 import { fileOf } from './files';
-import { filledIn } from './form-files';
-import { isDone, type Kept } from './kept';
+import { withFilledFields } from './form-files';
+import { isDone, type KeptDocument } from './kept-document';
 import { personalValues } from './personal-values';
 
 /** What is known of the reader is filled in for them, in their own copy and in what is still everybody's, until they have signed. */
-export async function contentsFor({ world, company, book, user, parameters }: AskedHere, document: Kept): Promise<Bytes | undefined> {
-  const isRead = parameters['filterType'] !== asAdministrator && user.weid !== undefined;
+export async function contentsFor(
+  { world, company, book, user, parameters }: AreaRequest,
+  document: KeptDocument,
+): Promise<Bytes | undefined> {
+  const isRead = parameters['filterType'] !== administratorFilterType && user.weid !== undefined;
   const own = (isRead && book.copyFor(user.weid!, document)) || document;
   if (!own.file) return undefined;
   const file = await fileOf(own.file, own.baseName);
   const reader = book.newcomers.find(own.weId ?? (isRead ? user.weid : undefined));
   if (!(own.isFillable || own.templateType) || isDone(own) || !reader) return file;
   const values = personalValues(world, company, reader);
-  return filledIn(file, ({ smartFieldId, customFieldId }) =>
+  return withFilledFields(file, ({ smartFieldId, customFieldId }) =>
     smartFieldId ? (values[smartFieldId] ?? '') : customFieldId ? book.customFields.textOf(reader.weid, customFieldId) : undefined,
   );
 }

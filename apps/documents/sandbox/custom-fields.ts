@@ -14,7 +14,7 @@ type Value = string | number | boolean | DateRecord;
 interface Field extends Pick<CustomField, 'entityKey' | 'name' | 'dataType' | 'defaultStringValue' | 'defaultBooleanValue'> {
   options?: readonly string[];
   /** By the people themselves; the others are filled in for them. */
-  isTheirs?: boolean;
+  isFilledByReader?: boolean;
 }
 
 const categories: readonly { entityKey: string; name: string; fields?: readonly Field[] }[] = [
@@ -22,8 +22,8 @@ const categories: readonly { entityKey: string; name: string; fields?: readonly 
     entityKey: '1',
     name: 'Work clothes',
     fields: [
-      { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['S', 'M', 'L', 'XL'], isTheirs: true },
-      { entityKey: '102', name: 'Shoe size', dataType: 'Numeric', isTheirs: true },
+      { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['S', 'M', 'L', 'XL'], isFilledByReader: true },
+      { entityKey: '102', name: 'Shoe size', dataType: 'Numeric', isFilledByReader: true },
       { entityKey: '103', name: 'Allowance for clothes', dataType: 'Numeric (0.00)' },
     ],
   },
@@ -32,10 +32,10 @@ const categories: readonly { entityKey: string; name: string; fields?: readonly 
     name: 'At work',
     fields: [
       { entityKey: '104', name: 'Locker', dataType: 'Text', defaultStringValue: 'none yet' },
-      { entityKey: '105', name: 'Last first aid course', dataType: 'Date', isTheirs: true },
-      { entityKey: '106', name: 'Comes by bicycle', dataType: 'Boolean', defaultBooleanValue: false, isTheirs: true },
+      { entityKey: '105', name: 'Last first aid course', dataType: 'Date', isFilledByReader: true },
+      { entityKey: '106', name: 'Comes by bicycle', dataType: 'Boolean', defaultBooleanValue: false, isFilledByReader: true },
       { entityKey: '107', name: 'Mileage rate', dataType: 'Numeric (0.0000)' },
-      { entityKey: '108', name: 'What colleagues call you', dataType: 'Text', isTheirs: true },
+      { entityKey: '108', name: 'What colleagues call you', dataType: 'Text', isFilledByReader: true },
     ],
   },
   { entityKey: '3', name: 'Nothing in it yet' },
@@ -76,9 +76,9 @@ function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
 }
 
 /** Of the fields that a form has, the ones that its reader fills in. */
-export function theirsIn(fields: readonly FieldData[]): readonly Field[] {
+export function readerFieldsIn(fields: readonly FieldData[]): readonly Field[] {
   const ids = new Set(fields.map(({ customFieldId }) => customFieldId));
-  return allFields.filter(({ entityKey, isTheirs }) => isTheirs && ids.has(entityKey));
+  return allFields.filter(({ entityKey, isFilledByReader }) => isFilledByReader && ids.has(entityKey));
 }
 
 /** What a company keeps of its people in fields of its own. */
@@ -87,17 +87,17 @@ export class CustomFieldBook {
 
   constructor(private readonly company: Company) {}
 
-  get all(): CustomFields {
+  get customFields(): CustomFields {
     if (this.company.isNew) return { categories: [] };
-    const record = ({ options, isTheirs: _isTheirs, ...field }: Field): CustomField => ({
+    const record = ({ options, isFilledByReader: _isTheirs, ...field }: Field): CustomField => ({
       ...field,
       ...(options && { dropDownValues: [...options] }),
     });
     return { categories: categories.map(({ fields, ...category }) => ({ ...category, customFields: fields?.map(record) })) };
   }
 
-  of(weid: string, asked: readonly Field[]): PersonalCustomFields {
-    const record = ({ options: _options, isTheirs: _isTheirs, ...field }: Field): PersonalCustomField => ({
+  valuesOf(weid: string, asked: readonly Field[]): PersonalCustomFields {
+    const record = ({ options: _options, isFilledByReader: _isTheirs, ...field }: Field): PersonalCustomField => ({
       ...field,
       dropDownOptions: optionsOf(allFields.find(({ entityKey }) => entityKey === field.entityKey)!),
       [`current${kinds[field.dataType].name}${field.dataType === 'Dropdown' ? '' : 'Value'}`]: this.values.get(weid)?.get(field.entityKey),

@@ -3,13 +3,13 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import type { DocumentRecord, WorkerDocumentRecord } from '../src/data/records';
-import { asker } from './ask';
+import { requestSender } from './request-sender';
 
 const bakery = 'caid=A10071';
 const marisol = 'people/documents/A10071/W1000?filterType=';
 const sandbox = sandboxPerTest('admin');
 
-const ask = (username: string, address: string, sent?: object) => asker(sandbox)(username)(address, sent);
+const ask = (username: string, address: string, sent?: object) => requestSender(sandbox)(username)(address, sent);
 async function list<T = DocumentRecord>(username: string, path: string): Promise<{ content: T[]; total: number }> {
   const { content = [], metadata } = await (await ask(username, `GET ${path}`)).json();
   return { content, total: metadata?.pagination.total };

@@ -1,28 +1,28 @@
-import { area, forUser, ours, type Routes } from '@vandrel/sandbox/area';
-import { usualForms } from '@vandrel/sandbox/other-forms';
+import { area, forUser, type Routes, sandboxOnly } from '@vandrel/sandbox/area';
+import { reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { isPlainObject } from 'es-toolkit';
-import { asAdministrator, betas, configurations, onboardingDocuments, switches } from '../src/data/codes';
+import { administratorFilterType, betas, editionConfigurationIds, onboardingDocuments, switches } from '../src/data/codes';
 import type { LibraryAccess, PersonRecord, WorkerDocumentRecord, WorkerIdentity } from '../src/data/records';
-import { adding } from './adding';
-import { about, answer, find, mayHelp, notAllowed, refusal, refuse } from './asked';
+import { addingRoutes } from './adding';
+import { aboutDocument, answer, canManageDocumentsOf, notAllowed, refusal, refuse, requireDocument } from './asked';
 import { DocumentBook } from './book';
 import { mayUse } from './categories';
 import { categoryRoutes } from './category-routes';
-import { changing } from './changing';
+import { changingRoutes } from './changing';
 import { pageOf } from './company-list';
 import { contentsFor } from './contents';
 import { answerWith, archive, fileOf } from './files';
-import { forms } from './forms';
-import { fullNameOf, hasAccount, type Kept, recordOf, todayOf, workerRecordOf } from './kept';
+import { formRoutes } from './forms';
+import { fullNameOf, hasAccount, type KeptDocument, recordOf, todayOf, workerRecordOf } from './kept-document';
 import { libraryOf } from './library';
-import { onboarding } from './onboarding';
-import { peoplePapers } from './people-papers';
+import { onboardingRoutes } from './onboarding';
+import { paperRoutes } from './people-papers';
 import { editionOf, looksAfterLibrary, permissionsOf, rights } from './rights';
-import { sharing } from './sharing';
+import { sharingRoutes } from './sharing';
 import { isSecondSigner } from './signers';
-import { signing } from './signing';
+import { signingRoutes } from './signing';
 
-const lists: Routes<'documents'> = {
+const listRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/company/documents/:caid': ({ user, book, world, request }) => {
     if (!permissionsOf(user).visible) return notAllowed();
     const hidden = book.categories.filter((category) => !mayUse(user, category)).map(({ id }) => id);
@@ -39,15 +39,15 @@ const lists: Routes<'documents'> = {
     return answer(libraryOf(world).map((document) => recordOf(document, todayOf(world))));
   }),
   'GET /docmgmt/api/library/documents/v2/authorizedForAdminAccess': forUser(({ user }) =>
-    answer<Partial<LibraryAccess>>([ours({ authorized: looksAfterLibrary(user) })]),
+    answer<Partial<LibraryAccess>>([sandboxOnly({ authorized: looksAfterLibrary(user) })]),
   ),
   'GET /docmgmt/api/people/documents/:caid/:weid': (asked) => {
     const { book, world, user, parameters } = asked;
     const weid = parameters['weid']!;
-    const isAdministrator = parameters['filterType'] === asAdministrator;
-    if (isAdministrator ? !mayHelp(asked, weid) : weid !== user.weid) return notAllowed();
+    const isAdministrator = parameters['filterType'] === administratorFilterType;
+    if (isAdministrator ? !canManageDocumentsOf(asked, weid) : weid !== user.weid) return notAllowed();
     const person = book.newcomers.find(weid);
-    const asTheyFind = (document: Kept): WorkerDocumentRecord => {
+    const asTheyFind = (document: KeptDocument): WorkerDocumentRecord => {
       const { firstName, lastName } = (isSecondSigner(document, weid) && book.newcomers.find(document.weId)) || {};
       return {
         ...workerRecordOf(document, weid, todayOf(world)),
@@ -60,7 +60,7 @@ const lists: Routes<'documents'> = {
   },
 };
 
-const identities: Routes<'documents'> = {
+const identityRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/quonWorker/getUserInfo/forUser/': forUser(({ user: { weid, caids } }) =>
     answer<WorkerIdentity>(weid ? [{ caid: caids[0]!, weid }] : []),
   ),
@@ -69,7 +69,7 @@ const identities: Routes<'documents'> = {
     const found = companies.flatMap((company) => {
       const person = company.everybody.find(({ workerId }) => workerId === parameters['platformId']);
       const place = { company, user, world, book: world.book('documents', company) };
-      return person && mayHelp(place, person.weid) ? [{ caid: company.caid, weid: person.weid }] : [];
+      return person && canManageDocumentsOf(place, person.weid) ? [{ caid: company.caid, weid: person.weid }] : [];
     });
     return answer<WorkerIdentity>(found);
   }),
@@ -77,7 +77,7 @@ const identities: Routes<'documents'> = {
     const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
     const person = company?.everybody.find((one) => one.weid === weid);
     if (!person || !company) return refuse(404, 'There is no such person.');
-    const isSeen = weid === user.weid || mayHelp({ company, user, world, book: world.book('documents', company) }, weid);
+    const isSeen = weid === user.weid || canManageDocumentsOf({ company, user, world, book: world.book('documents', company) }, weid);
     if (!isSeen) return notAllowed();
     const { firstName, lastName, photoId, companyName, pay } = person;
     return answer<PersonRecord>([
@@ -94,16 +94,16 @@ const identities: Routes<'documents'> = {
   }),
 };
 
-const contents: Routes<'documents'> = {
-  'GET /docmgmt/api/common/documents/availability/:id': about(() => undefined),
-  'GET /docmgmt/api/common/documents/contents/:id': about(async (asked, document) => {
+const contentRoutes: Routes<'documents'> = {
+  'GET /docmgmt/api/common/documents/availability/:id': aboutDocument(() => undefined),
+  'GET /docmgmt/api/common/documents/contents/:id': aboutDocument(async (asked, document) => {
     const contents = await contentsFor(asked, document);
     return contents ? answerWith(contents, fullNameOf(document)) : refuse(404, 'It has no contents.');
   }),
   /** Links may be among what somebody has chosen: there is nothing of them to pack. */
   'POST /docmgmt/api/common/documents/zip': async (asked) => {
     const ids = (await asked.request.formData()).get('docIds');
-    const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map((id) => find(asked, id));
+    const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map((id) => requireDocument(asked, id));
     const files = found.flatMap((document) => (document.file ? [{ ...document, file: document.file }] : []));
     if (files.length === 0) return refuse(400, 'There is nothing to pack.');
     const packed = files.map(async (document) => ({
@@ -126,32 +126,36 @@ function otherwise(name: string, value: any): unknown {
 /** One of the sisters has no documents for new workers, and makes no forms. */
 const withoutOnboarding = 'A10121';
 
-const application = { displaySequence: 80, icon: 'documents', filters: { configurations: Object.values(configurations) } } as const;
+const application = {
+  displaySequence: 80,
+  icon: 'documents',
+  filters: { configurations: Object.values(editionConfigurationIds) },
+} as const;
 
 /** A company's documents, and those of its people. */
 export const documents = area('documents', {
-  for: (_, company) => editionOf(company) !== undefined,
+  canAsk: (_, company) => editionOf(company) !== undefined,
   book: (company, world) => new DocumentBook(company, world),
   routes: {
-    ...lists,
-    ...identities,
-    ...contents,
-    ...adding,
-    ...changing,
-    ...sharing,
-    ...peoplePapers,
-    ...onboarding,
-    ...signing,
-    ...forms,
+    ...listRoutes,
+    ...identityRoutes,
+    ...contentRoutes,
+    ...addingRoutes,
+    ...changingRoutes,
+    ...sharingRoutes,
+    ...paperRoutes,
+    ...onboardingRoutes,
+    ...signingRoutes,
+    ...formRoutes,
     ...categoryRoutes,
   },
-  gaps: ['fullName', 'createdBySSOGuid', 'photoId'],
-  otherForms: (said, address) => usualForms(said && JSON.parse(JSON.stringify(said), otherwise), address),
+  sometimesMissing: ['fullName', 'createdBySSOGuid', 'photoId'],
+  reshapeAnswer: (said, address) => reshapeByDefault(said && JSON.parse(JSON.stringify(said), otherwise), address),
   refuse: (reason) => refusal(422, reason),
   configurations: (company) => {
     const edition = editionOf(company);
     const hasOnboarding = edition === 'full' && company.caid !== withoutOnboarding;
-    return [...(edition ? [configurations[edition]] : []), ...(hasOnboarding ? [onboardingDocuments] : [])];
+    return [...(edition ? [editionConfigurationIds[edition]] : []), ...(hasOnboarding ? [onboardingDocuments] : [])];
   },
   rights,
   switches: [...Object.values(switches), ...Object.values(betas).map(({ betaOverrideToggle }) => betaOverrideToggle)],

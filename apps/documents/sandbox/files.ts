@@ -11,7 +11,7 @@ import {
 } from '@cantoo/pdf-lib';
 import { bytesOf } from '@vandrel/core/base64';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { type Bytes, height, margin, width, write } from '@vandrel/sandbox/pdf';
+import { type Bytes, paperHeight, paperMargin, paperWidth, writePdfText } from '@vandrel/sandbox/pdf';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
 import { range } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
@@ -35,31 +35,34 @@ const chapters =
 const handbook = (title: string) =>
   pdf((document) => {
     for (const [at, chapter] of chapters.split(';').entries())
-      write(document.addPage([width, height]), { title: `${at + 1}. ${chapter}`, lines: [title, '', ...paragraphs, ...paragraphs] });
+      writePdfText(document.addPage([paperWidth, paperHeight]), {
+        title: `${at + 1}. ${chapter}`,
+        lines: [title, '', ...paragraphs, ...paragraphs],
+      });
   });
 
 /** Lay sideways on the scanner: only the page's own turn has it upright. */
 const scan = (title: string) =>
   pdf((document) => {
-    const page = document.addPage([height, width]);
+    const page = document.addPage([paperHeight, paperWidth]);
     page.setRotation(degrees(90));
     const text = [title, ...range(1, 13).map((number) => `${number}.  Done by ______________   at ________`)];
     for (const [at, line] of text.entries())
-      page.drawText(line, { x: margin + at * 30, y: margin, size: at === 0 ? 20 : 12, rotate: degrees(90) });
+      page.drawText(line, { x: paperMargin + at * 30, y: paperMargin, size: at === 0 ? 20 : 12, rotate: degrees(90) });
   });
 
 const form = (title: string) =>
   pdf((document) => {
-    const page = document.addPage([width, height]);
-    write(page, { title, lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'] });
+    const page = document.addPage([paperWidth, paperHeight]);
+    writePdfText(page, { title, lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'] });
     const fields = document.getForm();
     const named = <F extends PDFField>(field: F, label: string): F => {
       field.acroField.dict.set(PDFName.of('TU'), PDFHexString.fromText(label));
       return field;
     };
-    named(fields.createTextField('contact'), 'Whom we call').addToPage(page, { x: margin, y: 610, width: 300, height: 22 });
+    named(fields.createTextField('contact'), 'Whom we call').addToPage(page, { x: paperMargin, y: 610, width: 300, height: 22 });
     named(fields.createCheckBox('health'), 'They may be told about my health').addToPage(page, {
-      x: margin + 200,
+      x: paperMargin + 200,
       y: 586,
       width: 14,
       height: 14,
@@ -73,7 +76,7 @@ const album = (title: string) =>
     const rows = 274;
     const grays = Uint8Array.from({ length: columns * rows }, (_, place) => 225 + ((place * 7) % 31));
     for (const at of range(400)) {
-      const page = document.addPage([width, height]);
+      const page = document.addPage([paperWidth, paperHeight]);
       const picture = document.context.stream(grays, {
         Type: 'XObject',
         Subtype: 'Image',
@@ -83,12 +86,18 @@ const album = (title: string) =>
         BitsPerComponent: 8,
       });
       const name = page.node.newXObject('Photo', document.context.register(picture));
-      page.pushOperators(pushGraphicsState(), concatTransformationMatrix(width, 0, 0, height, 0, 0), drawObject(name), popGraphicsState());
-      write(page, { title: `${title}, page ${at + 1}`, lines: paragraphs });
+      page.pushOperators(
+        pushGraphicsState(),
+        concatTransformationMatrix(paperWidth, 0, 0, paperHeight, 0, 0),
+        drawObject(name),
+        popGraphicsState(),
+      );
+      writePdfText(page, { title: `${title}, page ${at + 1}`, lines: paragraphs });
     }
   });
 
-const letter = (title: string) => pdf((document) => write(document.addPage([width, height]), { title, lines: paragraphs }));
+const letter = (title: string) =>
+  pdf((document) => writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines: paragraphs }));
 
 const word = (title: string): Bytes => {
   const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
@@ -124,7 +133,7 @@ const makers = {
   damaged: async (title: string) => (await letter(title)).slice(0, 300),
   protected: (title: string) =>
     pdf((document) => {
-      write(document.addPage([width, height]), { title, lines: paragraphs });
+      writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines: paragraphs });
       document.encrypt({ userPassword: 'flour', ownerPassword: 'flour and water', permissions: {} });
     }),
   word,

@@ -1,15 +1,15 @@
 import { rightCodes } from '@vandrel/framework/rights';
-import { customFieldGuard } from '@vandrel/pdf/fields';
-import { guardedFields } from '@vandrel/people/codes';
+import { customFieldsRight } from '@vandrel/pdf/fields';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { noReminder } from '../src/data/codes';
 import { signedLetter } from './first-signatures';
-import { everyone } from './groups';
-import type { Kept } from './kept';
+import { everyoneGroupId } from './groups';
+import type { KeptDocument } from './kept-document';
 
-type Sample = Pick<Kept, 'baseName' | 'category'> & Partial<Kept> & { department?: string; location?: string };
+type Sample = Pick<KeptDocument, 'baseName' | 'category'> & Partial<KeptDocument> & { department?: string; location?: string };
 
 const lengthOfDay = 86_400_000;
 const midnight = (date: Date) => `${date.toISOString().slice(0, 10)}T00:00:00.000Z`;
@@ -23,7 +23,7 @@ const usualCount = 8;
 const isWithoutFile = ({ webLink, externalReferences, reqPending, companyDocumentRequest }: Sample) =>
   webLink || externalReferences || reqPending || companyDocumentRequest;
 
-export function firstDocuments(company: Company, world: World): Omit<Kept, 'id'>[] {
+export function firstDocuments(company: Company, world: World): Omit<KeptDocument, 'id'>[] {
   // What it signs while it is set up comes by itself.
   if (company.isNew) return [];
   const inDays = (days: number) => new Date(world.now().getTime() + days * lengthOfDay);
@@ -38,7 +38,7 @@ export function firstDocuments(company: Company, world: World): Omit<Kept, 'id'>
     ...locations.filter(({ locationName }) => locationName === location),
   ];
 
-  const whole = ({ department, location, ...sample }: Sample): Omit<Kept, 'id'> => ({
+  const whole = ({ department, location, ...sample }: Sample): Omit<KeptDocument, 'id'> => ({
     type: 'COMPANY',
     createdOn: inDays(-30).toISOString(),
     createdBySSOGuid: guidOf('admin'),
@@ -54,7 +54,7 @@ export function firstDocuments(company: Company, world: World): Omit<Kept, 'id'>
   return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(whole);
 }
 
-const toAll = { sharedGroups: [everyone] };
+const toAll = { sharedGroups: [everyoneGroupId] };
 
 /** Each of them there for something that can happen to a reader. */
 function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
@@ -135,7 +135,7 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       eSign: true,
       classification: 'FILLABLEDOC',
       workerEditableCustomFieldIndicator: true,
-      securityGuids: [customFieldGuard],
+      securityGuids: [customFieldsRight],
       documentSigners: [{ signerOrder: 1, signerTypeId: 'WORKER_SIGNER' }],
       ackRequestDate: since(2),
       department: 'Bakery',
@@ -231,7 +231,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
       lastWageStatement(inDays(-31).getUTCFullYear()),
     ],
     7: [
-      { baseName: 'Form W-4', category: 'PAY_AND_TAXES', securityGuids: [guardedFields.taxId] },
+      { baseName: 'Form W-4', category: 'PAY_AND_TAXES', securityGuids: [guardedFieldRights.taxId] },
       {
         baseName: 'Forklift license',
         category: 'TRAINING',
@@ -262,7 +262,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
 const lastWageStatement = (comesIn: number): Sample => ({
   baseName: `W-2 for ${comesIn - 1}`,
   category: 'PAY_AND_TAXES',
-  securityGuids: [rightCodes.pay, guardedFields.taxId],
+  securityGuids: [rightCodes.pay, guardedFieldRights.taxId],
   createdOn: `${comesIn}-01-28T15:00:00.000Z`,
 });
 

@@ -1,12 +1,12 @@
-import { type Bytes, stamped } from '@vandrel/sandbox/pdf';
+import { type Bytes, withSignature } from '@vandrel/sandbox/pdf';
 import type { Person } from '@vandrel/sandbox/world';
 import type { SignatureRecord } from '../src/data/records';
 import type { DocumentBook } from './book';
 import { fileOf } from './files';
-import { filledIn } from './form-files';
-import type { Kept } from './kept';
+import { withFilledFields } from './form-files';
+import type { KeptDocument } from './kept-document';
 import { personalValues } from './personal-values';
-import { signersNamed } from './signers';
+import { ackSignersOf } from './signers';
 
 /** So many have signed a form that somebody else signs after them. */
 const copies = 30;
@@ -16,11 +16,11 @@ const complete = 8;
 const unassigned = 2;
 
 /** A line of loops. */
-export const scribble =
+export const sampleSignaturePicture =
   'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAPAAAABQAQMAAAAdh2o/AAAABlBMVEX///8UHloREl/nAAAAAXRSTlMAQObYZgAAAcdJREFUeNrtljtu3DAQhn+CBbvwAoZ5jRQKeKUt14C9IpAD5EIuBGyx1yDgQqVYspA5ifjQSrJFBzAMFzYLYTCfhvMUKeB7fcbioYolmRpW1NWw/mNr+MRdDY+shpnDG7iatq3jaloQb2BTryneg2//A4vd7G6mBwVwcv96C2gPtNdwG+DAiYykES1ZFkUPndvcAPcykNVEjMgLmsWIfwInZYUj054DD8orR090IUozdgS0Nux5hBwcWm34c4AaPNKMHQEVAPLg1BVRUAfdZSxHQFswWosx2QMgPKA6IADCAcpEMc2YS4I0wH0S85vML3A2max1FzfHCncAJT/Z9xQVYLMumUgPPFiwIVVkxr+STjbAnQW/lKr3gHhMuDcRHxeY9Sg6djH4cQMcHPjvLXbRpOBzwRdE3THpCp43X5uUN4ctPsz4bsq74PMKT2G0uSxLnEPLHUN4idmQ8eKzmrC8OpwKKM0GN3MftgdJxI9rhxssxtTQZgdvHG5w5eRi5+rn/1FY2RomqmBBNdwS0bjnW1G2TdPycl+ax6E3m5vlapoHeXFxRDgu8u7XLsuZUtYwh/oKnNJfLP9KdfbZvO1ux09f8b/hL1DuRifOQZFYAAAAAElFTkSuQmCC';
 
 function recordOf(
-  { baseName }: Pick<Kept, 'baseName'>,
+  { baseName }: Pick<KeptDocument, 'baseName'>,
   { firstName, lastName, email }: Person,
   signerOrder: 1 | 2,
   signedOn: string,
@@ -39,20 +39,21 @@ function recordOf(
 }
 
 /** A letter that somebody has signed. */
-export function signedLetter(baseName: string, signer: Person, signedOn: Date): Partial<Kept> {
+export function signedLetter(baseName: string, signer: Person, signedOn: Date): Partial<KeptDocument> {
   const ackDate = signedOn.toISOString();
   const { signerName, ...record } = recordOf({ baseName }, signer, 1, ackDate);
-  const file = async () => stamped(await fileOf('letter', baseName), { picture: scribble, signer: signerName, signedOn, order: 1 });
+  const file = async () =>
+    withSignature(await fileOf('letter', baseName), { picture: sampleSignaturePicture, signer: signerName, signedOn, order: 1 });
   return { file, eSign: true, ackDate, signatureRecords: [{ signerName, ...record }] };
 }
 
-export function signFirst(book: DocumentBook, document: Kept): void {
+export function addSampleSignatures(book: DocumentBook, document: KeptDocument): void {
   const { world, company } = book;
   const managers = company.people.filter(({ job }) => /manager/i.test(job)).slice(0, 4);
   for (const [at, reader] of book.readersOf(document).slice(0, copies).entries()) {
     const copy = book.giveCopy(document, reader);
     const manager = at < copies - unassigned ? managers.filter((one) => one !== reader)[at % 3] : undefined;
-    copy.ackSigners = signersNamed(reader.weid, manager?.weid);
+    copy.ackSigners = ackSignersOf(reader.weid, manager?.weid);
     const second = at < complete ? manager : undefined;
     const signedOn = new Date(world.now().getTime() - (at + 1) * 3_600_000);
     const ackDate = signedOn.toISOString();
@@ -61,11 +62,13 @@ export function signFirst(book: DocumentBook, document: Kept): void {
     const values = personalValues(world, company, reader);
     const file = async (): Promise<Bytes> => {
       const form = await fileOf(document.file!, document.baseName);
-      let signed = await filledIn(form, ({ smartFieldId, name }) => (smartFieldId ? values[smartFieldId] : name && `ID ${7100 + at}`));
+      let signed = await withFilledFields(form, ({ smartFieldId, name }) =>
+        smartFieldId ? values[smartFieldId] : name && `ID ${7100 + at}`,
+      );
       for (const { signerName, signerOrder } of signatureRecords)
-        signed = await stamped(signed, { picture: scribble, signer: signerName, signedOn, order: signerOrder });
+        signed = await withSignature(signed, { picture: sampleSignaturePicture, signer: signerName, signedOn, order: signerOrder });
       return signed;
     };
-    Object.assign(copy, { file, ackDate, updatedOn: ackDate, signatureRecords } satisfies Partial<Kept>);
+    Object.assign(copy, { file, ackDate, updatedOn: ackDate, signatureRecords } satisfies Partial<KeptDocument>);
   }
 }

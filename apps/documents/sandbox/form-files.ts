@@ -1,7 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { type FieldData, fieldKinds } from '@vandrel/pdf/fields';
 import { formEngine } from '@vandrel/pdf/write';
-import { type Bytes, saved, typefaceIn } from '@vandrel/sandbox/pdf';
+import { type Bytes, embedTypeface, savePdf } from '@vandrel/sandbox/pdf';
 
 /** What the fields of a form are about; of those that were made elsewhere, only which are for signatures. */
 export async function fieldsIn(file: Bytes): Promise<FieldData[]> {
@@ -18,13 +18,13 @@ export async function missingIn(file: Bytes): Promise<string[]> {
 }
 
 /** Nobody changes what is filled in for them. */
-export async function filledIn(file: Bytes, valueFor: (data: FieldData) => string | undefined): Promise<Bytes> {
+export async function withFilledFields(file: Bytes, valueFor: (data: FieldData) => string | undefined): Promise<Bytes> {
   const { fields } = await formEngine.read(file);
   const values = fields.map(({ name, places }) => ({ name, value: valueFor(places[0]?.data ?? {}) }));
   const known = values.filter(({ value }) => value !== undefined);
   if (known.length === 0) return file;
   const document = await PDFDocument.load(file);
-  const font = await typefaceIn(document);
+  const font = await embedTypeface(document);
   for (const { name, value } of known) {
     const field = document.getForm().getTextField(name);
     field.setText(value);
@@ -34,5 +34,5 @@ export async function filledIn(file: Bytes, valueFor: (data: FieldData) => strin
     field.updateAppearances(font);
     field.enableReadOnly();
   }
-  return saved(document);
+  return savePdf(document);
 }

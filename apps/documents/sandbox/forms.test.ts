@@ -3,10 +3,10 @@ import type { AppliedSignature } from '@vandrel/people/forms';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { DocumentRecord, DocumentSigner, FilledForm, NewForm, SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
-import { asker, confirmation, contentOf, formOf, image } from './ask';
+import { confirmation, contentOf, formDataOf, image, requestSender } from './request-sender';
 import { sampleForms } from './sample-forms';
 
-const as = asker(sandboxPerTest('admin'));
+const as = requestSender(sandboxPerTest('admin'));
 
 const ofForm = {
   baseName: 'Form',
@@ -42,7 +42,7 @@ async function fillIn(username: string, weid: string, docId: string, entered: Re
     isUpdate: false,
   };
   const file = pdf(await form.doc.save());
-  return as(username)(`POST people/documents/contents/A10071/${weid}`, formOf({ metadata, file }));
+  return as(username)(`POST people/documents/contents/A10071/${weid}`, formDataOf({ metadata, file }));
 }
 async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1) {
   const applied = await as(username)(`POST esign/apply/${id}?caid=A10071`, image);
@@ -86,7 +86,7 @@ async function storeKeys(sharedWorkers: string[], second: Omit<DocumentSigner, '
     ],
   };
   const file = pdf(await sampleForms.equipment('Keys'));
-  return (await contentOf(as('admin')('POST company/documents/contents/A10071', formOf({ metadata, file }))))[0]!;
+  return (await contentOf(as('admin')('POST company/documents/contents/A10071', formDataOf({ metadata, file }))))[0]!;
 }
 
 test('who signs after everybody signs their own copy once', async () => {
@@ -141,7 +141,7 @@ test('a changed form takes the place of the old one, or stands beside it', async
       isUpdate,
     };
     const file = pdf(await sampleForms.clothes('Work clothes'));
-    return (await contentOf(as('admin')('POST company/documents/update/A10071', formOf({ metadata, file }))))[0]!;
+    return (await contentOf(as('admin')('POST company/documents/update/A10071', formDataOf({ metadata, file }))))[0]!;
   };
   expect((await change(true)).id).toEqual(id);
   expect(await all()).toEqual([id]);
@@ -164,7 +164,7 @@ test('whoever may not see what people earn makes no form that tells them, and le
     // It says what its reader earns.
     const file = pdf(await sampleForms.contract('Raise'));
     const address = more.isUpdate ? 'POST company/documents/update/A10071' : 'POST company/documents/contents/A10071';
-    const answer = await as(username)(address, formOf({ metadata, file }));
+    const answer = await as(username)(address, formDataOf({ metadata, file }));
     return { status: answer.status, id: answer.ok ? (await answer.json()).content[0].id : undefined };
   };
   const worker: DocumentSigner = { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' };

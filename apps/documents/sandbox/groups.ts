@@ -6,7 +6,7 @@ const workerTypes = { EMPLOYEE: 'Employees', CONTRACTOR: 'Contractors' } as cons
 const employmentTypes = { HOURLY: 'Paid by the hour', SALARIED: 'Salaried' } as const;
 
 /** The group of all. */
-export const everyone = 'ALL-WORKERS';
+export const everyoneGroupId = 'ALL-WORKERS';
 
 const offer = (names: Readonly<Record<string, string>>): ShareGroup[] =>
   Object.entries(names).map(([id, displayName]) => ({ id, displayName }));
@@ -33,14 +33,15 @@ export class Groups {
     };
   }
 
-  has = (id: string): boolean => id === everyone || Object.values(this.offered).some((groups) => groups.some((group) => group.id === id));
+  has = (id: string): boolean =>
+    id === everyoneGroupId || Object.values(this.offered).some((groups) => groups.some((group) => group.id === id));
 
   /** As things are now: who changes places changes groups. */
-  of(person: Person): Set<string> {
+  groupIdsOf(person: Person): Set<string> {
     const location = this.places.locationOf(person);
     const { type } = person.pay;
     return new Set([
-      everyone,
+      everyoneGroupId,
       ...pathTo(person.unit).map(({ id }) => `${id}`),
       ...(location ? [location.primaryId.entityKey] : []),
       this.places.positionOf(person).primaryId.entityKey,

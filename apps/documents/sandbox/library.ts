@@ -1,7 +1,7 @@
 import type { World } from '@vandrel/sandbox/world';
-import type { Kept } from './kept';
+import type { KeptDocument } from './kept-document';
 
-const samples: readonly Partial<Kept>[] = [
+const samples: readonly Partial<KeptDocument>[] = [
   { baseName: 'Minimum wage', category: 'POSTERS' },
   { baseName: 'Clean hands', category: 'POSTERS', file: 'picture', fileExtension: 'png' },
   { baseName: 'Leave request', category: 'FORMS', file: 'form' },
@@ -12,7 +12,7 @@ const samples: readonly Partial<Kept>[] = [
 
 /** What the firm has for all its clients. */
 export const libraryOf = (world: World) =>
-  world.part('documents library', () =>
+  world.sharedBook('documents library', () =>
     samples.map(
       (sample, at) =>
         ({
@@ -23,6 +23,6 @@ export const libraryOf = (world: World) =>
           createdOn: world.now().toISOString(),
           sharedWorkers: [],
           ...sample,
-        }) as Kept,
+        }) as KeptDocument,
     ),
   );

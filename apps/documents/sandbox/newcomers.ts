@@ -2,9 +2,12 @@ import { rightCodes } from '@vandrel/framework/rights';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import type { TemplateDocument } from '../src/data/records';
 import type { DocumentBook } from './book';
-import { isAsked, isDone, isFor, type Kept, statusOf, todayOf } from './kept';
+import { isActionRequired, isDone, isFor, type KeptDocument, statusOf, todayOf } from './kept-document';
 
-const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType' | 'securityGuids'>[] = [
+const templates: readonly Pick<
+  KeptDocument,
+  'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType' | 'securityGuids'
+>[] = [
   { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT', securityGuids: [rightCodes.pay] },
   {
     baseName: 'Notice of the medical provider network',
@@ -18,7 +21,7 @@ const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledg
 /** What those read and sign who are new, or are still to begin. */
 export class Newcomers {
   /** Of the employer organization: whoever begins to read one gets a copy. */
-  readonly templates: readonly Kept[];
+  readonly templates: readonly KeptDocument[];
 
   constructor(
     private readonly book: DocumentBook,
@@ -40,8 +43,8 @@ export class Newcomers {
   find = (weid: string | undefined): Person | undefined => this.company.everybody.find((person) => person.weid === weid);
 
   /** What the company has for them. */
-  shared(person: Person): Kept[] {
-    const groups = this.book.groups.of(person);
+  sharedDocumentsOf(person: Person): KeptDocument[] {
+    const groups = this.book.groups.groupIdsOf(person);
     return this.book.documents.filter(
       (document) =>
         !document.weId && document.onboarding && isFor(document, person, groups) && statusOf(document, todayOf(this.world)) === 'ACTIVE',
@@ -49,7 +52,7 @@ export class Newcomers {
   }
 
   /** Their own copy, or the request that they answer. The same however often somebody opens it. */
-  give(document: Kept, person: Person): Kept {
+  copyOrRequestFor(document: KeptDocument, person: Person): KeptDocument {
     const own = this.book.copyFor(person.weid, document);
     if (own) return own;
     const request = document.companyDocumentRequest ? this.book.requestFrom(document, person) : undefined;
@@ -57,12 +60,12 @@ export class Newcomers {
   }
 
   /** Whether something that a task of theirs is about waits to be read, signed or sent. */
-  isLeft(person: Person, task: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS'): boolean {
-    const all = task === 'PEO_DOCUMENTS' ? this.templates : this.shared(person).filter(isAsked);
+  hasPapersLeft(person: Person, task: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS'): boolean {
+    const all = task === 'PEO_DOCUMENTS' ? this.templates : this.sharedDocumentsOf(person).filter(isActionRequired);
     return all.some((document) => !isDone(this.book.copyFor(person.weid, document) ?? document));
   }
 
-  isLocked({ templateType }: Kept, { weid }: Person): boolean {
+  isLocked({ templateType }: KeptDocument, { weid }: Person): boolean {
     const contract = this.templates.find((one) => one.templateType === ('PEO_CONTRACT' satisfies TemplateDocument))!;
     return templateType === 'PEO_MPNOTICE' && !this.book.copyFor(weid, contract)?.ackDate;
   }

@@ -1,37 +1,37 @@
 import { forUser, type Routes } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import type { WorkerDocumentRecord } from '../src/data/records';
-import { type AskedHere, answer, isGone, mayHelp, notAllowed, refuse } from './asked';
-import { type Kept, todayOf, workerRecordOf } from './kept';
+import { type AreaRequest, answer, canManageDocumentsOf, notAllowed, refuse, refuseAsDeleted } from './asked';
+import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 
 /** For addresses about what somebody new reads and signs. */
 const aboutNewcomer =
-  (handle: (asked: AskedHere, person: Person) => unknown) =>
-  (asked: AskedHere): unknown => {
+  (handle: (asked: AreaRequest, person: Person) => unknown) =>
+  (asked: AreaRequest): unknown => {
     const { user, book, parameters } = asked;
     const person = book.newcomers.find(parameters['weid']);
-    return person && (user.weid === person.weid || mayHelp(asked, person.weid)) ? handle(asked, person) : notAllowed();
+    return person && (user.weid === person.weid || canManageDocumentsOf(asked, person.weid)) ? handle(asked, person) : notAllowed();
   };
 
-const recordFor = ({ world }: AskedHere, document: Kept, { weid }: Person): WorkerDocumentRecord =>
+const recordFor = ({ world }: AreaRequest, document: KeptDocument, { weid }: Person): WorkerDocumentRecord =>
   workerRecordOf(document, weid, todayOf(world));
 
-export const onboarding: Routes<'documents'> = {
+export const onboardingRoutes: Routes<'documents'> = {
   /** Of one task: what they have opened already stands there as their own copy. */
   'GET /docmgmt/api/people/documents/onboarding/:caid/:weid': aboutNewcomer((asked, person) => {
     const { book, world, company, parameters } = asked;
     const found = world.book('people', company).onboarding.find(parameters['taskId']);
     if (found?.person !== person || found.task.taskType !== 'ONBOARDING_DOCUMENTS') return refuse(404, 'There is no such task.');
     return answer(
-      book.newcomers.shared(person).map((document) => recordFor(asked, book.copyFor(person.weid, document) ?? document, person)),
+      book.newcomers.sharedDocumentsOf(person).map((document) => recordFor(asked, book.copyFor(person.weid, document) ?? document, person)),
     );
   }),
   'GET /docmgmt/api/share/update/onboarding/:caid/:id/:weid': aboutNewcomer((asked, person) => {
     const { book, parameters } = asked;
     const id = parameters['id']!;
-    const document = book.newcomers.shared(person).find((one) => one.id === id);
-    if (!document) return book.isDeleted(id) ? isGone() : refuse(404, 'There is no such document.');
-    return answer([recordFor(asked, book.newcomers.give(document, person), person)]);
+    const document = book.newcomers.sharedDocumentsOf(person).find((one) => one.id === id);
+    if (!document) return book.isDeleted(id) ? refuseAsDeleted() : refuse(404, 'There is no such document.');
+    return answer([recordFor(asked, book.newcomers.copyOrRequestFor(document, person), person)]);
   }),
 
   /** What has been signed before `ackDateAsOf` was for another time that they began. */
@@ -51,7 +51,7 @@ export const onboarding: Routes<'documents'> = {
     if (!template || !company.products.includes('PEO')) return refuse(404, 'There is no such template.');
     if (user.weid !== person.weid) return notAllowed();
     if (book.newcomers.isLocked(template, person)) return refuse(409, 'The contract has to be signed first.');
-    return answer([recordFor(asked, book.newcomers.give(template, person), person)]);
+    return answer([recordFor(asked, book.newcomers.copyOrRequestFor(template, person), person)]);
   }),
 
   /** Whoever is still to begin is not paid yet. */
@@ -59,7 +59,7 @@ export const onboarding: Routes<'documents'> = {
     const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
     if (!company) return refuse(404, 'There is no such person.');
     const book = world.book('documents', company);
-    if (user.weid !== weid && !mayHelp({ company, user, world, book }, weid!)) return notAllowed();
+    if (user.weid !== weid && !canManageDocumentsOf({ company, user, world, book }, weid!)) return notAllowed();
     return answer([book.newcomers.find(weid)!.status === 'to begin' ? 'PARTIAL_WORKER' : 'PAYABLE']);
   }),
 };

@@ -1,20 +1,30 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { uniq } from 'es-toolkit';
 import type { FilledForm, NewCompanyRequest, NewRequest, NewWorkerDocument, RequestAnswer } from '../src/data/records';
-import { type AskedHere, about, answer, isTheirs, mayHelp, notAllowed, recordFor, refuse, sentIn } from './asked';
+import {
+  type AreaRequest,
+  aboutDocument,
+  answer,
+  canManageDocumentsOf,
+  isTheirs,
+  notAllowed,
+  recordFor,
+  refuse,
+  sentPartsOf,
+} from './asked';
 import { storeFilled } from './forms';
-import { hasAccount, type Kept } from './kept';
+import { hasAccount, type KeptDocument } from './kept-document';
 import { permissionsOf } from './rights';
-import { answerStored, checkCategory, checkFile, checkSharing, contentsOf, given, storeFor, tellOwner, tellReaders } from './storing';
+import { answerStored, checkCategory, checkFile, checkSharing, contentsOf, pickNonNull, storeFor, tellOwner, tellReaders } from './storing';
 
 /** Asks each of them, unless they have been asked already. */
-const ask = (asked: AskedHere, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
+const ask = (asked: AreaRequest, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
   storeFor(asked, metadata.uploadId, () => {
     const { user, book, world } = asked;
     checkCategory(asked, 'WORKER', metadata.category);
     return uniq(weids).map((weId) => {
       const request = book.add({
-        ...given(metadata, 'reqMessage', 'reqDueDate'),
+        ...pickNonNull(metadata, 'reqMessage', 'reqDueDate'),
         category: metadata.category,
         reqTitle: metadata.reqTitle,
         type: 'WORKER',
@@ -32,13 +42,13 @@ const ask = (asked: AskedHere, metadata: NewRequest, weids: readonly string[], i
   });
 
 /** Documents of single people, and what they are asked for. */
-export const peoplePapers: Routes<'documents'> = {
+export const paperRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/people/documents/contents/:caid/:weid': async (asked) => {
     const { world, user, book, parameters } = asked;
     const weId = parameters['weid']!;
-    const { metadata, additionalWeids, file, isToBeTold } = await sentIn<NewWorkerDocument | NewRequest | FilledForm>(asked);
+    const { metadata, additionalWeids, file, isToBeTold } = await sentPartsOf<NewWorkerDocument | NewRequest | FilledForm>(asked);
     if ('isFillingIn' in metadata) return storeFilled(asked, metadata, file);
-    const mayChange = permissionsOf(user).enabled && [weId, ...additionalWeids].every((weid) => mayHelp(asked, weid));
+    const mayChange = permissionsOf(user).enabled && [weId, ...additionalWeids].every((weid) => canManageDocumentsOf(asked, weid));
     if ('request' in metadata)
       return mayChange ? answerStored(ask(asked, metadata, [weId, ...additionalWeids], isToBeTold), world) : notAllowed();
     // What somebody sends beside an answer is their own.
@@ -47,8 +57,8 @@ export const peoplePapers: Routes<'documents'> = {
     if (file) checkFile(file);
     const contents = await contentsOf(file, metadata.name);
     const stored = storeFor(asked, metadata.uploadId, () => {
-      const document: Omit<Kept, 'id'> = {
-        ...given(metadata, 'webLink', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'),
+      const document: Omit<KeptDocument, 'id'> = {
+        ...pickNonNull(metadata, 'webLink', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'),
         ...((!mayChange || user.weid === weId) && { workerVisible: true }),
         ...contents,
         category: metadata.category,
@@ -68,16 +78,16 @@ export const peoplePapers: Routes<'documents'> = {
 
   /** The file that a request asks for. */
   'POST /docmgmt/api/common/documents/metadata/:id/file': async (asked) => {
-    const { metadata, file } = await sentIn<RequestAnswer>(asked);
+    const { metadata, file } = await sentPartsOf<RequestAnswer>(asked);
     checkFile(file ?? refuse(400, 'There is no file.'));
     const contents = await contentsOf(file, metadata.name);
-    return about((_, document) => {
+    return aboutDocument((_, document) => {
       const { user, book, world } = asked;
       if (!document.isRequest) return refuse(400, 'Nobody has asked for it.');
       if (!isTheirs(asked, document) && !permissionsOf(user).enabled) return notAllowed();
       const stored = storeFor(asked, metadata.uploadId, () => {
         const now = world.now().toISOString();
-        const expiry = given(metadata, 'expirationDate', 'expirationReminderDays');
+        const expiry = pickNonNull(metadata, 'expirationDate', 'expirationReminderDays');
         const sent = {
           ...contents,
           ...expiry,
@@ -102,7 +112,7 @@ export const peoplePapers: Routes<'documents'> = {
       checkCategory(asked, 'COMPANY', category);
       checkSharing(asked, sharedGroups, []);
       const request = book.add({
-        ...given(sent, 'reqMessage', 'startDate', 'endDate'),
+        ...pickNonNull(sent, 'reqMessage', 'startDate', 'endDate'),
         type: 'COMPANY',
         category,
         baseName: reqTitle,
@@ -120,7 +130,7 @@ export const peoplePapers: Routes<'documents'> = {
     return answerStored(stored, world);
   },
 
-  'GET /docmgmt/api/notify/:id/requestReminder': about((asked, request) => {
+  'GET /docmgmt/api/notify/:id/requestReminder': aboutDocument((asked, request) => {
     const { user, company, book } = asked;
     const person = company.people.find(({ weid }) => weid === request.weId);
     if (!permissionsOf(user).enabled || !request.isRequest || !person) return notAllowed();

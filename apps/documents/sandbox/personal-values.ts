@@ -6,7 +6,7 @@ export function personalValues(world: World, company: Company, person: Person): 
   const people = world.book('people', company);
   const facts = people.factsOf(person);
   const { firstName, lastName } = people.namesOn(person, people.today);
-  const { home, post } = people.historyOf(person).on(people.today).addresses;
+  const { home, post } = people.historyOf(person).valuesOn(people.today).addresses;
   const supervisor = people.supervisorOf(person);
   const location = world.book('company', company).places.locationOf(person);
   const { type, rate } = person.pay;

@@ -1,16 +1,16 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
-import { asker, contentOf, formOf } from './ask';
+import { contentOf, formDataOf, requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const as = asker(sandbox);
+const as = requestSender(sandbox);
 
 const bakery = 'caid=A10071';
 const papersOf = (username: string, weid: string, filterType = '') =>
   contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}?filterType=${filterType}`));
 const photo = (uploadId: string) =>
-  formOf({ metadata: { name: 'license.jpg', uploadId }, file: new File(['photo'], 'IMG_1.jpg', { type: 'image/jpeg' }) });
+  formDataOf({ metadata: { name: 'license.jpg', uploadId }, file: new File(['photo'], 'IMG_1.jpg', { type: 'image/jpeg' }) });
 const answer = (username: string, id: string, uploadId = 'one') =>
   as(username)(`POST common/documents/metadata/${id}/file?${bakery}`, photo(uploadId));
 const cancel = (id: string) => as('admin')(`DELETE common/documents/${id}?${bakery}&reqPending=true`);
@@ -18,7 +18,7 @@ const remind = (id: string) => as('admin')(`GET notify/${id}/requestReminder?${b
 
 test('two are asked: nobody is reminded of what they have answered, and a request that was cancelled is gone', async () => {
   const metadata = { type: 'WORKER', category: 'GENERAL', caId: 'A10071', weId: 'W1000', request: true, reqTitle: 'Driving license' };
-  const form = () => formOf({ metadata: { ...metadata, uploadId: 'ask' }, additionalWeids: ['W1007'], notificationToggle: true });
+  const form = () => formDataOf({ metadata: { ...metadata, uploadId: 'ask' }, additionalWeids: ['W1007'], notificationToggle: true });
   const ask = () => contentOf<WorkerDocumentRecord>(as('admin')('POST people/documents/contents/A10071/W1000', form()));
   const asked = await ask();
   expect(asked.map(({ weId, reqPending, isNeedsAttn }) => [weId, reqPending, isNeedsAttn])).toEqual([
@@ -59,7 +59,7 @@ test.each([
   };
   await as('admin')(
     'POST people/documents/contents/A10071/W1007',
-    formOf({ metadata: { ...metadata, ...visibility }, notificationToggle: true }),
+    formDataOf({ metadata: { ...metadata, ...visibility }, notificationToggle: true }),
   );
   const told = () => sandbox.world.outbox.filter(({ to }) => to === 'luca.haas@example.com').length;
   expect(told()).toBe(now);

@@ -1,10 +1,10 @@
-import { customFieldGuard } from '@vandrel/pdf/fields';
+import { customFieldsRight } from '@vandrel/pdf/fields';
 import type { Rights } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
-import { type configurations, documentAdministration } from '../src/data/codes';
+import { documentAdministrationRight, type editionConfigurationIds } from '../src/data/codes';
 
 /** Which edition a company has: who only has payroll has the light one. */
-export function editionOf({ products, headcount }: Company): keyof typeof configurations | undefined {
+export function editionOf({ products, headcount }: Company): keyof typeof editionConfigurationIds | undefined {
   if (products.includes('HR')) return 'full';
   return products.includes('PAYROLL') && headcount > 0 ? 'light' : undefined;
 }
@@ -23,7 +23,7 @@ export const permissionsOf = ({ kind, username }: User) => (username === 'limite
 export function rights(user: User, company: Company): Rights {
   const permissions = permissionsOf(user);
   if (!editionOf(company) || !permissions.visible) return {};
-  return { [documentAdministration]: permissions, ...(permissions.enabled && { [customFieldGuard]: all }) };
+  return { [documentAdministrationRight]: permissions, ...(permissions.enabled && { [customFieldsRight]: all }) };
 }
 
 /** What the firm has for all its clients is filled by its staff. */

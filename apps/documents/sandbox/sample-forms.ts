@@ -1,7 +1,7 @@
 import { PDFDocument, type PDFFont, type PDFPage } from '@cantoo/pdf-lib';
-import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import { type FieldData, fieldKinds, secondSignerTypes, signatureFieldNames } from '@vandrel/pdf/fields';
 import { formEngine, type PlacedField } from '@vandrel/pdf/write';
-import { type Bytes, height, margin, saved, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
+import { type Bytes, embedTypeface, paperHeight, paperMargin, paperWidth, savePdf, writePdfText } from '@vandrel/sandbox/pdf';
 
 const look = { textSize: '12', textColorLabel: 'black', hexColor: '#000000' };
 const lineHeight = 40;
@@ -29,16 +29,16 @@ function placedOn(page: PDFPage, font: PDFFont, fields: readonly FieldData[], si
   const lines = fields.map((data, at) => {
     const y = 218 + at * lineHeight;
     const name = data.name!;
-    page.drawText(name, { x: margin, y: height - y - 16, size: 11, font });
+    page.drawText(name, { x: paperMargin, y: paperHeight - y - 16, size: 11, font });
     const size = data.type === fieldKinds.button ? { width: 16, height: 16 } : { width: 260, height: 22 };
-    const box = { page: 1, x: margin + 160, y, ...size };
+    const box = { page: 1, x: paperMargin + 160, y, ...size };
     return { id: '', box, data: { elementId: name.toLowerCase().replaceAll(' ', '-'), ...look, ...data } };
   });
-  const signatures = signatureFields.slice(0, signers).map((elementId, at) => {
-    const box = { page: 1, x: margin + at * 250, y: height - margin - 100, width: 220, height: 60 };
+  const signatures = signatureFieldNames.slice(0, signers).map((elementId, at) => {
+    const box = { page: 1, x: paperMargin + at * 250, y: paperHeight - paperMargin - 100, width: 220, height: 60 };
     const name = at === 0 ? 'Signature' : 'Signature of your supervisor';
-    page.drawText(name, { x: box.x, y: margin + 24, size: 9, font });
-    const signer = at === 1 && { signerType: secondSigners.supervisor };
+    page.drawText(name, { x: box.x, y: paperMargin + 24, size: 9, font });
+    const signer = at === 1 && { signerType: secondSignerTypes.supervisor };
     return { id: '', box, data: { type: fieldKinds.signature, name, elementId, isRequired: 'true', ...signer } };
   });
   return [...lines, ...signatures];
@@ -48,11 +48,11 @@ const form =
   (lines: readonly string[], fields: readonly FieldData[], signers: 1 | 2 = 1) =>
   async (title: string): Promise<Bytes> => {
     const document = await PDFDocument.create();
-    const font = await typefaceIn(document);
-    const page = document.addPage([width, height]);
-    write(page, { title, lines }, font);
+    const font = await embedTypeface(document);
+    const page = document.addPage([paperWidth, paperHeight]);
+    writePdfText(page, { title, lines }, font);
     const add = placedOn(page, font, fields, signers);
-    return formEngine.change(await saved(document), { add });
+    return formEngine.change(await savePdf(document), { add });
   };
 
 /** Forms as companies make them in the portal. */

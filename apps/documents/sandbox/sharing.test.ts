@@ -1,11 +1,11 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { CategoryRecord, SharedIndividuals, ShareUpdate, WorkerDocumentRecord } from '../src/data/records';
-import { asker, contentOf, formOf } from './ask';
-import { everyone } from './groups';
+import { everyoneGroupId } from './groups';
+import { contentOf, formDataOf, requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const as = asker(sandbox);
+const as = requestSender(sandbox);
 
 const idOf = async (name: string) =>
   (await contentOf(as('admin')(`GET company/documents/A10071?search=${encodeURIComponent(name)}`)))[0]!.id;
@@ -24,12 +24,12 @@ test('a sharing changes by what differs; the whole document comes back, and only
   // The shop of Harbor Market had it already.
   expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist']]);
 
-  const [forAll] = await contentOf(share(id, { groupsAdded: [everyone], workersRemoved: ['W1000'] }));
-  expect(forAll!.sharedGroups).toEqual([everyone]);
+  const [forAll] = await contentOf(share(id, { groupsAdded: [everyoneGroupId], workersRemoved: ['W1000'] }));
+  expect(forAll!.sharedGroups).toEqual([everyoneGroupId]);
   expect(forAll!.sharedWorkers).toEqual([]);
   expect(await peopleOf(id)).toHaveLength(24);
   // Not hers to take away from others’ people.
-  expect((await share(id, { groupsRemoved: [everyone] }, 'supervisor')).status).toBe(403);
+  expect((await share(id, { groupsRemoved: [everyoneGroupId] }, 'supervisor')).status).toBe(403);
   await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
   expect((await share(id, { groupsAdded: ['P110'] })).status).toBe(410);
 });
@@ -58,7 +58,7 @@ test('whoever is still to begin gets what is shared with them, and nothing else 
   const firstDay = '2027-01-04';
   const { weid } = company.add({ firstName: 'Rosa', lastName: 'Vega', email: 'rosa@example.com', job, unit, pay, firstDay });
   const id = await idOf('Closing checklist');
-  await share(id, { groupsAdded: [everyone] });
+  await share(id, { groupsAdded: [everyoneGroupId] });
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(false);
   expect((await share(id, { workersAdded: [weid] })).status).toBe(200);
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(true);
@@ -100,7 +100,7 @@ test('a document keeps its kind under a new name, and the days that were chosen'
 
 test('a category is there for whom it was made, and stays while there is a document in it', async () => {
   const info = (displayName: string, ...types: string[]) =>
-    formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
+    formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
   const add = (name: string) => as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));
   const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(add('Season'))) as [CategoryRecord];
   const own = `categories/company/A10071/${categoryGuid}`;

@@ -1,21 +1,21 @@
-import { ours, type Routes } from '@vandrel/sandbox/area';
+import { type Routes, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { compact, difference, union, uniq } from 'es-toolkit';
 import type {
-  Answer,
   CommonShareData,
   CompanyIndividual,
+  ListAnswer,
   NotificationMethod,
   ShareData,
   SharedIndividual,
   SharedIndividuals,
   ShareUpdate,
 } from '../src/data/records';
-import { type AskedHere, about, answer, notAllowed, recordFor, refuse, seenBy } from './asked';
-import { everyone } from './groups';
-import { isAsked, isDone, type Kept } from './kept';
+import { type AreaRequest, aboutDocument, answer, notAllowed, peopleVisibleTo, recordFor, refuse } from './asked';
+import { everyoneGroupId } from './groups';
+import { isActionRequired, isDone, type KeptDocument } from './kept-document';
 import { permissionsOf } from './rights';
-import { hasSigned, needsTwo, secondSignerOf, signersFor } from './signers';
+import { hasSigned, needsTwo, secondSignerWeidOf, signersFor } from './signers';
 import { answerStored, checkSharing, tellReaders } from './storing';
 
 const lengthOfDay = 86_400_000;
@@ -27,11 +27,13 @@ const individual = ({ weid, firstName, lastName, employeeNumber }: Person): Comp
 });
 
 /** A document of the company, which the user may do something with. */
-const aboutShared = (may: 'visible' | 'enabled', handle: (asked: AskedHere, document: Kept) => unknown) =>
-  about((asked, document) => (permissionsOf(asked.user)[may] && document.type === 'COMPANY' ? handle(asked, document) : notAllowed()));
+const aboutShared = (may: 'visible' | 'enabled', handle: (asked: AreaRequest, document: KeptDocument) => unknown) =>
+  aboutDocument((asked, document) =>
+    permissionsOf(asked.user)[may] && document.type === 'COMPANY' ? handle(asked, document) : notAllowed(),
+  );
 
 /** Somebody who has to do something about a document, and when they were last reminded of it. */
-function personWith({ book }: AskedHere, document: Kept, person: Person): SharedIndividual {
+function personWith({ book }: AreaRequest, document: KeptDocument, person: Person): SharedIndividual {
   const { weid, firstName, lastName, employeeNumber, photoId } = person;
   const remindedOn = book.remindedOn(document, person);
   return {
@@ -40,12 +42,12 @@ function personWith({ book }: AskedHere, document: Kept, person: Person): Shared
     familyName: lastName,
     givenName: firstName,
     employeeId: employeeNumber || undefined,
-    ...(remindedOn && ours({ remindedOn })),
+    ...(remindedOn && sandboxOnly({ remindedOn })),
   };
 }
 
 /** How far somebody is with a document that is for them. */
-function progressOf(asked: AskedHere, document: Kept, person: Person, copy: Kept | undefined): SharedIndividual {
+function progressOf(asked: AreaRequest, document: KeptDocument, person: Person, copy: KeptDocument | undefined): SharedIndividual {
   const { companyDocumentRequest, ackDaysUntilDue } = document;
   const ackRequestDate = asked.book.askedSince(document, person);
   return {
@@ -62,9 +64,9 @@ function progressOf(asked: AskedHere, document: Kept, person: Person, copy: Kept
 }
 
 /** Whoever signs somebody's copy after them, as far as that is known. */
-function secondSignersOf(asked: AskedHere, document: Kept, person: Person, copy: Kept | undefined): SharedIndividual[] {
+function secondSignersOf(asked: AreaRequest, document: KeptDocument, person: Person, copy: KeptDocument | undefined): SharedIndividual[] {
   const ackSigners = copy ? copy.ackSigners : signersFor(asked, document, person);
-  const signer = asked.book.newcomers.find(secondSignerOf({ ackSigners }));
+  const signer = asked.book.newcomers.find(secondSignerWeidOf({ ackSigners }));
   const signed = copy?.signatureRecords?.find(({ signerOrder }) => signerOrder === 2);
   return signer ? [{ ...personWith(asked, document, signer), ackDate: signed?.signatureConfirmedDateTime }] : [];
 }
@@ -80,17 +82,17 @@ const methods = {
  * Reminds those who have not done yet what it asks for, readers and whoever signs after them: all, or one of them. Of readers only those
  * whom the user deals with.
  */
-function remind(asked: AskedHere, document: Kept): unknown {
+function remind(asked: AreaRequest, document: KeptDocument): unknown {
   const { book, world, parameters } = asked;
   const { weid, signerOrder } = parameters;
-  if (!isAsked(document)) return refuse(400, 'The document asks for nothing.');
+  if (!isActionRequired(document)) return refuse(400, 'The document asks for nothing.');
   const copies = book.copiesOf(document);
-  const readers = seenBy(asked, book.readersOf(document)).filter((person) => {
+  const readers = peopleVisibleTo(asked, book.readersOf(document)).filter((person) => {
     const copy = copies.get(person.weid);
     return !(copy && isDone(copy));
   });
   const halfSigned = [...copies.values()].filter((copy) => hasSigned(copy, 1) && !hasSigned(copy, 2));
-  const signers = uniq(compact(halfSigned.map((copy) => book.newcomers.find(secondSignerOf(copy)))));
+  const signers = uniq(compact(halfSigned.map((copy) => book.newcomers.find(secondSignerWeidOf(copy)))));
   const asSecond = signerOrder === '2';
   const left = weid ? (asSecond ? signers : readers).filter((person) => person.weid === weid) : union(readers, signers);
   const chosen = Object.entries(methods).map(([name, method]): NotificationMethod | false => parameters[name] === 'true' && method);
@@ -98,19 +100,19 @@ function remind(asked: AskedHere, document: Kept): unknown {
   return answer([recordFor(world, document)]);
 }
 
-function readersWith(asked: AskedHere, document: Kept): Answer<SharedIndividuals> {
+function readersWith(asked: AreaRequest, document: KeptDocument): ListAnswer<SharedIndividuals> {
   const copies = asked.book.copiesOf(document);
-  const readers = seenBy(asked, asked.book.readersOf(document));
+  const readers = peopleVisibleTo(asked, asked.book.readersOf(document));
   return answer([{ individuals: readers.map((person) => progressOf(asked, document, person, copies.get(person.weid))) }]);
 }
 
 /** With whom documents are shared, and what they have done about it. */
-export const sharing: Routes<'documents'> = {
+export const sharingRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/share/common/:caid': (asked) => {
     const { user, book } = asked;
     if (!permissionsOf(user).visible) return notAllowed();
-    const individuals = seenBy(asked, book.people).map(individual);
-    return answer<CommonShareData>([{ individuals, groups: book.groups.offered, shareAllId: everyone }]);
+    const individuals = peopleVisibleTo(asked, book.people).map(individual);
+    return answer<CommonShareData>([{ individuals, groups: book.groups.offered, shareAllId: everyoneGroupId }]);
   },
 
   'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
@@ -119,7 +121,7 @@ export const sharing: Routes<'documents'> = {
     const chosen = compact(sharedWorkers.map(asked.book.newcomers.find));
     return answer<Partial<ShareData>>([
       {
-        individuals: seenBy(asked, chosen).map(individual),
+        individuals: peopleVisibleTo(asked, chosen).map(individual),
         sharedGroups,
         onboarding,
         myDocumentsHide,
@@ -145,18 +147,18 @@ export const sharing: Routes<'documents'> = {
     const { ackDaysUntilDue = document.ackDaysUntilDue, onboarding, myDocumentsHide, notificationOverrides } = settings;
     const now = world.now().toISOString();
     Object.assign(document, {
-      sharedGroups: groups.includes(everyone) ? [everyone] : groups,
+      sharedGroups: groups.includes(everyoneGroupId) ? [everyoneGroupId] : groups,
       sharedWorkers: union(difference(document.sharedWorkers, workersRemoved), workersAdded),
       ackDaysUntilDue: ackDaysUntilDue || undefined,
       ...(onboarding !== undefined && { onboarding }),
       ...(myDocumentsHide !== undefined && { myDocumentsHide }),
       ...(notificationOverrides && { notificationOverrides }),
       // Nobody was asked before.
-      ...(isAsked(document) && before.length === 0 && { ackRequestDate: now }),
+      ...(isActionRequired(document) && before.length === 0 && { ackRequestDate: now }),
       updatedOn: now,
-    } satisfies Partial<Kept>);
+    } satisfies Partial<KeptDocument>);
     const added = difference(book.readersOf(document), before);
-    book.shareLater(document, added);
+    book.recordLateReaders(document, added);
     if (parameters['notificationToggle'] === 'true') tellReaders(asked, document, added);
     return answerStored([document], world);
   }),

@@ -4,10 +4,10 @@ import type { WorkerTask } from '@vandrel/people/records';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { WorkerDocumentRecord } from '../src/data/records';
-import { asker, confirmation, contentOf, image, signature } from './ask';
+import { confirmation, contentOf, image, requestSender, signature } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const as = asker(sandbox);
+const as = requestSender(sandbox);
 
 /** How many pictures each page of a file shows. */
 async function picturesIn(answer: Response): Promise<number[]> {

@@ -1,8 +1,8 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { forUser, type Routes } from '@vandrel/sandbox/area';
-import { type Bytes, height, saved, stamped, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
-import { recordFault, Signing, signatureFault } from '@vandrel/sandbox/signing';
-import { partOf } from '@vandrel/sandbox/uploads';
+import { type Bytes, embedTypeface, paperHeight, paperWidth, savePdf, withSignature, writePdfText } from '@vandrel/sandbox/pdf';
+import { SignatureTickets, signatureFault, signatureRecordFault } from '@vandrel/sandbox/signing';
+import { jsonPartOf } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
 import type {
   AppliedSignature,
@@ -10,30 +10,30 @@ import type {
   SignatureImage,
   SignatureRecord,
   SignerChange,
-  SignerChanged,
+  SignerChangeAnswer,
   WorkerDocumentRecord,
 } from '../src/data/records';
-import { type AskedHere, about, answer, find, isTheirs, mayReadForm, notAllowed, refuse } from './asked';
+import { type AreaRequest, aboutDocument, answer, isTheirs, mayReadForm, notAllowed, refuse, requireDocument } from './asked';
 import { contentsFor } from './contents';
 import { answerWith } from './files';
 import { missingIn } from './form-files';
-import { type Kept, todayOf, workerRecordOf } from './kept';
+import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 import { permissionsOf } from './rights';
-import { hasSigned, orderOf, secondSignerOf, signersNamed } from './signers';
+import { ackSignersOf, hasSigned, secondSignerWeidOf, signerOrderFor } from './signers';
 
 /** What somebody has put their signature to, as it was then. */
 interface Applied {
-  document: Kept;
+  document: KeptDocument;
   file: Bytes;
   weid: string;
   signedDocId?: string;
 }
-const signingOf = (world: World) => world.part('signed documents', () => new Signing<Applied, Kept>());
+const signingOf = (world: World) => world.sharedBook('signed documents', () => new SignatureTickets<Applied, KeptDocument>());
 
-const recordFor = ({ user, world }: AskedHere, document: Kept): WorkerDocumentRecord =>
+const recordFor = ({ user, world }: AreaRequest, document: KeptDocument): WorkerDocumentRecord =>
   workerRecordOf(document, user.weid!, todayOf(world));
 
-async function apply(asked: AskedHere, document: Kept): Promise<unknown> {
+async function apply(asked: AreaRequest, document: KeptDocument): Promise<unknown> {
   const { user, book, world, body } = asked;
   const weid = user.weid!;
   if (!isTheirs(asked, document)) return notAllowed();
@@ -50,14 +50,14 @@ async function apply(asked: AskedHere, document: Kept): Promise<unknown> {
   return answer<AppliedSignature>([{ ...ticket, signedDocId }]);
 }
 
-async function sign(asked: AskedHere, { document, file, signedDocId }: Applied, picture: string, record: SignatureRecord) {
+async function sign(asked: AreaRequest, { document, file, signedDocId }: Applied, picture: string, record: SignatureRecord) {
   const { book, world, user } = asked;
   const weid = user.weid!;
   // It may be gone by now.
-  find(asked, document.id);
-  const order = orderOf(document, weid);
+  requireDocument(asked, document.id);
+  const order = signerOrderFor(document, weid);
   const signedOn = world.now();
-  const signedFile = await stamped(file, { picture, signer: record.signerName, signedOn, order });
+  const signedFile = await withSignature(file, { picture, signer: record.signerName, signedOn, order });
   const before = book.copyFor(weid, document) ?? document;
   const own = before.weId ? before : book.giveCopy(document, book.newcomers.find(weid)!, signedDocId);
   const now = signedOn.toISOString();
@@ -67,23 +67,24 @@ async function sign(asked: AskedHere, { document, file, signedDocId }: Applied, 
     ackDate: own.ackDate ?? now,
     updatedOn: now,
     signatureRecords: [...(own.signatureRecords ?? []), record],
-  } satisfies Partial<Kept>);
-  const next = order === 1 && book.newcomers.find(secondSignerOf(own));
+  } satisfies Partial<KeptDocument>);
+  const next = order === 1 && book.newcomers.find(secondSignerWeidOf(own));
   if (next) book.tell([next], `Please sign: ${own.baseName}`);
   return own;
 }
 
-const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => async (asked: AskedHere) => {
+const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => async (asked: AreaRequest) => {
   const { user, company, world, parameters, request } = asked;
   const ticket = parameters['ticket']!;
   const applied = signingOf(world).find(ticket);
   const isMeant = applied?.weid === user.weid && [applied?.document.id, applied?.signedDocId].includes(parameters['id']);
   if (!applied || !isMeant) return refuse(404, 'There is no such signature.');
-  const metadata = (await partOf(await request.formData(), 'metadata')) as SignatureConfirmation;
+  const metadata = (await jsonPartOf(await request.formData(), 'metadata')) as SignatureConfirmation;
   const [record, ...others] = metadata?.signatureRecords ?? [];
   const isAboutThem = metadata?.caId === company.caid && metadata.weId === user.weid && others.length === 0;
-  const fault = isAboutThem ? recordFault(record) : 'It is about somebody else.';
-  if (fault || record.signerOrder !== orderOf(applied.document, user.weid!)) return refuse(400, fault ?? 'Somebody else signs there.');
+  const fault = isAboutThem ? signatureRecordFault(record) : 'It is about somebody else.';
+  if (fault || record.signerOrder !== signerOrderFor(applied.document, user.weid!))
+    return refuse(400, fault ?? 'Somebody else signs there.');
   const signed = await signingOf(world).confirm(ticket, (picture) => sign(asked, applied, picture, record));
   return answerSigned(recordFor(asked, signed));
 };
@@ -91,7 +92,7 @@ const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => asy
 const moment = (instant: string) => `${instant.slice(0, 16).replace('T', ' ')} UTC`;
 
 /** Who has signed something, and when. */
-async function report({ baseName, signatureRecords = [] }: Kept): Promise<Bytes> {
+async function report({ baseName, signatureRecords = [] }: KeptDocument): Promise<Bytes> {
   const document = await PDFDocument.create();
   const lines = signatureRecords.flatMap((record) => [
     `${record.signerOrder}. ${record.signerName}, ${record.signerEmail}`,
@@ -101,8 +102,12 @@ async function report({ baseName, signatureRecords = [] }: Kept): Promise<Bytes>
     `Confirmed: ${moment(record.signatureConfirmedDateTime)}`,
     '',
   ]);
-  write(document.addPage([width, height]), { title: 'Signature report', lines: [baseName, '', ...lines] }, await typefaceIn(document));
-  return saved(document);
+  writePdfText(
+    document.addPage([paperWidth, paperHeight]),
+    { title: 'Signature report', lines: [baseName, '', ...lines] },
+    await embedTypeface(document),
+  );
+  return savePdf(document);
 }
 
 const terms = {
@@ -125,11 +130,11 @@ const terms = {
 };
 
 /** The status of what was refused stands in the answer. */
-function reassign(asked: AskedHere): SignerChanged {
+function reassign(asked: AreaRequest): SignerChangeAnswer {
   const { book, company, user, body } = asked;
   const { parentDocId, signatureAssignment } = body as SignerChange;
   const { whichSignatureOrder, whichWorkerWeid, newWeid } = signatureAssignment[0];
-  const no = (status: number): SignerChanged => ({ errors: [{ code: `${status}` }] });
+  const no = (status: number): SignerChangeAnswer => ({ errors: [{ code: `${status}` }] });
   if (!permissionsOf(user).enabled) return notAllowed();
   const document = book.find(parentDocId);
   if (!document) return no(book.isDeleted(parentDocId) ? 410 : 404);
@@ -138,31 +143,31 @@ function reassign(asked: AskedHere): SignerChanged {
   if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2) return no(400);
   if (!mayReadForm(asked, document)) return no(403);
   const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
-  copy.ackSigners = signersNamed(reader.weid, signer.weid);
+  copy.ackSigners = ackSignersOf(reader.weid, signer.weid);
   if (hasSigned(copy, 1)) book.tell([signer], `Please sign: ${copy.baseName}`);
   return {};
 }
 
 /** Applying a signature answers a ticket; confirming that signs. */
-export const signing: Routes<'documents'> = {
-  'POST /docmgmt/api/esign/apply/:id': about(apply),
+export const signingRoutes: Routes<'documents'> = {
+  'POST /docmgmt/api/esign/apply/:id': aboutDocument(apply),
   'POST /docmgmt/api/esign/confirm/:id/:ticket': confirm((record) => answer([record])),
   'POST /docmgmt/api/esign/confirmV2/:id/:ticket': confirm((content) => ({ content })),
   'GET /docmgmt/api/esign/contents/:ticket/:id': async (asked) => {
     const { user, book, world, parameters } = asked;
     const applied = signingOf(world).find(parameters['ticket']);
     const own = applied && (applied.document.weId ? applied.document : book.copyFor(applied.weid, applied.document));
-    if (applied?.weid !== user.weid || !own || !hasSigned(own, orderOf(own, user.weid!)))
+    if (applied?.weid !== user.weid || !own || !hasSigned(own, signerOrderFor(own, user.weid!)))
       return refuse(404, 'Nothing has been signed there.');
     return answerWith((await contentsFor(asked, own))!, `${own.baseName}.pdf`);
   },
-  'GET /docmgmt/api/esign/report/:id': about(async (_, document) =>
+  'GET /docmgmt/api/esign/report/:id': aboutDocument(async (_, document) =>
     document.signatureRecords ? answerWith(await report(document), 'Signature report.pdf') : refuse(400, 'Nobody has signed it.'),
   ),
   'GET /docmgmt/api/esign/terms': forUser(async ({ language }) => {
     const document = await PDFDocument.create();
-    write(document.addPage([width, height]), terms[language], await typefaceIn(document));
-    return answerWith(await saved(document), `${terms[language].title}.pdf`);
+    writePdfText(document.addPage([paperWidth, paperHeight]), terms[language], await embedTypeface(document));
+    return answerWith(await savePdf(document), `${terms[language].title}.pdf`);
   }),
   'POST /docmgmt/api/esign/reassign/:caid': reassign,
 };

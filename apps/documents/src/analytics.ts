@@ -1,5 +1,5 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { analytics, leaveAnswer } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import type { Sort } from '@vandrel/framework/list';
 import { countBy, partition, sortBy, uniq } from 'es-toolkit';
@@ -9,7 +9,7 @@ import { CategoryService } from './data/category-service';
 import type { ViewType } from './data/documents-service';
 import type { ListFigures } from './data/list-figures';
 import type { DocumentAction, DocumentRecord } from './data/records';
-import type { Expiry, Reminder } from './sharing/expiry';
+import type { Expiry, ExpiryReminder } from './sharing/expiry';
 
 const products: Record<ViewType, string> = {
   COMPANY: 'Company Documents',
@@ -17,7 +17,7 @@ const products: Record<ViewType, string> = {
   MY_DOCS: 'My Documents',
   PEOPLE: 'People',
 };
-export const viewer = 'Document Viewer';
+export const viewerPlaceName = 'Document Viewer';
 const peopleDrawer = 'People: Documents Drawer';
 
 /** What they have in common, or that they differ. */
@@ -38,11 +38,11 @@ const workflowOf = (documents: Documents) =>
   common(documents.map((document) => (actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document')));
 
 /** 31 and 32: where; 34: by what control; 35: how many; 74, 75, 113: of what kind, in which category; 147: how they stand. */
-export const about = (view: ViewType, documents: Documents, place = view === 'PEOPLE' ? peopleDrawer : 'Documents') => ({
+export const documentDimensions = (view: ViewType, documents: Documents, place = view === 'PEOPLE' ? peopleDrawer : 'Documents') => ({
   label: categoryOf(documents),
   area: products[view],
   where: place,
-  control: place === viewer ? 'Button' : 'Sub-Menu Item',
+  control: place === viewerPlaceName ? 'Button' : 'Sub-Menu Item',
   chosen: documents.length,
   74: formatOf(documents),
   75: categoryOf(documents),
@@ -52,14 +52,14 @@ export const about = (view: ViewType, documents: Documents, place = view === 'PE
 });
 
 /** The question about unsaved work shows, and is answered. 70: what it says. */
-export const unsaved = { label: 'Dirty Prompt Displayed', message: 'Unsaved Changes' };
-export const settled = (stays: boolean) => ({ ...leaveAnswer(stays), message: unsaved.message });
+export const unsavedPromptDimensions = { label: 'Dirty Prompt Displayed', message: 'Unsaved Changes' };
+export const unsavedAnswerDimensions = (stays: boolean) => ({ ...leaveAnswerDimensions(stays), message: unsavedPromptDimensions.message });
 
 /** By what a drawer is left. */
 const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
 export const exitBy = (cause = '') => exits[cause] ?? 'X';
 
-const reminders: Record<Reminder, string> = {
+const reminders: Record<ExpiryReminder, string> = {
   never: 'Do Not Remind Me',
   '1week': 'Remind Me 1 week before',
   '2weeks': 'Remind Me 2 weeks before',
@@ -68,8 +68,8 @@ const reminders: Record<Reminder, string> = {
   day: 'Remind Me on Date Custom',
 };
 /** 127: in more detail. */
-export const expiryChoices = ({ on, reminder }: Expiry): { label: string; 127?: string }[] =>
-  on ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 127: reminders[reminder] }] : [];
+export const expiryDimensions = ({ day, reminder }: Expiry): { label: string; 127?: string }[] =>
+  day ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 127: reminders[reminder] }] : [];
 
 const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
@@ -82,10 +82,10 @@ const countsOf = (documents: Documents) => {
 const listed = (figures?: ListFigures) =>
   figures && {
     shown: `${figures.shown} Document(s)`,
-    total: `${figures.all} Document(s)`,
+    total: `${figures.unfilteredTotal} Document(s)`,
     122: narrowed(figures.isNarrowed),
     136: figures.criteria,
-    159: figures.chosen,
+    159: figures.chosenValueCount,
   };
 const orderOf = ({ by, direction }: Sort) => `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
 const filterNames: Record<string, string> = {
@@ -154,7 +154,7 @@ export const documentsAnalytics = analytics(
     },
     /** What can be done with one shows. */
     options: (view: ViewType, document: DocumentRecord) => ({
-      ...about(view, [document]),
+      ...documentDimensions(view, [document]),
       action: 'Open Document Options',
       control: 'Hamburger Menu',
     }),
@@ -167,16 +167,16 @@ export const documentsAnalytics = analytics(
       subProduct: products[view],
       appLocation: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       appLocationDetail: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
-      navDestination: isLink(document) ? 'External Link' : view === 'PEOPLE' ? 'People: View Document' : viewer,
+      navDestination: isLink(document) ? 'External Link' : view === 'PEOPLE' ? 'People: View Document' : viewerPlaceName,
       componentType: figures ? 'Hyperlink' : 'Sub-Menu Item',
       listOfCounts: countOf(document),
       selectionCount: 1,
       ...(figures && {
         itemsDisplayedCount: `${figures.shown} Document(s)`,
-        itemsAvailableCount: `${figures.all} Document(s)`,
+        itemsAvailableCount: `${figures.unfilteredTotal} Document(s)`,
         searchOrFilterPresent: narrowed(figures.isNarrowed),
         searchOrFilterCriteria: figures.criteria,
-        filterCount: figures.chosen,
+        filterCount: figures.chosenValueCount,
         sortOrder: figures.sort && orderOf(figures.sort),
       }),
       fileFormat: formatOf([document]),
@@ -187,7 +187,7 @@ export const documentsAnalytics = analytics(
     }),
     /** From among what needs somebody's attention. */
     fillIn: (document: DocumentRecord, due?: Day) => ({
-      ...about('MY_DOCS', [document]),
+      ...documentDimensions('MY_DOCS', [document]),
       action: 'Fill Out Form: Initiate',
       control: 'Button',
       52: 'Form Completion Needed',
@@ -198,13 +198,13 @@ export const documentsAnalytics = analytics(
     }),
     download: (view: ViewType, documents: Documents, { place, isNarrowed }: { place?: string; isNarrowed?: boolean }) => ({
       action: 'Download Document',
-      ...about(view, documents, place),
-      inside: place === viewer ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
+      ...documentDimensions(view, documents, place),
+      inside: place === viewerPlaceName ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
       122: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
     }),
     deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
       action: `Delete Document: ${step}`,
-      ...about(view, documents),
+      ...documentDimensions(view, documents),
       ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
       122: narrowed(isNarrowed),
     }),
@@ -216,40 +216,40 @@ export const documentsAnalytics = analytics(
       isNarrowed: boolean,
       outcome?: 'Success' | 'Fail',
     ) => {
-      const record = { outcome, ...about(view, documents), 122: narrowed(isNarrowed) };
+      const record = { outcome, ...documentDimensions(view, documents), 122: narrowed(isNarrowed) };
       const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
       return [{ ...record, action: `Edit Document: ${step}` }, ...(step === 'Save' ? [choice] : [])];
     },
     turn: (view: ViewType, document: DocumentRecord, page: number, former: number, pages: number) => ({
-      ...about(view, [document], viewer),
+      ...documentDimensions(view, [document], viewerPlaceName),
       action: page > former ? 'Next Page' : 'Previous Page',
       label: `Page ${page} of ${pages}`,
       inside: preview,
     }),
     zoom: (view: ViewType, document: DocumentRecord, zoom: number, former: number) => ({
-      ...about(view, [document], viewer),
+      ...documentDimensions(view, [document], viewerPlaceName),
       action: zoom > former ? 'Zoom In' : 'Zoom Out',
       label: `${zoom}%`,
       inside: preview,
     }),
     acknowledge: (view: ViewType, document: DocumentRecord, due?: Day) => ({
-      ...about(view, [document], viewer),
+      ...documentDimensions(view, [document], viewerPlaceName),
       action: 'Acknowledge Document: Initiate',
       label: undefined,
       52: 'Needs Acknowledgement',
       68: daysLeft(due),
-      leadsTo: `${viewer}: Acknowledge Window`,
+      leadsTo: `${viewerPlaceName}: Acknowledge Window`,
     }),
     sign: (view: ViewType, document: DocumentRecord, due?: Day) => ({
-      ...about(view, [document], viewer),
+      ...documentDimensions(view, [document], viewerPlaceName),
       action: 'Sign Document: Initiate',
       label: undefined,
       52: 'Needs Signature',
       68: daysLeft(due),
-      leadsTo: `${viewer}: Signature Window`,
+      leadsTo: `${viewerPlaceName}: Signature Window`,
     }),
     signatureReport: (document: DocumentRecord) => ({
-      ...about('PEOPLE', [document]),
+      ...documentDimensions('PEOPLE', [document]),
       action: 'Get Signature Report',
       label: 'Signature Report',
     }),
@@ -286,7 +286,7 @@ const chooserOf = (isForm?: boolean) => (isForm ? { inside: 'Set & Save Drawer',
 const statementDrawer = 'Documents: Confirm Statement Drawer';
 
 /** 92: where it leads; 93: how many there are; 154: how many of each format; 170: what the control says. */
-export const addingReports = analytics(
+export const addingAnalytics = analytics(
   { category: 'Documents', area: products.COMPANY, where: 'Documents', 113: 'Document' },
   {
     open: (kind: 'Document' | 'URL' | 'Request', figures?: ListFigures) => ({
@@ -338,10 +338,10 @@ export const addingReports = analytics(
       leadsTo: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       controlText: exitBy(cause),
     }),
-    asked: (view: ViewType) => ({ ...placeOf(view), ...unsaved, action: 'Add Document: Dirty Prompt Displayed' }),
+    asked: (view: ViewType) => ({ ...placeOf(view), ...unsavedPromptDimensions, action: 'Add Document: Dirty Prompt Displayed' }),
     answered: (view: ViewType, stays: boolean) => ({
       ...placeOf(view),
-      ...settled(stays),
+      ...unsavedAnswerDimensions(stays),
       action: 'Add Document: Dirty Prompt Selection',
     }),
     /** "Keep": the usual words. */
@@ -416,8 +416,8 @@ const fromReader = { Edit: {}, Settings: {}, Share: { inside: 'Header' }, Activi
 
 const aboutEdited = (document: DocumentRecord) => ({
   ...(document.type === 'WORKER'
-    ? about('PEOPLE', [document])
-    : about('COMPANY', [document], `Edit ${isLink(document) ? 'Link' : 'Document'}`)),
+    ? documentDimensions('PEOPLE', [document])
+    : documentDimensions('COMPANY', [document], `Edit ${isLink(document) ? 'Link' : 'Document'}`)),
   inside: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
 });
 /** What of it has been changed, by the member that the service gets. */
@@ -434,12 +434,12 @@ const changes: Record<string, string> = {
 };
 
 /** What becomes of a document that is there already. */
-export const changingReports = analytics(
+export const editingAnalytics = analytics(
   { category: 'Documents' },
   {
     /** From its row, or from the reader. */
     open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string, left?: number) => ({
-      ...about('COMPANY', [document], place),
+      ...documentDimensions('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
       leadsTo: {
         Edit: `Documents: Edit ${isLink(document) ? 'Link' : 'Document'}`,
@@ -449,10 +449,10 @@ export const changingReports = analytics(
       }[what],
       127: left === undefined ? undefined : pendingOf(document, left),
       154: what === 'Share' ? countOf(document) : undefined,
-      ...(place === viewer ? fromReader : fromRow)[what],
+      ...(place === viewerPlaceName ? fromReader : fromRow)[what],
     }),
     openForm: (document: DocumentRecord, figures: ListFigures) => ({
-      ...about('COMPANY', [document]),
+      ...documentDimensions('COMPANY', [document]),
       ...listed(figures),
       action: 'Edit Form: Initiate',
       80: document.id,
@@ -463,10 +463,14 @@ export const changingReports = analytics(
       ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: changes[name] ?? name })),
       { ...aboutEdited(document), action: 'Edit Document: Save', outcome: 'Success', leadsTo: 'Documents' },
     ],
-    asked: (document: DocumentRecord) => ({ ...aboutEdited(document), ...unsaved, action: 'Edit Document: Dirty Prompt Displayed' }),
+    asked: (document: DocumentRecord) => ({
+      ...aboutEdited(document),
+      ...unsavedPromptDimensions,
+      action: 'Edit Document: Dirty Prompt Displayed',
+    }),
     answered: (document: DocumentRecord, stays: boolean) => ({
       ...aboutEdited(document),
-      ...settled(stays),
+      ...unsavedAnswerDimensions(stays),
       action: 'Edit Document: Dirty Prompt Selection',
     }),
     leave: (document: DocumentRecord, cause?: string) => ({
@@ -477,19 +481,19 @@ export const changingReports = analytics(
       controlText: exitBy(cause),
     }),
     share: (document: DocumentRecord) => ({
-      ...about('COMPANY', [document], 'Share Documents'),
+      ...documentDimensions('COMPANY', [document], 'Share Documents'),
       action: 'Share Document: Selections',
       ...notificationOf(document.notificationOverrides ?? []),
       127: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
     }),
     remindAll: (document: DocumentRecord, methods: readonly string[]) => ({
-      ...about('COMPANY', [document], 'Document Activity Viewer'),
+      ...documentDimensions('COMPANY', [document], 'Document Activity Viewer'),
       action: 'Notify All Workers',
       ...notificationOf(methods),
     }),
     /** 70: what stands below the header; 127: whom it waits for. */
     progress: (document: DocumentRecord, header: string, text: string, left: number) => ({
-      ...about('COMPANY', [document], viewer),
+      ...documentDimensions('COMPANY', [document], viewerPlaceName),
       action: 'Notification Displayed',
       label: header,
       message: text,
@@ -515,7 +519,7 @@ const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
 const aboutOne = (isEdited: boolean) => ({ where: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`, shown: 2 });
 
 /** A company's own categories. */
-export const categoryReports = analytics(
+export const categoryAnalytics = analytics(
   { category: 'Documents', area: products.COMPANY, where: 'Category: Manage Drawer' },
   {
     open: (figures?: ListFigures) => ({
@@ -568,12 +572,12 @@ export const categoryReports = analytics(
     }),
     asked: (isEdited: boolean) => ({
       ...aboutOne(isEdited),
-      ...unsaved,
+      ...unsavedPromptDimensions,
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Displayed`,
     }),
     answered: (isEdited: boolean, stays: boolean) => ({
       ...aboutOne(isEdited),
-      ...settled(stays),
+      ...unsavedAnswerDimensions(stays),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
     }),
     /** Of a new one there is no name yet. */

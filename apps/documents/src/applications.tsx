@@ -7,10 +7,10 @@ import { DocumentsStage, StageContext } from './stage/stage';
 
 const views = {
   library: () => import('./lists/library').then(({ Library }) => Library),
-  document: () => import('./reading/reader').then(({ Reader }) => Reader),
+  document: () => import('./reading/document-viewer').then(({ DocumentViewer }) => DocumentViewer),
   values: () => import('./forms/own-values').then(({ OwnValues }) => OwnValues),
   makeForm: () => import('./forms/make-form').then(({ MakeForm }) => MakeForm),
-  editForm: () => import('./forms/edit-form').then(({ EditForm }) => EditForm),
+  editForm: () => import('./forms/edit-stored-form').then(({ EditStoredForm }) => EditStoredForm),
   form: () => import('./forms/fill-form').then(({ FillForm }) => FillForm),
 };
 

@@ -4,36 +4,36 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { tellChange } from './data/changes';
 import type { CategoryRecord, DocumentRecord } from './data/records';
-import { formOf } from './data/remote';
+import { formDataOf } from './data/remote';
 import { manifest } from './manifest';
 
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 
 test('an acknowledgement whose answer is lost is neither lost nor made twice', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
   conditions.add({ address: 'common/documents/metadata', method: 'POST', status: 504, isDone: true, times: 1 });
   await button('Submit').click();
   await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
-  expect(sent('common/documents/metadata')).toHaveLength(1);
+  expect(bodiesSentTo('common/documents/metadata')).toHaveLength(1);
   await page.getByRole('link', { name: 'My documents' }).click();
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
 });
 
 test('what has been acknowledged in another window keeps its day', async () => {
-  const { world, sent } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const { world, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
   const book = world.book('documents', 'A10071');
-  book.acknowledge(book.named('Employee handbook'), 'W1000');
+  book.acknowledge(book.documentNamed('Employee handbook'), 'W1000');
   await button('Submit').click();
   await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
-  expect(sent('common/documents/metadata')).toEqual([]);
+  expect(bodiesSentTo('common/documents/metadata')).toEqual([]);
 });
 
 test('who acknowledges what has been deleted meanwhile is told so', async () => {
@@ -90,20 +90,20 @@ test('a category keeps the name that a colleague has given it meanwhile', async 
   await button('Edit Management').click();
   await page.getByRole('checkbox', { name: 'People’s documents' }).click();
   const categoryInfo = { displayName: 'Head office', documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] };
-  await askAs(visitor, 'cbennett', `PUT ${address}/${categoryGuid}`, formOf({ categoryInfo }));
+  await askAs(visitor, 'cbennett', `PUT ${address}/${categoryGuid}`, formDataOf({ categoryInfo }));
   await button('Save').click();
   await expect.element(button('Edit Head office').nth(1)).toBeVisible();
 });
 
 test('what only some managers may see is opened to all of them only after a question', async () => {
-  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   await page.getByRole('searchbox').fill('Salary bands');
   await page.getByRole('checkbox', { name: 'Select Salary bands' }).click();
   await button('Move').click();
   await page.getByRole('option', { name: 'General' }).click();
   await expect.element(page.getByText('In “General”, everyone who manages documents can find and open:')).toBeVisible();
   await button('Cancel').click();
-  expect(sent('common/documents/metadata')).toEqual([]);
+  expect(bodiesSentTo('common/documents/metadata')).toEqual([]);
   await button('Actions for Salary bands').click();
   await menuitem('Edit').click();
   await button('Category: Management').click();
@@ -113,7 +113,7 @@ test('what only some managers may see is opened to all of them only after a ques
 
 test('documents are moved into another category, and links open once their reader agrees', async () => {
   const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
-  const { sent, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   // One is there already, and of another nobody hears that it has arrived.
   for (const name of ['Alarm', 'Closing checklist', 'Delivery contract'])
     await page.getByRole('checkbox', { name: `Select ${name}` }).click();
@@ -123,7 +123,7 @@ test('documents are moved into another category, and links open once their reade
   await expect.element(row(/Closing checklist.*Safety/)).toBeVisible();
   await expect.element(row(/Delivery contract.*Safety/)).toBeVisible();
   await expect.element(page.getByText('0 selected')).toBeInTheDocument();
-  expect(sent('common/documents/metadata')).toEqual([
+  expect(bodiesSentTo('common/documents/metadata')).toEqual([
     { type: 'COMPANY', category: 'SAFETY' },
     { type: 'COMPANY', category: 'SAFETY' },
   ]);

@@ -1,9 +1,9 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
-import { type MessageStatus, textIn, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { translator } from '@vandrel/framework/locale';
+import { type MessageStatus, messageTextOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
@@ -11,30 +11,30 @@ const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
 export const message = (status: MessageStatus, header: Key, text: Key | (string & {}), actions = [ok], args: readonly string[] = []) =>
   new VandrelMessage(undefined, text, status, actions, header, args);
 
-export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
+export const documentGoneMessage = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
 
 /** In another window, say. */
-export const signedMeanwhile = (name: string) =>
+export const signedMeanwhileMessage = (name: string) =>
   message(INFORMATION, 'documents.signing.meanwhile.header', 'documents.signing.meanwhile.text', [ok], [name]);
 
 /** In another window, or before somebody has changed what they had entered. */
-export const filledMeanwhile = (name: string) =>
+export const filledMeanwhileMessage = (name: string) =>
   message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
 
-export const notSigned = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
-export const maybeSigned = () => message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
+export const notSignedMessage = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
+export const maybeSignedMessage = () => message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
 
-export const someAreGone = (names: readonly string[]) =>
+export const someGoneMessage = (names: readonly string[]) =>
   message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);
 
 /** While something else was to be done with them. */
-export const areGone = ([name = '', ...others]: readonly string[]) =>
+export const documentsGoneMessage = ([name = '', ...others]: readonly string[]) =>
   others.length === 0
-    ? documentIsGone(name)
+    ? documentGoneMessage(name)
     : message(ERROR, 'documents.someGone.header', 'documents.someGone.names', [ok], [[name, ...others].join(', ')]);
 
 /** A file of which somebody makes a form for others. */
-export const alreadyFilledIn = (fields: readonly string[]) =>
+export const alreadyFilledInMessage = (fields: readonly string[]) =>
   message(
     WARNING,
     'documents.makeForm.filledIn',
@@ -47,36 +47,36 @@ export const alreadyFilledIn = (fields: readonly string[]) =>
   );
 
 /** Nobody signs a form second where nobody signs it first. */
-export const firstSignatureGoes = (first: string, second: string) =>
+export const removeBothSignaturesMessage = (first: string, second: string) =>
   new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', textOf('documents.editor.firstGoes', first), [first, second]);
 
 /** For whoever has left the list meanwhile. */
-export const unfinished = (kind: 'delete' | 'move', failed: number, all: number) =>
+export const unfinishedTaskMessage = (kind: 'delete' | 'move', failed: number, all: number) =>
   message(ERROR, `documents.unfinished.${kind}`, 'documents.unfinished.text', [ok], [String(failed), String(all)]);
 
-export const notDeleted = () =>
+export const notDeletedMessage = () =>
   message(ERROR, 'documents.notDeleted.header', 'documents.notDeleted.text', [
     { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true },
   ]);
 
 /** The documents are there all the same. */
-export const nobodyTold = () => message(WARNING, 'documents.untold.header', 'documents.untold.text');
+export const nobodyToldMessage = () => message(WARNING, 'documents.untold.header', 'documents.untold.text');
 
-export const nobodyToldOfSharing = () => message(WARNING, 'documents.share.untold.header', 'documents.share.untold.text');
+export const nobodyToldOfSharingMessage = () => message(WARNING, 'documents.share.untold.header', 'documents.share.untold.text');
 
 /** As far as anybody knows, or nobody could be asked. */
-export const notReminded = (isUnknown: boolean) => {
+export const notRemindedMessage = (isUnknown: boolean) => {
   const key = isUnknown ? 'documents.activity.maybeReminded' : 'documents.activity.notReminded';
   return message(ERROR, `${key}.header`, `${key}.text`, []);
 };
 
-export const categoryInUse = (name: string) =>
+export const categoryInUseMessage = (name: string) =>
   message(INFORMATION, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);
 
-export const categoryIsGone = (name: string) => message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
+export const categoryGoneMessage = (name: string) => message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
 
 /** For whoever has left before. */
-export const notAdded = (names: readonly string[]) =>
+export const notAddedMessage = (names: readonly string[]) =>
   message(
     ERROR,
     'documents.notAdded.header',
@@ -89,13 +89,13 @@ export const notAdded = (names: readonly string[]) =>
   );
 
 /** In which ways people hear of their documents. */
-export const howTold = () =>
+export const notificationWaysMessage = () =>
   message(INFORMATION, 'documents.notification.more.title', 'documents.notification.more.text', [
     { actionId: 'CLOSE', actionName: 'qel.core.label.close', isDefault: true },
   ]);
 
 /** `site`: where it leads. */
-export const leavingPortal = (site: string) =>
+export const leavingPortalMessage = (site: string) =>
   message(
     WARNING,
     'documents.leaving.header',
@@ -107,10 +107,10 @@ export const leavingPortal = (site: string) =>
     [site],
   );
 
-export const faultyLink = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
+export const faultyLinkMessage = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
 
 /** In the service's own words, where it has any. */
-export function notDownloaded(error: unknown): VandrelMessage {
+export function notDownloadedMessage(error: unknown): VandrelMessage {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  return message(ERROR, 'documents.notDownloaded.header', said ? textIn(said) : 'documents.notDownloaded.text');
+  return message(ERROR, 'documents.notDownloaded.header', said ? messageTextOf(said) : 'documents.notDownloaded.text');
 }

@@ -1,14 +1,14 @@
 import { dayOf } from '@vandrel/core/day';
-import type { AskedByAnybody } from '@vandrel/sandbox/area';
+import type { SandboxPublicRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { subMonths } from 'date-fns';
 import type { ArticleSummary } from '../src/records/center';
-import { helpPanes } from '../src/records/codes';
-import type { Said } from './conversation';
-import { Library } from './library';
+import { helpPaneIds } from '../src/records/codes';
+import type { NewActivity } from './conversation';
+import { ArticleLibrary } from './library';
 import { checkStubsOf } from './stubs';
 
-type Words = Readonly<Record<AskedByAnybody['language'], string>>;
+type Words = Readonly<Record<SandboxPublicRequest['language'], string>>;
 
 export const texts = {
   hello: {
@@ -74,30 +74,30 @@ const asksFor = {
 
 export const asksForAgent = (text: string) => asksFor.agent.test(text);
 
-type Answer = Pick<Said, 'text' | 'links' | 'customRender'>;
+type Answer = Pick<NewActivity, 'text' | 'links' | 'customRender'>;
 
 /** What the assistant says to a message. It goes by a few words, and by what the articles say. */
-export function answerTo(text: string, asked: AskedByAnybody, userType?: string, company?: Company): Answer {
+export function answerTo(text: string, asked: SandboxPublicRequest, userType?: string, company?: Company): Answer {
   const say = (words: Words, ...values: string[]) => fill(words[asked.language], values);
   if (asksFor.stubs.test(text)) return stubs(text, asked, company);
   if (asksFor.thanks.test(text)) return { text: say(texts.thanks) };
-  if (asksFor.ticket.test(text) && mayOpen(asked, ticketApp)) return leadingTo(say(texts.ticket), { appCode: ticketApp });
+  if (asksFor.ticket.test(text) && canOpen(asked, ticketAppId)) return leadingTo(say(texts.ticket), { appCode: ticketAppId });
 
-  const library = new Library(asked);
+  const library = new ArticleLibrary(asked);
   const isForThem = ({ userTypes }: ArticleSummary) => userType !== 'employee' || !userTypes || userTypes.includes(userType);
   const best = library.search(text).find(isForThem);
   if (!best) return { text: say(texts.nothing) };
   // Whoever has not signed in can't go anywhere else.
   if (!asked.user) return { text: plain(library.article(best.id)!.body!) };
-  const link = { bulldozer: helpPanes.article, bulldozerContext: JSON.stringify({ id: best.id }) };
+  const link = { bulldozer: helpPaneIds.article, bulldozerContext: JSON.stringify({ id: best.id }) };
   return leadingTo(`${best.title}: ${best.summary}`, link);
 }
 
-export const ticketApp = 'TicketManagementApp';
+export const ticketAppId = 'TicketManagementApp';
 const ownStubs = 'CHECK_STUBS_EMP';
 const allStubs = 'CHECK_STUBS_ADM';
 
-function stubs(text: string, asked: AskedByAnybody, company?: Company): Answer {
+function stubs(text: string, asked: SandboxPublicRequest, company?: Company): Answer {
   const { user, session, language } = asked;
   if (!user || !session || !company) return { text: texts.signInFirst[language] };
   const { caid, name } = company;
@@ -113,11 +113,11 @@ function stubs(text: string, asked: AskedByAnybody, company?: Company): Answer {
       links: [{ appCode: ownStubs, caid, mode: 'employee' }],
     };
   }
-  if (!mayOpen(asked, allStubs)) return { text: fill(texts.noStubsYet[language], [name]) };
+  if (!canOpen(asked, allStubs)) return { text: fill(texts.noStubsYet[language], [name]) };
   return leadingTo(fill(texts.noStubs[language], [name]), { appCode: allStubs, caid });
 }
 
-const mayOpen = ({ world, user }: AskedByAnybody, id: string) => !!user && world.applicationsOf(user).some((app) => app.id === id);
+const canOpen = ({ world, user }: SandboxPublicRequest, id: string) => !!user && world.applicationsOf(user).some((app) => app.id === id);
 
 const leadingTo = (text: string, link: Record<string, string>): Answer => ({
   text,

@@ -8,19 +8,19 @@ export interface Written {
   userTypes?: ArticleSummary['userTypes'];
   guideId?: string;
   /** How many days ago it was last looked over. */
-  age: number;
-  en: Wording;
-  es: Wording;
+  ageInDays: number;
+  en: ArticleTexts;
+  es: ArticleTexts;
 }
-export interface Wording {
+export interface ArticleTexts {
   title: string;
   summary: string;
   body: string;
 }
 
-export const steps = (...all: string[]) => `<ol>${all.map((step) => `<li>${step}</li>`).join('')}</ol>`;
-export const list = (...all: string[]) => `<ul>${all.map((one) => `<li>${one}</li>`).join('')}</ul>`;
-export const say = (...paragraphs: string[]) => paragraphs.map((text) => `<p>${text}</p>`).join('');
-export const under = (heading: string, ...rest: string[]) => `<h3>${heading}</h3>${rest.join('')}`;
+export const orderedList = (...all: string[]) => `<ol>${all.map((step) => `<li>${step}</li>`).join('')}</ol>`;
+export const bulletList = (...all: string[]) => `<ul>${all.map((one) => `<li>${one}</li>`).join('')}</ul>`;
+export const textParagraphs = (...paragraphs: string[]) => paragraphs.map((text) => `<p>${text}</p>`).join('');
+export const headedSection = (heading: string, ...rest: string[]) => `<h3>${heading}</h3>${rest.join('')}`;
 /** To a place in the portal. */
-export const app = (id: string, text: string) => `<a href="#?app=${id}">${text}</a>`;
+export const appLink = (id: string, text: string) => `<a href="#?app=${id}">${text}</a>`;

@@ -1,4 +1,4 @@
-import { type Asked, type AskedByAnybody, area, forAnybody, forUser, refuse } from '@vandrel/sandbox/area';
+import { area, forAnybody, forUser, refuse, type SandboxPublicRequest, type SandboxRequest } from '@vandrel/sandbox/area';
 import { escape as escaped } from 'es-toolkit';
 import type {
   HrQuestion,
@@ -8,8 +8,8 @@ import type {
   SalesRepresentative,
   SupportContact,
 } from '../src/records/center';
-import { helpPanes, hrQuestionCategories, shortestHrQuestion } from '../src/records/codes';
-import { Library } from './library';
+import { helpPaneIds, hrQuestionCategories, shortestHrQuestion } from '../src/records/codes';
+import { ArticleLibrary } from './library';
 
 /** What answers HR questions: nobody reads them here, but the sandbox's outbox shows them. */
 const experts = 'hr-answers@example.com';
@@ -17,7 +17,7 @@ const experts = 'hr-answers@example.com';
 /** A few large clients have somebody who looks after more than payroll. */
 const branches = { usual: '0049', accountManagers: '0940' } as const;
 
-function specialistOf({ company }: Asked): PayrollSpecialist {
+function specialistOf({ company }: SandboxRequest): PayrollSpecialist {
   const isLarge = company.headcount > 100;
   return {
     cltAcctNbr: company.clientId,
@@ -45,11 +45,11 @@ const retirementTeam: SupportContact = {
   email: 'retirement@example.com',
 };
 
-function take({ world, user, company, body }: Asked): HrQuestionAnswer {
+function take({ world, user, company, body }: SandboxRequest): HrQuestionAnswer {
   const { category, question, requestId } = body as HrQuestion;
   const text = `${question ?? ''}`.trim();
   if (!hrQuestionCategories.includes(category) || text.length < shortestHrQuestion) return { statusCode: 400 };
-  const taken = world.part('hr-questions', () => new Set<string>());
+  const taken = world.sharedBook('hr-questions', () => new Set<string>());
   if (taken.has(requestId)) return { statusCode: 200 };
   if (requestId) taken.add(requestId);
   world.send({
@@ -61,7 +61,7 @@ function take({ world, user, company, body }: Asked): HrQuestionAnswer {
 }
 
 /** Most articles are only for those who have signed in. */
-const missing = ({ user }: AskedByAnybody) => refuse(user ? 404 : 401);
+const missing = ({ user }: SandboxPublicRequest) => refuse(user ? 404 : 401);
 
 const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
 
@@ -79,12 +79,12 @@ const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const
 export const helpCenter = area('help-center', {
   companyOf: ({ world, parameters: { clientid, caid }, body }) =>
     clientid === undefined ? (caid ?? body?.caid) : world.company(clientid, 'clientId')?.caid,
-  ours: ['summary', 'changedOn', 'payrollspecialist', 'salesrepresentative', 'supportcontacts'],
+  sandboxOnly: ['summary', 'changedOn', 'payrollspecialist', 'salesrepresentative', 'supportcontacts'],
   routes: {
-    'GET /helpcenter-rem/categories': forAnybody((asked) => new Library(asked).categories),
-    'GET /helpcenter-rem/articles': forAnybody((asked) => new Library(asked).search(asked.parameters['search'] ?? '')),
-    'GET /helpcenter-rem/articles/:id': forAnybody((asked) => new Library(asked).article(asked.parameters['id']) ?? missing(asked)),
-    'GET /helpcenter-rem/guides/:id': forAnybody((asked) => new Library(asked).guide(asked.parameters['id']) ?? missing(asked)),
+    'GET /helpcenter-rem/categories': forAnybody((asked) => new ArticleLibrary(asked).categories),
+    'GET /helpcenter-rem/articles': forAnybody((asked) => new ArticleLibrary(asked).search(asked.parameters['search'] ?? '')),
+    'GET /helpcenter-rem/articles/:id': forAnybody((asked) => new ArticleLibrary(asked).article(asked.parameters['id']) ?? missing(asked)),
+    'GET /helpcenter-rem/guides/:id': forAnybody((asked) => new ArticleLibrary(asked).guide(asked.parameters['id']) ?? missing(asked)),
 
     'POST /sandbox/outside/live-chat': liveChat,
 
@@ -118,5 +118,5 @@ export const helpCenter = area('help-center', {
   ],
   switches: ['LOGIN_ASSISTANT_TOGGLE'],
   configurations: ({ products }) => (products.includes('PAYROLL') ? ['AM_PRS_INFO'] : []),
-  registry: { fabContexts: Object.fromEntries(Object.values(helpPanes).map((name) => [name, paneOf(name)])) },
+  registry: { fabContexts: Object.fromEntries(Object.values(helpPaneIds).map((name) => [name, paneOf(name)])) },
 });

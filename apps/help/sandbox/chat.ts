@@ -1,6 +1,6 @@
-import { type AskedByAnybody, area, forAnybody, forUser, refuse } from '@vandrel/sandbox/area';
+import { area, forAnybody, forUser, refuse, type SandboxPublicRequest } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { scan } from '@vandrel/sandbox/uploads';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
 import {
   type Activities,
@@ -13,15 +13,15 @@ import {
   type Suggestion,
 } from '../src/records/chat';
 import { answerTo, asksForAgent, fill, texts } from './answers';
-import { Conversation, idleMinutes, type Said } from './conversation';
-import { Library } from './library';
+import { idleMinutes, KeptConversation, type NewActivity } from './conversation';
+import { ArticleLibrary } from './library';
 
 const agent = 'Ines';
 /** In milliseconds: how long the assistant takes for an answer, an agent for theirs, and the queue. */
 const paces = { assistant: 900, agent: 1500, queue: 4000 } as const;
 
 class Conversations {
-  readonly all = new Map<string, Conversation>();
+  readonly all = new Map<string, KeptConversation>();
   /** Every other time nobody is free, so that this can be seen, too. */
   private timesAsked = 0;
   isAgentFree(): boolean {
@@ -29,9 +29,9 @@ class Conversations {
     return this.timesAsked % 2 === 1;
   }
 }
-const conversationsOf = (world: World) => world.part('chat', () => new Conversations());
+const conversationsOf = (world: World) => world.sharedBook('chat', () => new Conversations());
 
-type Work = (asked: AskedByAnybody, conversation: Conversation) => unknown;
+type Work = (asked: SandboxPublicRequest, conversation: KeptConversation) => unknown;
 /** Nobody finds the conversation of somebody else, and a visitor’s is gone once they have signed in. */
 const within = (work: Work) =>
   forAnybody((asked) => {
@@ -42,7 +42,7 @@ const within = (work: Work) =>
     return conversation && conversation.owner === user?.guid ? work(asked, conversation) : refuse(404);
   });
 /** What comes again under its id is answered as before. */
-const taking = (work: (asked: AskedByAnybody, conversation: Conversation, id: string) => unknown) =>
+const taking = (work: (asked: SandboxPublicRequest, conversation: KeptConversation, id: string) => unknown) =>
   within((asked, conversation) => {
     const id = asked.parameters['id']!;
     const known = conversation.find(id);
@@ -50,27 +50,27 @@ const taking = (work: (asked: AskedByAnybody, conversation: Conversation, id: st
     return conversation.isOver ? refuse(410) : work(asked, conversation, id);
   });
 
-const isTheirs = ({ companies }: AskedByAnybody, caid: string | undefined) =>
+const isTheirs = ({ companies }: SandboxPublicRequest, caid: string | undefined) =>
   caid === undefined || companies.some((company) => company.caid === caid);
 
-function begin(asked: AskedByAnybody): BegunConversation {
+function begin(asked: SandboxPublicRequest): BegunConversation {
   const { world, user, language } = asked;
   const metadata: ChatMetadata = asked.body || {};
   if (metadata.clientAccountId && !user) return refuse(401);
   // The firm’s own staff have no assistant.
   if (user?.kind === 'staff' || !isTheirs(asked, metadata.clientAccountId)) return refuse(403);
-  const conversation = new Conversation(world, user?.guid, metadata);
+  const conversation = new KeptConversation(world, user?.guid, metadata);
   conversationsOf(world).all.set(conversation.id, conversation);
   const text = user ? fill(texts.hello[language], [user.firstName]) : texts.helloVisitor[language];
   conversation.answer([{ type: 'message', from: 'assistant', text }], 0);
   return { conversationId: conversation.id };
 }
 
-function take(asked: AskedByAnybody, conversation: Conversation, id: string): Activity {
+function take(asked: SandboxPublicRequest, conversation: KeptConversation, id: string): Activity {
   const { type, text, eventName, clientAccountId } = asked.body as SentActivity;
   if (type === 'message' ? !text?.trim() : !eventName) return refuse(400);
   if (!isTheirs(asked, clientAccountId)) return refuse(403);
-  const activity = conversation.hear(id, { type, text, eventName });
+  const activity = conversation.receive(id, { type, text, eventName });
   if (eventName === 'EndConversation') conversation.end();
   else if (eventName === 'DisconnectAgent') leaveAgent(asked, conversation, activity);
   else if (eventName === 'ConnectAgent') getAgent(asked, conversation, activity);
@@ -78,7 +78,7 @@ function take(asked: AskedByAnybody, conversation: Conversation, id: string): Ac
   return activity;
 }
 
-function answer(asked: AskedByAnybody, conversation: Conversation, activity: Activity, caid: string | undefined): void {
+function answer(asked: SandboxPublicRequest, conversation: KeptConversation, activity: Activity, caid: string | undefined): void {
   const text = activity.text!;
   if (conversation.isWithAgent) {
     const noted = fill(texts.agentNoted[asked.language], [text.length > 60 ? `${text.slice(0, 60)}…` : text]);
@@ -95,46 +95,46 @@ function answer(asked: AskedByAnybody, conversation: Conversation, activity: Act
   }
 }
 
-const status = (Status: 'queued' | 'connected' | 'unavailable' | 'disconnected'): Said => ({
+const status = (Status: 'queued' | 'connected' | 'unavailable' | 'disconnected'): NewActivity => ({
   type: 'event',
   from: 'assistant',
   eventName: 'LiveAgentStatus',
   value: { Status },
 });
 
-function getAgent({ world, language }: AskedByAnybody, conversation: Conversation, activity: Activity): void {
+function getAgent({ world, language }: SandboxPublicRequest, conversation: KeptConversation, activity: Activity): void {
   if (conversation.hasAgent) return;
-  const say = (from: 'assistant' | 'agent', text: string): Said => ({ type: 'message', from, text });
+  const say = (from: 'assistant' | 'agent', text: string): NewActivity => ({ type: 'message', from, text });
   if (!conversationsOf(world).isAgentFree()) {
     conversation.answer([status('unavailable'), say('assistant', texts.nobodyFree[language])], 0, activity);
     return;
   }
   conversation.answer([status('queued'), say('assistant', texts.queued[language])], 0, activity);
-  const takesOver: Said = { type: 'event', from: 'agent', eventName: 'LiveAgentAlias', value: { Alias: agent } };
+  const takesOver: NewActivity = { type: 'event', from: 'agent', eventName: 'LiveAgentAlias', value: { Alias: agent } };
   conversation.answer([takesOver, status('connected'), say('agent', fill(texts.agentHello[language], [agent]))], paces.queue, activity);
 }
 
-function leaveAgent({ language }: AskedByAnybody, conversation: Conversation, activity: Activity): void {
+function leaveAgent({ language }: SandboxPublicRequest, conversation: KeptConversation, activity: Activity): void {
   if (!conversation.hasAgent) return;
-  conversation.hush();
+  conversation.dropPlannedAnswers();
   conversation.answer([status('disconnected'), { type: 'message', from: 'assistant', text: texts.agentGone[language] }], 0, activity);
 }
 
-async function takeFile({ request, language }: AskedByAnybody, conversation: Conversation, id: string): Promise<Activity> {
+async function takeFile({ request, language }: SandboxPublicRequest, conversation: KeptConversation, id: string): Promise<Activity> {
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400);
   if (file.size > largestChatFileMb * 2 ** 20) return refuse(413);
-  scan(file);
+  refuseInfectedFile(file);
   conversation.files.set(id, file);
   const contentUrl = `/chat-rem/files/${encodeURIComponent(id)}`;
-  const activity = conversation.hear(id, { type: 'message', attachments: [{ name: file.name, contentUrl }] });
+  const activity = conversation.receive(id, { type: 'message', attachments: [{ name: file.name, contentUrl }] });
   const from = conversation.isWithAgent ? 'agent' : 'assistant';
   const text = fill(texts[from === 'agent' ? 'agentFile' : 'fileTaken'][language], [file.name]);
   conversation.answer([{ type: 'message', from, text }], paces[from], activity);
   return activity;
 }
 
-async function fileOf({ parameters }: AskedByAnybody, { files }: Conversation): Promise<Response> {
+async function fileOf({ parameters }: SandboxPublicRequest, { files }: KeptConversation): Promise<Response> {
   const file = files.get(parameters['id']!);
   return file ? fileAnswer(new Uint8Array(await file.arrayBuffer()), 'application/octet-stream', 'attachment', file.name) : refuse(404);
 }
@@ -144,7 +144,7 @@ const tokenOf = ({ guid }: { guid: string }) => `token-${guid}`;
 /** The assistant, and the agent who takes over from it. */
 export const chat = area('chat', {
   // Nobody has said how a conversation travels.
-  ours: ['conversations', 'activities', 'suggestions'],
+  sandboxOnly: ['conversations', 'activities', 'suggestions'],
   routes: {
     'GET /chat-rem/api/Settings': forAnybody(
       (): ChatSettingsReply => ({
@@ -157,7 +157,7 @@ export const chat = area('chat', {
     'GET /chat-rem/suggestions': forUser((asked): Suggestion[] => {
       const { searchInput = '', maxResults = '5' } = asked.parameters;
       if (asked.request.headers.get('authorization') !== `Bearer ${tokenOf(asked.user)}`) return refuse(401);
-      const found = new Library(asked).search(searchInput);
+      const found = new ArticleLibrary(asked).search(searchInput);
       return found.slice(0, Number(maxResults)).map(({ title }) => ({ term: title }));
     }),
     /** For a chat that runs without an identity provider, as developers have it. */
@@ -167,7 +167,7 @@ export const chat = area('chat', {
 
     'POST /chat-rem/conversations': forAnybody(begin),
     'GET /chat-rem/conversations/:conversationId/activities': within(({ parameters }, conversation): Activities => {
-      const activities = conversation.after(Number(parameters['after'] ?? 0));
+      const activities = conversation.activitiesAfter(Number(parameters['after'] ?? 0));
       return { activities, isOver: conversation.isOver };
     }),
     'PUT /chat-rem/conversations/:conversationId/activities/:id': taking(take),

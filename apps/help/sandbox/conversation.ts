@@ -2,21 +2,21 @@ import type { World } from '@vandrel/sandbox/world';
 import type { Activity, ChatMetadata, LiveAgentStatus } from '../src/records/chat';
 
 /** What somebody says or does, before the conversation gives it its number. */
-export type Said = Omit<Activity, 'id' | 'at' | 'originationTimestamp' | 'traceability'>;
+export type NewActivity = Omit<Activity, 'id' | 'at' | 'originationTimestamp' | 'traceability'>;
 
 export const idleMinutes = 15;
 const typingNotice = 'TypingStatus.start';
-const statusIn = (all: readonly Said[]): LiveAgentStatus | undefined => all.findLast(({ value }) => value?.Status)?.value?.Status;
+const statusIn = (all: readonly NewActivity[]): LiveAgentStatus | undefined => all.findLast(({ value }) => value?.Status)?.value?.Status;
 const isTyping = ({ text }: Activity) => text === typingNotice;
 
 interface Planned {
   due: number;
-  said: Said;
+  said: NewActivity;
   traceability: Activity['traceability'];
 }
 
 /** Numbers all that is said in it. Answers take a moment: they are there once somebody looks after that. */
-export class Conversation {
+export class KeptConversation {
   readonly id = crypto.randomUUID();
   /** By the id of the activity that carries them. */
   readonly files = new Map<string, File>();
@@ -35,7 +35,7 @@ export class Conversation {
     this.lastUsed = world.now().getTime();
   }
 
-  after(at: number): Activity[] {
+  activitiesAfter(at: number): Activity[] {
     this.catchUp();
     return this.activities.filter((one) => one.at > at);
   }
@@ -54,14 +54,14 @@ export class Conversation {
     return this.activities.find((one) => one.id === id);
   }
 
-  hear(id: string, said: Omit<Said, 'from'>): Activity {
+  receive(id: string, said: Omit<NewActivity, 'from'>): Activity {
     this.lastUsed = this.world.now().getTime();
     const bizpn = said.eventName === 'ConnectAgent' ? 'ConnectAgent' : 'message';
     return this.add({ ...said, from: 'user' }, { txnId: id, conversationId: this.id, bizpn }, id);
   }
 
   /** After so many milliseconds, and after what is planned already. */
-  answer(said: readonly Said[], delay: number, to?: Activity): void {
+  answer(said: readonly NewActivity[], delay: number, to?: Activity): void {
     const traceability = to?.traceability ?? { conversationId: this.id, bizpn: 'Authenticated - Open Chat' };
     const due = Math.max(Date.now() + delay, this.planned.at(-1)?.due ?? 0);
     this.planned.push(...said.map((one) => ({ due, said: one, traceability })));
@@ -69,13 +69,13 @@ export class Conversation {
   }
 
   /** Whoever was about to say something doesn’t. */
-  hush(): void {
+  dropPlannedAnswers(): void {
     this.planned = [];
     this.activities = this.activities.filter((one) => !isTyping(one));
   }
 
   end(): void {
-    this.hush();
+    this.dropPlannedAnswers();
     this.add({ type: 'event', from: 'assistant', eventName: 'EndConversation' }, { conversationId: this.id, bizpn: 'message' });
     this.isOver = true;
   }
@@ -94,7 +94,7 @@ export class Conversation {
     if (this.world.now().getTime() - this.lastUsed > idleMinutes * 60_000) this.end();
   }
 
-  private add(said: Said, traceability: Activity['traceability'], id: string = crypto.randomUUID()): Activity {
+  private add(said: NewActivity, traceability: Activity['traceability'], id: string = crypto.randomUUID()): Activity {
     const isNews = said.type === 'message' && said.from !== 'user' && said.text !== typingNotice;
     this.lastNumber += 1;
     const activity: Activity = {

@@ -1,13 +1,13 @@
 import { addDays, dayOf } from '@vandrel/core/day';
-import type { AskedByAnybody } from '@vandrel/sandbox/area';
+import type { SandboxPublicRequest } from '@vandrel/sandbox/area';
 import { deburr, omit, sortBy, sum } from 'es-toolkit';
 import type { ArticleSummary, HelpArticle, HelpCategory, HelpGuide, HelpTopic } from '../src/records/center';
 import { helpTopics } from '../src/records/codes';
-import type { Wording, Written } from './article';
+import type { ArticleTexts, Written } from './article';
 import { articlesForCompanies } from './articles-for-companies';
 import { articlesForEverybody } from './articles-for-everybody';
 
-type Language = AskedByAnybody['language'];
+type Language = SandboxPublicRequest['language'];
 
 const topics: Readonly<Record<HelpTopic, { en: string; es: string; icon: string }>> = {
   SIGN_IN: { en: 'Signing in', es: 'Inicio de sesión', icon: 'switch' },
@@ -29,12 +29,12 @@ const articles: readonly Written[] = [
 ];
 
 /** The articles in the language of whoever reads them. Before the sign-in there are those that help with it. */
-export class Library {
+export class ArticleLibrary {
   private readonly language: Language;
   private readonly today: string;
   private readonly written: readonly Written[];
 
-  constructor({ language, user, world }: Pick<AskedByAnybody, 'language' | 'user' | 'world'>) {
+  constructor({ language, user, world }: Pick<SandboxPublicRequest, 'language' | 'user' | 'world'>) {
     this.language = language;
     this.today = dayOf(world.now());
     this.written = articles.filter(({ topic }) => user || topic === 'SIGN_IN');
@@ -71,12 +71,12 @@ export class Library {
 
   private articleOf(written: Written): HelpArticle {
     const { body } = written[this.language];
-    return { ...this.summaryOf(written), body, changedOn: addDays(this.today, -written.age) };
+    return { ...this.summaryOf(written), body, changedOn: addDays(this.today, -written.ageInDays) };
   }
 
   private summaryOf(written: Written): ArticleSummary {
     const { title, summary } = written[this.language];
-    return { ...omit(written, ['age', 'en', 'es']), title, summary, topicDisplayName: topics[written.topic][this.language] };
+    return { ...omit(written, ['ageInDays', 'en', 'es']), title, summary, topicDisplayName: topics[written.topic][this.language] };
   }
 }
 
@@ -102,7 +102,7 @@ const idle = {
 
 const weights = { title: 6, summary: 3, body: 1 } as const;
 
-const scoreOf = (word: string, wording: Wording, isLast: boolean): number =>
+const scoreOf = (word: string, wording: ArticleTexts, isLast: boolean): number =>
   sum(
     (['title', 'summary', 'body'] as const).map((part) =>
       wordsOf(wording[part]).some((one) => isLike(word, one, isLast)) ? weights[part] : 0,

@@ -1,15 +1,15 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Answer, CheckStubDetails, CheckStubRecord } from '@vandrel/payroll/records';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import type { ChatCheckStub } from '../src/records/chat';
 
 const most = 3;
 
 /** The user’s own latest ones, as payroll’s service answers them; of a month such as "2026-11", or of any. */
-export function checkStubsOf(asked: AskedByUser, company: Company, month = ''): ChatCheckStub[] {
+export function checkStubsOf(asked: SandboxUserRequest, company: Company, month = ''): ChatCheckStub[] {
   const payroll = asked.world.areas.find(({ name }) => name === 'check-stubs');
-  if (!payroll?.for?.(asked.user, company)) return [];
+  if (!payroll?.canAsk?.(asked.user, company)) return [];
   const ask = <T>(path: string, parameters: Record<string, string>): T => {
     const route = payroll.routes![`GET /payroll-rem/${path}`] as (asked: unknown) => Answer<T>;
     return route({ ...asked, company, parameters }).data;

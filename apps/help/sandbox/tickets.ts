@@ -1,12 +1,12 @@
 import { bytesOf } from '@vandrel/core/base64';
-import { type Asked, area, forUser, refuse } from '@vandrel/sandbox/area';
+import { area, forUser, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { scan } from '@vandrel/sandbox/uploads';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { User } from '@vandrel/sandbox/world';
 import { sortBy, sumBy } from 'es-toolkit';
 import { deliveryMethods, ticketTypes } from '../src/records/codes';
 import { type AddressSuggestion, largestTicketMb, type NewTicket, type Ticket, type TicketList } from '../src/records/tickets';
-import { fill, ticketApp } from './answers';
+import { fill, ticketAppId } from './answers';
 import { TicketBook } from './ticket-book';
 
 declare module '@vandrel/sandbox/world' {
@@ -29,7 +29,7 @@ const texts = {
 const isKnown = <T>(all: readonly T[], one: unknown) => all.includes(one as T);
 
 /** What speaks against a ticket, as far as its sender can do something about it. */
-function faultOf({ world, company }: Asked, sent: NewTicket): [keyof typeof texts, ...string[]] | undefined {
+function faultOf({ world, company }: SandboxRequest, sent: NewTicket): [keyof typeof texts, ...string[]] | undefined {
   const { type, title, employees = [], year, deliveryMethod, address } = sent;
   if (!`${title ?? ''}`.trim()) return ['title'];
   if (type !== 'REPRINT_W2') return undefined;
@@ -39,7 +39,7 @@ function faultOf({ world, company }: Asked, sent: NewTicket): [keyof typeof text
   return deliveryMethod === 'MAIL' && !address?.trim() ? ['address'] : undefined;
 }
 
-function create(asked: Asked<'tickets'>): Ticket {
+function create(asked: SandboxRequest<'tickets'>): Ticket {
   const { book, user, company, language } = asked;
   const sent: NewTicket = asked.body;
   const { type, requestId, deliveryMethod } = sent;
@@ -52,7 +52,7 @@ function create(asked: Asked<'tickets'>): Ticket {
 
   const files = (sent.files ?? []).map(({ name, content }) => new File([bytesOf(content)], name));
   if (sumBy(files, ({ size }) => size) > largestTicketMb * 2 ** 20) return refuse(413);
-  for (const file of files) scan(file);
+  for (const file of files) refuseInfectedFile(file);
   return book.add(sent, files, user, fill(texts.answer[language], [user.firstName]));
 }
 
@@ -72,15 +72,15 @@ function suggest(search: string): AddressSuggestion[] {
   return search.trim() ? all.filter(isMeant).slice(0, 5) : [];
 }
 
-const mayAsk = ({ kind }: User) => kind !== 'employee' && kind !== 'staff' && kind !== 'newcomer';
+const canAskSupport = ({ kind }: User) => kind !== 'employee' && kind !== 'staff' && kind !== 'newcomer';
 
 /** What companies ask of support, and how it goes. */
 export const tickets = area('tickets', {
   // Nobody asks in another’s name.
   companyOf: ({ user, parameters: { guid, caid } }) => (guid === user.guid ? caid : refuse(403)),
-  for: mayAsk,
+  canAsk: canAskSupport,
   book: (company, world) => new TicketBook(company, world),
-  ours: ['files', 'year', 'addressSuggestions'],
+  sandboxOnly: ['files', 'year', 'addressSuggestions'],
   routes: {
     'GET /landingaux-rem/management/:guid/tickets': forUser(({ world, user, companies, parameters }): TicketList => {
       if (parameters['guid'] !== user.guid) return refuse(403);
@@ -98,7 +98,7 @@ export const tickets = area('tickets', {
   },
   applications: [
     {
-      id: ticketApp,
+      id: ticketAppId,
       name: 'Support tickets',
       es: 'Solicitudes de soporte',
       launchType: 'COMPONENT',

@@ -1,10 +1,10 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, openToLinks, page } from '@vandrel/framework/manifests';
-import { helpPanes } from './records/codes';
+import { type AppManifest, lazyHostedComponent, lazyScreen, openToLinks } from '@vandrel/framework/manifests';
+import { helpPaneIds } from './records/codes';
 
-const assistant = page(() => import('./assistant/assistant-pane'), 'AssistantPane');
-const centerPane = page(() => import('./center/places'), 'CenterPane');
-const center = page(() => import('./center/places'), 'HelpCenterApplication');
+const assistant = lazyScreen(() => import('./assistant/assistant-pane'), 'AssistantPane');
+const centerPane = lazyScreen(() => import('./center/places'), 'CenterPane');
+const center = lazyScreen(() => import('./center/places'), 'HelpCenterApplication');
 
 /**
  * Where things are in this application:
@@ -24,25 +24,27 @@ export const manifest: AppManifest = {
   applications: {
     HLP_CTR_ADM: center,
     HelpCenterAdmApp: center,
-    TicketManagementApp: component(() => import('./tickets/ticket-app'), 'TicketManagementApp'),
+    TicketManagementApp: lazyHostedComponent(() => import('./tickets/ticket-app'), 'TicketManagementApp'),
   },
   helpPanes: {
-    [helpPanes.home]: centerPane,
-    [helpPanes.article]: centerPane,
-    [helpPanes.assistant]: assistant,
-    [helpPanes.loginAssistant]: assistant,
-    [helpPanes.consumerAssistant]: assistant,
+    [helpPaneIds.home]: centerPane,
+    [helpPaneIds.article]: centerPane,
+    [helpPaneIds.assistant]: assistant,
+    [helpPaneIds.loginAssistant]: assistant,
+    [helpPaneIds.consumerAssistant]: assistant,
   },
   components: {
-    HomeViewStandalone: component(() => import('./center/standalones'), 'HomeViewStandalone'),
-    SearchResultsViewStandalone: component(() => import('./center/standalones'), 'SearchResultsViewStandalone'),
-    ArticleViewStandalone: component(() => import('./center/standalones'), 'ArticleViewStandalone'),
-    GuideViewStandalone: component(() => import('./center/standalones'), 'GuideViewStandalone'),
-    DefaultHelpOverlayContent: page(() => import('./contacts/overlay-content'), 'HelpOverlayContent'),
-    QuonChat: component(() => import('./chat/quon-chat'), 'QuonChat'),
-    HrRepliesComponent: component(() => import('./contacts/hr-replies'), 'HrRepliesComponent'),
+    HomeViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'HomeViewStandalone'),
+    SearchResultsViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'SearchResultsViewStandalone'),
+    ArticleViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'ArticleViewStandalone'),
+    GuideViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'GuideViewStandalone'),
+    DefaultHelpOverlayContent: lazyScreen(() => import('./contacts/overlay-content'), 'HelpOverlayContent'),
+    QuonChat: lazyHostedComponent(() => import('./chat/quon-chat'), 'QuonChat'),
+    HrRepliesComponent: lazyHostedComponent(() => import('./contacts/hr-replies'), 'HrRepliesComponent'),
   },
   drawers: {
-    'vandrel.app.drawer.securityInformation': openToLinks(page(() => import('./contacts/security-drawer'), 'SecurityInformationDrawer')),
+    'vandrel.app.drawer.securityInformation': openToLinks(
+      lazyScreen(() => import('./contacts/security-drawer'), 'SecurityInformationDrawer'),
+    ),
   },
 };

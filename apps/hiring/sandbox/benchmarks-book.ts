@@ -2,9 +2,9 @@ import type { Company, World } from '@vandrel/sandbox/world';
 import type { BenchmarkCredits } from '../src/benchmarks/records';
 
 /** What an hour of such work is paid, in dollars: by one employer in four at most, by half of them, and by three in four. */
-export type Pay = readonly [low: number, middle: number, high: number];
+export type PayQuartiles = readonly [low: number, middle: number, high: number];
 /** What the benchmark service knows of. */
-export const benchmarkedJobs: readonly { jobId: string; en: string; es: string; pay: Pay }[] = [
+export const benchmarkedJobs: readonly { jobId: string; en: string; es: string; pay: PayQuartiles }[] = [
   { jobId: 'B101', en: 'Shop manager', es: 'Gerente de tienda', pay: [24.1, 28.75, 34.2] },
   { jobId: 'B102', en: 'R&D manager', es: 'Gerente de I+D', pay: [48.3, 57.9, 70.15] },
   { jobId: 'B103', en: 'Cashier', es: 'Cajero', pay: [14.2, 16.05, 18.6] },
@@ -22,9 +22,9 @@ export class BenchmarkBook {
   /** The package of each purchase, with the id that the page has chosen for it. */
   readonly purchases: { quantity: number; requestId?: string }[] = [];
   /** The jobs that a credit was used for. */
-  readonly used = new Set<string>();
+  readonly usedJobIds = new Set<string>();
   /** Those that the benchmark service was told to show, until when: in milliseconds since 1970. */
-  readonly allowed = new Map<string, number>();
+  readonly allowedUntil = new Map<string, number>();
   private readonly free: number;
 
   constructor(
@@ -37,10 +37,10 @@ export class BenchmarkBook {
   /** Free ones go first. */
   get credits(): BenchmarkCredits {
     const paid = this.purchases.reduce((sum, { quantity }) => sum + quantity, 0);
-    const freeCreditsAvailable = Math.max(0, this.free - this.used.size);
-    return { freeCreditsAvailable, paidCreditsAvailable: paid - Math.max(0, this.used.size - this.free) };
+    const freeCreditsAvailable = Math.max(0, this.free - this.usedJobIds.size);
+    return { freeCreditsAvailable, paidCreditsAvailable: paid - Math.max(0, this.usedJobIds.size - this.free) };
   }
   isShown(jobId: string): boolean {
-    return (this.allowed.get(jobId) ?? 0) > this.world.now().getTime();
+    return (this.allowedUntil.get(jobId) ?? 0) > this.world.now().getTime();
   }
 }

@@ -1,34 +1,34 @@
-import { type Asked, forUser, type Routes } from '@vandrel/sandbox/area';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { forUser, type Routes, type SandboxRequest } from '@vandrel/sandbox/area';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import { benchmarkedJobs } from './benchmarks-book';
 import { benchmarkScript } from './benchmarks-script';
 
-export const site = '/sandbox/outside/benchmarks';
+export const benchmarkSitePath = '/sandbox/outside/benchmarks';
 
-const list = ({ book, parameters }: Asked<'benchmarks'>) =>
+const list = ({ book, parameters }: SandboxRequest<'benchmarks'>) =>
   benchmarkedJobs.map(({ jobId, en, es, pay }) => ({
     jobId,
     jobName: parameters['language'] === 'es' ? es : en,
     ...(book.isShown(jobId) && { pay }),
   }));
 
-function allow({ book, body }: Asked<'benchmarks'>): void {
+function allow({ book, body }: SandboxRequest<'benchmarks'>): void {
   // In seconds there.
-  for (const { jobId, expiresAt } of body.jobIds) book.allowed.set(jobId, expiresAt * 1000);
+  for (const { jobId, expiresAt } of body.jobIds) book.allowedUntil.set(jobId, expiresAt * 1000);
 }
 
 /** The benchmark service itself, another company's. It shows what it is told to show, and knows nothing of credits. */
-export const benchmarkSite: Routes<'benchmarks'> = {
-  [`GET ${site}/jobs/assets/sdk.js`]: forUser(
+export const benchmarkSiteRoutes: Routes<'benchmarks'> = {
+  [`GET ${benchmarkSitePath}/jobs/assets/sdk.js`]: forUser(
     () => new Response(benchmarkScript, { headers: { 'content-type': 'text/javascript; charset=utf-8' } }),
   ),
-  [`GET ${site}/identity/:ceid`]: ({ company }) => ({ ceid: company.ceid }),
-  [`GET ${site}/jobs/list`]: list,
-  [`POST ${site}/jobs/allowed`]: allow,
-  [`GET ${site}/terms`]: forUser(() =>
+  [`GET ${benchmarkSitePath}/identity/:ceid`]: ({ company }) => ({ ceid: company.ceid }),
+  [`GET ${benchmarkSitePath}/jobs/list`]: list,
+  [`POST ${benchmarkSitePath}/jobs/allowed`]: allow,
+  [`GET ${benchmarkSitePath}/terms`]: forUser(() =>
     outsidePage(
       'Terms for pay benchmarks',
-      paragraphs('Figures are for your own company.\nOne credit shows the pay for one job for a year.'),
+      paragraphMarkup('Figures are for your own company.\nOne credit shows the pay for one job for a year.'),
     ),
   ),
 };

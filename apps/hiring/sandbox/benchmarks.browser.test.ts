@@ -1,20 +1,20 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { BenchmarkApplication } from '../src/benchmarks/records';
 import { benchmarkScript } from './benchmarks-script';
-import { site } from './benchmarks-site';
+import { benchmarkSitePath } from './benchmarks-site';
 
 test('the benchmark service shows what a job is paid once it is allowed, and says why not', async () => {
-  signIn('group');
+  signInToSandbox('group');
   // As a page leaves its calls until the script has come.
   const early: unknown[][] = [];
   const visier = Object.assign((...call: unknown[]) => early.push(call), { q: early });
   vi.stubGlobal('visier', visier);
   const requested = vi.fn();
   const ready = new Promise<BenchmarkApplication>((resolve) => {
-    visier('bootstrap', { visierUrl: `${site}/jobs/`, idpUrl: `${site}/identity/E0121` }, resolve);
+    visier('bootstrap', { visierUrl: `${benchmarkSitePath}/jobs/`, idpUrl: `${benchmarkSitePath}/identity/E0121` }, resolve);
     visier('on', 'JOB_REQUESTED', requested);
   });
   new Function(benchmarkScript)();

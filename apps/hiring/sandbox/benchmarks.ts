@@ -1,5 +1,5 @@
-import { type Asked, type AskedByUser, area, onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, onlyIf, type Routes, refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { Company, User } from '@vandrel/sandbox/world';
 import type {
   BenchmarkCredits,
@@ -10,54 +10,54 @@ import type {
   CreditUse,
 } from '../src/benchmarks/records';
 import { BenchmarkBook, jobKnownAs } from './benchmarks-book';
-import { benchmarkSite, site } from './benchmarks-site';
-import { hiringForms } from './hiring-forms';
+import { benchmarkSitePath, benchmarkSiteRoutes } from './benchmarks-site';
+import { reshapeHiringAnswer } from './reshape-answer';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
     benchmarks: BenchmarkBook;
   }
 }
-type AskedHere = Asked<'benchmarks'>;
+type AreaRequest = SandboxRequest<'benchmarks'>;
 interface Answer<Content> {
   content: Content;
 }
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const price: CreditPrice = { basePriceInfo: { credits: 5, price: 249.95 }, durationInMonths: 12 };
-const agreement = { id: 3, url: `${site}/terms` };
+const agreement = { id: 3, url: `${benchmarkSitePath}/terms` };
 
-const mayBuy = ({ kind }: User, { caid }: Company) => kind === 'admin' && caid !== 'A10160';
-const buying = onlyIf(({ user, company }: AskedHere) => mayBuy(user, company));
+const canBuy = ({ kind }: User, { caid }: Company) => kind === 'admin' && caid !== 'A10160';
+const buying = onlyIf(({ user, company }: AreaRequest) => canBuy(user, company));
 
-const terms = ({ book }: AskedHere): Answer<BenchmarkTerms> => answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
-function accept(asked: AskedHere) {
+const terms = ({ book }: AreaRequest): Answer<BenchmarkTerms> => answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
+function accept(asked: AreaRequest) {
   asked.book.hasAcknowledgements = true;
   return terms(asked);
 }
 
-function purchase(asked: AskedHere): Answer<BenchmarkCredits> {
+function purchase(asked: AreaRequest): Answer<BenchmarkCredits> {
   const { book, body } = asked;
   const { quantity, requestId }: Partial<CreditPurchase> = body ?? {};
-  if (sentBefore(asked, requestId, book.purchases, (one) => one.requestId)) return answer(book.credits);
+  if (findByRequestId(asked, requestId, book.purchases, (one) => one.requestId)) return answer(book.credits);
   if (!book.hasAcknowledgements || quantity !== price.basePriceInfo.credits) return refuse(400);
   book.purchases.push({ quantity, requestId });
   return answer(book.credits);
 }
 
-function consume({ book, body, company }: AskedHere): Answer<BenchmarkCredits> {
+function consume({ book, body, company }: AreaRequest): Answer<BenchmarkCredits> {
   const { caid, visierJobId = '', visierJobTitle }: Partial<CreditUse> = body ?? {};
   if (!book.hasAcknowledgements || caid !== company.caid || !jobKnownAs(visierJobId) || !visierJobTitle) return refuse(400);
   const { freeCreditsAvailable = 0, paidCreditsAvailable = 0 } = book.credits;
-  if (!book.used.has(visierJobId) && freeCreditsAvailable + paidCreditsAvailable === 0) return refuse(409);
-  book.used.add(visierJobId);
+  if (!book.usedJobIds.has(visierJobId) && freeCreditsAvailable + paidCreditsAvailable === 0) return refuse(409);
+  book.usedJobIds.add(visierJobId);
   return answer(book.credits);
 }
 
 const credits = '/compbenchmark-rem/credits/caid/:caid';
 const routes: Routes<'benchmarks'> = {
   'GET /compbenchmark-rem/eligibility/:caid': ({ user, company }): Answer<BenchmarkEligibility> =>
-    answer({ purchasingAuthority: mayBuy(user, company) }),
+    answer({ purchasingAuthority: canBuy(user, company) }),
   'GET /compbenchmark-rem/terms/caid/:caid': terms,
   'PUT /compbenchmark-rem/terms/caid/:caid': buying(accept),
   'GET /compbenchmark-rem/benchmark/caid/:caid/current-credit-price': () => answer(price),
@@ -67,16 +67,20 @@ const routes: Routes<'benchmarks'> = {
 };
 
 /** The benchmark service knows companies by their `ceid`. */
-const companyOf = ({ world, parameters }: AskedByUser) =>
+const companyOf = ({ world, parameters }: SandboxUserRequest) =>
   parameters['caid'] ?? world.companies.find(({ ceid }) => ceid === parameters['ceid'])?.caid;
 
 /** What others pay for the same work, job by job. */
 export const benchmarks = area('benchmarks', {
   companyOf,
-  for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
+  canAsk: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
   book: (company, world) => new BenchmarkBook(company, world),
-  routes: { ...routes, ...benchmarkSite },
-  otherForms: hiringForms,
+  routes: { ...routes, ...benchmarkSiteRoutes },
+  reshapeAnswer: reshapeHiringAnswer,
   switches: ['COMPENSATION_BENCHMARKING_PPU_TOGGLE'],
-  registry: { urlPrefix: { nonCdn: { 'quon.reporting.visier.url': site, 'quon.reporting.visier.auth0.url': `${site}/identity/` } } },
+  registry: {
+    urlPrefix: {
+      nonCdn: { 'quon.reporting.visier.url': benchmarkSitePath, 'quon.reporting.visier.auth0.url': `${benchmarkSitePath}/identity/` },
+    },
+  },
 });

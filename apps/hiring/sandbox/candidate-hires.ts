@@ -1,4 +1,4 @@
-import { peopleAdministration } from '@vandrel/people/codes';
+import { peopleAdministrationRight } from '@vandrel/people/codes';
 import type { Routes } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
@@ -6,21 +6,21 @@ import { hireActions, hireTypes, offerStates } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import { refuseWith } from './candidate-messages';
-import { withdrawOffers } from './candidate-offers';
-import { type AskedHere, about, asker } from './candidate-rights';
-import { applicationOf } from './postings';
+import { withdrawOffersIfRejected } from './candidate-offers';
+import { type AreaRequest, aboutApplication, requestingIndividual } from './candidate-rights';
+import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
-import { lastStagesOf, moveTo, writes } from './preferences-actions';
+import { hasMessageAction, lastStagesOf, moveTo } from './preferences-actions';
 
 /** To whose people the user may add somebody. Staff do so for one company at a time. */
-function companiesFor({ world, user, company }: AskedHere): Company[] {
+function companiesFor({ world, user, company }: AreaRequest): Company[] {
   const served = user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
   const entitlements = entitlementsOf(world, user);
-  const may = served.filter(({ caid }) => entitlements[caid]?.components?.[peopleAdministration]?.enableFull);
+  const may = served.filter(({ caid }) => entitlements[caid]?.components?.[peopleAdministrationRight]?.enableFull);
   return may.toSorted((one, other) => Number(other === company) - Number(one === company));
 }
 
-const options = (asked: AskedHere): HireOptions => ({
+const options = (asked: AreaRequest): HireOptions => ({
   companies: companiesFor(asked).map(({ caid, displayId, name, products }) => ({
     caid,
     clientId: displayId,
@@ -31,7 +31,7 @@ const options = (asked: AskedHere): HireOptions => ({
   actions: Object.values(hireActions),
 });
 
-function act(asked: AskedHere, application: KeptApplication, actions: readonly string[]): void {
+function act(asked: AreaRequest, application: KeptApplication, actions: readonly string[]): void {
   const { book, world, company } = asked;
   const { posting } = application;
   if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
@@ -42,10 +42,10 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   const coming = new Set(book.offers.filter(({ state }) => state === offerStates.accepted).map((offer) => offer.application));
   for (const other of book.postings.applicationsOf(posting)) {
     if (other === application || coming.has(other) || (other.stage.isFinal && other.stage !== others)) continue;
-    moveTo(book.postings, other, others, asker(asked));
-    withdrawOffers(book, other);
+    moveTo(book.postings, other, others, requestingIndividual(asked));
+    withdrawOffersIfRejected(book, other);
     // One letter is enough: that of the stage, if it writes any.
-    if (writes(others)) continue;
+    if (hasMessageAction(others)) continue;
     world.send({
       to: other.applicant.email,
       subject: `${posting.details.title} at ${company.name}`,
@@ -54,19 +54,19 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   }
 }
 
-function hire(asked: AskedHere, application: KeptApplication) {
+function hire(asked: AreaRequest, application: KeptApplication) {
   const { caid, hireType }: Partial<HireRequest> = asked.body?.worker ?? {};
   if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return refuseWith({ id: 'HIRE411', field: 'caid' }, asked);
   if (!Object.values<unknown>(hireTypes).includes(hireType)) return refuseWith({ id: 'HIRE412', field: 'hireType' }, asked);
   Object.assign(application, { hired: { caid, hireType }, isViewed: true });
   const { hired } = lastStagesOf(application.posting.stages);
-  if (hired) moveTo(asked.book.postings, application, hired, asker(asked));
-  return applicationOf(asked.book.postings, asked.user)(application);
+  if (hired) moveTo(asked.book.postings, application, hired, requestingIndividual(asked));
+  return applicationRecordFactory(asked.book.postings, asked.user)(application);
 }
 
 const application = '/canman-rem/account/:caid/application/:applicationId';
-export const candidateHires: Routes<'candidates'> = {
-  [`GET ${application}/hireOptions`]: about(options, 'hire'),
-  [`POST ${application}/hire`]: about(hire, 'hire'),
-  [`POST ${application}/hireActions`]: about((asked, one) => act(asked, one, asked.body?.actions ?? []), 'hire'),
+export const candidateHireRoutes: Routes<'candidates'> = {
+  [`GET ${application}/hireOptions`]: aboutApplication(options, 'hire'),
+  [`POST ${application}/hire`]: aboutApplication(hire, 'hire'),
+  [`POST ${application}/hireActions`]: aboutApplication((asked, one) => act(asked, one, asked.body?.actions ?? []), 'hire'),
 };

@@ -1,4 +1,4 @@
-import { messagesOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, pairedRefusalTranslator } from '@vandrel/sandbox/refusals';
 
 const texts = {
   HIRE401: ['Enter a first and a last name.', 'Escriba un nombre y un apellido.'],
@@ -15,4 +15,4 @@ const texts = {
   HIRE415: ['The report isn’t ready yet.', 'El informe todavía no está listo.'],
   HIRE416: ['Check the phone number.', 'Revise el número de teléfono.'],
 } as const;
-export const refuseWith = refusing(messagesOf(texts));
+export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));

@@ -1,5 +1,5 @@
 import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import { compact } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
 import type { Salary } from '../src/records';
@@ -13,7 +13,7 @@ export const offerAddress = (caid: string, { token }: KeptOffer): string => `${s
 const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
   state === offerStates.sent && (!answerBy || answerBy >= today);
 
-export const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
+export const salaryText = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
   `${minimumPay ? '' : 'up to '}${compact([minimumPay, maximumPay])
     .map((amount) => `$${amount}`)
     .join(' to ')}${payPeriod ? ` per ${payPeriod.toLowerCase()}` : ''}`;
@@ -49,16 +49,16 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
     world.send({ to: sender, subject: `${name} ${verb} your offer`, text: posting.details.title });
   }
   const facts = compact([
-    salary && `Pay: ${payOf(salary)}`,
+    salary && `Pay: ${salaryText(salary)}`,
     `First day: ${named(startDate)}`,
     answerBy && `Please answer by ${named(answerBy)}.`,
   ]);
   const state = answered[offer.state] ?? (isOpen ? undefined : 'This offer has expired.');
   const below = state ? `<p role="status"><strong>${state}</strong>` : buttons;
-  return outsidePage(`${posting.details.title} at ${company.name}`, `${paragraphs(text)}${paragraphs(facts.join('\n'))}${below}`);
+  return outsidePage(`${posting.details.title} at ${company.name}`, `${paragraphMarkup(text)}${paragraphMarkup(facts.join('\n'))}${below}`);
 });
 
-export const offerPages: Routes<'candidates'> = {
+export const offerPageRoutes: Routes<'candidates'> = {
   [`GET ${site}/:caid/:token`]: offerPage,
   [`POST ${site}/:caid/:token`]: offerPage,
 };

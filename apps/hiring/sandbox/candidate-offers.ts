@@ -1,25 +1,25 @@
 import { isDay } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { seesAll } from '@vandrel/sandbox/services/landing';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { canSeeAll } from '@vandrel/sandbox/services/landing';
 import { isPlainObject, pick } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
 import type { Offer, OfferDraft } from '../src/candidates/records';
 import { payPeriods } from '../src/job-board/codes';
 import { offerAddress } from './candidate-offer-page';
-import { type AskedHere, about } from './candidate-rights';
+import { type AreaRequest, aboutApplication } from './candidate-rights';
 import type { CandidateBook, KeptOffer } from './candidates-book';
 import { isOneOf, isRightPay } from './jobs-input';
 import type { KeptApplication } from './postings-book';
 import { faultsOf, refuseWith } from './postings-input';
-import { mayOf } from './postings-rights';
+import { permissionsOf } from './postings-rights';
 import { lastStagesOf } from './preferences-actions';
 
 const longest = 30_000;
 
-const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }: KeptOffer): Offer => ({
+const record = ({ id, text, salary, startDate, answerBy, sentAt, state, requestId }: KeptOffer): Offer => ({
   id,
-  created: new Date(at).toISOString(),
+  created: new Date(sentAt).toISOString(),
   text,
   salary,
   startDate,
@@ -29,21 +29,21 @@ const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }:
 });
 
 /** What somebody was offered is what they earn. */
-function mayRead({ world, user, company }: AskedHere, { hired }: KeptApplication): boolean {
+function canReadOffers({ world, user, company }: AreaRequest, { hired }: KeptApplication): boolean {
   const { caid = company.caid } = hired ?? {};
-  if (mayOf(user, company).enableFull && caid === company.caid) return true;
-  return seesAll(world, user, caid, ['V1_PAYRATE_SALARY_AMOUNTS']);
+  if (permissionsOf(user, company).enableFull && caid === company.caid) return true;
+  return canSeeAll(world, user, caid, ['V1_PAYRATE_SALARY_AMOUNTS']);
 }
-function offersOf(asked: AskedHere, application: KeptApplication): Offer[] {
-  if (!mayRead(asked, application)) return refuse(403);
+function offersOf(asked: AreaRequest, application: KeptApplication): Offer[] {
+  if (!canReadOffers(asked, application)) return refuse(403);
   return asked.book.offers
     .filter((offer) => offer.application === application)
-    .toSorted((one, other) => other.at - one.at)
+    .toSorted((one, other) => other.sentAt - one.sentAt)
     .map(record);
 }
 
 /** As it would be kept. */
-function contentIn(asked: AskedHere): OfferDraft {
+function contentIn(asked: AreaRequest): OfferDraft {
   const { text = '', salary, startDate = '', answerBy }: Partial<OfferDraft> = asked.body ?? {};
   if (salary && (!isPlainObject(salary) || !isOneOf(payPeriods, salary.payPeriod)))
     return refuse(400, [], 'See `OfferDraft` in `apps/hiring/src/candidates/records`.');
@@ -65,16 +65,16 @@ function contentIn(asked: AskedHere): OfferDraft {
   };
 }
 
-function send(asked: AskedHere, application: KeptApplication): Offer {
+function send(asked: AreaRequest, application: KeptApplication): Offer {
   const { book, body, company, user, world } = asked;
-  const known = sentBefore(asked, body?.requestId, book.offers, ({ requestId }) => requestId);
+  const known = findByRequestId(asked, body?.requestId, book.offers, ({ requestId }) => requestId);
   if (known) return record(known);
   const content = contentIn(asked);
   const offer: KeptOffer = {
     ...content,
     id: book.postings.newId('O'),
     application,
-    at: book.now(),
+    sentAt: book.now(),
     state: offerStates.sent,
     sender: user.email,
     token: crypto.randomUUID(),
@@ -90,7 +90,7 @@ function send(asked: AskedHere, application: KeptApplication): Offer {
   return record(offer);
 }
 
-function withdraw(asked: AskedHere, application: KeptApplication): Offer {
+function withdraw(asked: AreaRequest, application: KeptApplication): Offer {
   const { book, parameters } = asked;
   const offer = book.offers.find((one) => one.id === parameters['offerId'] && one.application === application) ?? refuse(404);
   offer.state = offerStates.withdrawn;
@@ -98,7 +98,7 @@ function withdraw(asked: AskedHere, application: KeptApplication): Offer {
 }
 
 /** Whoever is turned down can’t accept any more what they haven’t answered yet. */
-export function withdrawOffers(book: CandidateBook, application: KeptApplication): void {
+export function withdrawOffersIfRejected(book: CandidateBook, application: KeptApplication): void {
   if (!application.stage.isFinal || application.stage === lastStagesOf(application.posting.stages).hired) return;
   for (const offer of book.offers)
     if (offer.application === application && offer.state === offerStates.sent) offer.state = offerStates.withdrawn;
@@ -106,7 +106,7 @@ export function withdrawOffers(book: CandidateBook, application: KeptApplication
 
 const offers = '/canman-rem/account/:caid/application/:applicationId/offer';
 export const offerRoutes: Routes<'candidates'> = {
-  [`GET ${offers}`]: about(offersOf, 'change'),
-  [`POST ${offers}`]: about(send, 'hire'),
-  [`POST ${offers}/:offerId/withdraw`]: about(withdraw, 'hire'),
+  [`GET ${offers}`]: aboutApplication(offersOf, 'change'),
+  [`POST ${offers}`]: aboutApplication(send, 'hire'),
+  [`POST ${offers}/:offerId/withdraw`]: aboutApplication(withdraw, 'hire'),
 };

@@ -1,6 +1,6 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
-import { folded } from '@vandrel/core/folded';
-import { type Bytes, height, saved, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
+import { asSearchText } from '@vandrel/core/search-text';
+import { type Bytes, embedTypeface, paperHeight, paperWidth, savePdf, writePdfText } from '@vandrel/sandbox/pdf';
 import { compact } from 'es-toolkit';
 import type { Applicant as ApplicantRecord } from '../src/candidates/records';
 import type { Applicant, KeptApplication } from './postings-book';
@@ -14,7 +14,7 @@ export interface Resume {
 }
 
 /** A number of their own, from which all follows that nobody has written out. */
-export const numberOf = ({ id }: Pick<Applicant, 'id'>) => Number(id.split('-').at(-1));
+export const seedOf = ({ id }: Pick<Applicant, 'id'>) => Number(id.split('-').at(-1));
 
 const work = [
   ['Mill Lane Bakehouse', 'Baker', 'Shaped and baked 300 loaves a night, rye and wheat.'],
@@ -36,8 +36,8 @@ const abilities = [
 /** Whatever people type there. */
 const sites = ['https://example.com/me', 'example.com/portfolio', 'javascript:alert(1)', 'I have none'];
 
-export function firstProfileOf(applicant: Applicant): Profile {
-  const number = numberOf(applicant);
+export function sampleProfileOf(applicant: Applicant): Profile {
+  const number = seedOf(applicant);
   const [employer, title, description] = work[number % 5]!;
   const [former, formerTitle] = work[(number + 2) % 5]!;
   const address = { line1: `${10 + ((number * 7) % 800)} Mill Street`, city: 'Columbus', state: 'OH', postalCode: '43215', country: 'US' };
@@ -58,20 +58,20 @@ export function firstProfileOf(applicant: Applicant): Profile {
 
 /** What stands in the file that somebody has sent. */
 function resumeOf(applicant: Applicant): Resume {
-  const { experience = [], education = [] } = firstProfileOf(applicant);
+  const { experience = [], education = [] } = sampleProfileOf(applicant);
   return {
     experience: experience.flatMap(({ employer, title, from, to = 'now', description }) =>
       compact([`${title}, ${employer}, ${from} to ${to}`, description]),
     ),
     education: education.map(({ school, degree, year }) => compact([school, degree, year]).join(', ')),
-    skills: abilities[numberOf(applicant) % abilities.length]!,
+    skills: abilities[seedOf(applicant) % abilities.length]!,
   };
 }
 
 async function pdf(title: string, lines: readonly string[]): Promise<Bytes> {
   const document = await PDFDocument.create();
-  write(document.addPage([width, height]), { title, lines }, await typefaceIn(document));
-  return saved(document);
+  writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines }, await embedTypeface(document));
+  return savePdf(document);
 }
 const nameOf = ({ firstName, lastName }: Applicant) => `${firstName} ${lastName}`;
 
@@ -83,18 +83,22 @@ export function resumeFile(applicant: Applicant): Promise<Bytes> {
 }
 export const letterFile = ({ applicant, posting }: KeptApplication): Promise<Bytes> =>
   pdf(posting.details.title, ['Hello,', '', 'I would like to work with you, and can begin next month.', '', nameOf(applicant)]);
-export const hasLetter = ({ applicant, hasResume }: KeptApplication): boolean => hasResume && numberOf(applicant) % 3 === 0;
+export const hasLetter = ({ applicant, hasResume }: KeptApplication): boolean => hasResume && seedOf(applicant) % 3 === 0;
 export const certificateFile = (applicant: Applicant): Promise<Bytes> =>
   pdf('Food safety certificate', [`${nameOf(applicant)} has passed the examination.`]);
-export const hasCertificate = (applicant: Applicant): boolean => numberOf(applicant) % 7 === 4;
+export const hasCertificate = (applicant: Applicant): boolean => seedOf(applicant) % 7 === 4;
 
 const resumeTexts = new WeakMap<Applicant, Record<keyof Resume, string>>();
 /** For the search. It reads thousands of them for each word. */
-export function resumeText(applicant: Applicant, parts: readonly (keyof Resume)[]): string {
+export function foldedResumeText(applicant: Applicant, parts: readonly (keyof Resume)[]): string {
   let texts = resumeTexts.get(applicant);
   if (!texts) {
     const { experience, education, skills } = resumeOf(applicant);
-    texts = { experience: folded(experience.join(' ')), education: folded(education.join(' ')), skills: folded(skills.join(' ')) };
+    texts = {
+      experience: asSearchText(experience.join(' ')),
+      education: asSearchText(education.join(' ')),
+      skills: asSearchText(skills.join(' ')),
+    };
     resumeTexts.set(applicant, texts);
   }
   return parts.map((part) => texts[part]).join(' ');

@@ -3,24 +3,24 @@ import type { Routes } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import type { FeedbackRequest, FeedbackTask, Rating, RatingDraft } from '../src/candidates/records';
 import { refuseWith } from './candidate-messages';
-import { type AskedHere, about, asker, othersThanAsker } from './candidate-rights';
-import { type CandidateBook, type KeptRequest, ueidOf } from './candidates-book';
+import { type AreaRequest, aboutApplication, otherIndividuals, requestingIndividual } from './candidate-rights';
+import { type CandidateBook, type KeptFeedbackRequest, ueidOf } from './candidates-book';
 import type { KeptApplication, KeptRating } from './postings-book';
 import { askFeedback } from './preferences-actions';
 
 /** How long somebody who is asked has, in days. */
 const patience = 7;
 
-const ratingRecord = ({ user }: AskedHere, { id, author, stars, comment, at }: KeptRating): Rating => ({
+const ratingRecord = ({ user }: AreaRequest, { id, author, stars, comment, ratedAt }: KeptRating): Rating => ({
   id,
   author,
-  created: new Date(at).toISOString(),
+  created: new Date(ratedAt).toISOString(),
   isOwn: author.ueid === ueidOf(user),
   stars,
   ...(comment && { comment }),
 });
 
-function rate(asked: AskedHere, { ratings }: KeptApplication): Rating {
+function rate(asked: AreaRequest, { ratings }: KeptApplication): Rating {
   const { book, user, body } = asked;
   const { stars, comment = '' }: Partial<RatingDraft> = body ?? {};
   if (!stars || ![1, 2, 3, 4, 5].includes(stars)) return refuseWith({ id: 'HIRE410', field: 'stars' }, asked);
@@ -28,45 +28,46 @@ function rate(asked: AskedHere, { ratings }: KeptApplication): Rating {
   const content = { stars, comment: comment.trim() || undefined };
   const own = ratings.find(({ author }) => author.ueid === ueidOf(user));
   if (!own) {
-    const rating = { ...content, id: book.postings.newId('S'), author: asker(asked), at: book.now() };
+    const rating = { ...content, id: book.postings.newId('S'), author: requestingIndividual(asked), ratedAt: book.now() };
     ratings.push(rating);
     return ratingRecord(asked, rating);
   }
-  return ratingRecord(asked, Object.assign(own, content, { at: book.now() }));
+  return ratingRecord(asked, Object.assign(own, content, { ratedAt: book.now() }));
 }
 
-const isDone = ({ application, individual }: KeptRequest) => application.ratings.some(({ author }) => author.ueid === individual.ueid);
-const dates = ({ company }: AskedHere, { at }: KeptRequest) => ({
-  requestedOn: new Date(at).toISOString(),
-  dueDate: addDays(dayOf(at, company.zone), patience),
+const isDone = ({ application, individual }: KeptFeedbackRequest) =>
+  application.ratings.some(({ author }) => author.ueid === individual.ueid);
+const dates = ({ company }: AreaRequest, { requestedAt }: KeptFeedbackRequest) => ({
+  requestedOn: new Date(requestedAt).toISOString(),
+  dueDate: addDays(dayOf(requestedAt, company.zone), patience),
 });
 
-const requests = (asked: AskedHere, application: KeptApplication): FeedbackRequest[] =>
-  asked.book.requests
+const requests = (asked: AreaRequest, application: KeptApplication): FeedbackRequest[] =>
+  asked.book.feedbackRequests
     .filter((request) => request.application === application)
     .map((request) => ({ individual: request.individual, ...dates(asked, request), isDone: isDone(request) }));
 
-function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] {
+function ask(asked: AreaRequest, application: KeptApplication): FeedbackRequest[] {
   const { book, body } = asked;
   const wanted: string[] = Array.isArray(body?.individuals) ? body.individuals : [];
-  const eligible = othersThanAsker(asked);
+  const eligible = otherIndividuals(asked);
   const chosen = [...new Set(wanted)].map((id) => eligible.find(({ ueid }) => ueid === id));
   if (wanted.length === 0 || chosen.includes(undefined)) return refuseWith({ id: 'HIRE408', field: 'individuals' }, asked);
-  const requestedBy = asker(asked).displayText;
+  const requestedBy = requestingIndividual(asked).displayText;
   for (const individual of chosen) askFeedback(book.postings, application, individual!, requestedBy);
   return requests(asked, application);
 }
 
 /** Until the user has rated or it is decided, and as long as the job is there. */
-export function waitingFor(user: User, book: CandidateBook): KeptRequest[] {
+export function openFeedbackRequestsFor(user: User, book: CandidateBook): KeptFeedbackRequest[] {
   const present = new Set(book.postings.applications);
-  return book.requests.filter(
+  return book.feedbackRequests.filter(
     (one) => one.individual.ueid === ueidOf(user) && present.has(one.application) && !one.application.stage.isFinal && !isDone(one),
   );
 }
 
-function tasks(asked: AskedHere): FeedbackTask[] {
-  return waitingFor(asked.user, asked.book).map((request) => {
+function tasks(asked: AreaRequest): FeedbackTask[] {
+  return openFeedbackRequestsFor(asked.user, asked.book).map((request) => {
     const { id: applicationId, applicant, posting } = request.application;
     return {
       taskId: request.id,
@@ -82,12 +83,12 @@ function tasks(asked: AskedHere): FeedbackTask[] {
 }
 
 const applied = '/canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId';
-export const candidateRatings: Routes<'candidates'> = {
-  [`GET ${applied}/rating`]: about((asked, { ratings }) =>
-    ratings.toSorted((one, other) => other.at - one.at).map((rating) => ratingRecord(asked, rating)),
+export const candidateRatingRoutes: Routes<'candidates'> = {
+  [`GET ${applied}/rating`]: aboutApplication((asked, { ratings }) =>
+    ratings.toSorted((one, other) => other.ratedAt - one.ratedAt).map((rating) => ratingRecord(asked, rating)),
   ),
-  [`POST ${applied}/rating`]: about(rate, 'rate'),
-  [`GET ${applied}/feedbackRequest`]: about(requests, 'note'),
-  [`POST ${applied}/feedbackRequest`]: about(ask, 'note'),
+  [`POST ${applied}/rating`]: aboutApplication(rate, 'rate'),
+  [`GET ${applied}/feedbackRequest`]: aboutApplication(requests, 'note'),
+  [`POST ${applied}/feedbackRequest`]: aboutApplication(ask, 'note'),
   'GET /canman-rem/account/:caid/feedbackTask': tasks,
 };

@@ -1,33 +1,33 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { scan } from '@vandrel/sandbox/uploads';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { pick, pickBy } from 'es-toolkit';
 import type { Candidate, CandidateDocument, PersonalInfo } from '../src/candidates/records';
 import { refuseWith } from './candidate-messages';
-import { withdrawOffers } from './candidate-offers';
+import { withdrawOffersIfRejected } from './candidate-offers';
 import { hasLetter, letterFile, resumeFile } from './candidate-profiles';
-import { type AskedHere, about, asker, rightsTo } from './candidate-rights';
+import { type AreaRequest, aboutApplication, requestingIndividual, rightsTo } from './candidate-rights';
 import type { KeptDocument } from './candidates-book';
-import { applicationOf } from './postings';
+import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 import { moveTo } from './preferences-actions';
 
 const largest = 25 * 1024 * 1024;
 
-const documentRecord = ({ id, name, at }: KeptDocument): CandidateDocument => ({
+const documentRecord = ({ id, name, addedAt }: KeptDocument): CandidateDocument => ({
   documentId: id,
   fileName: name,
-  added: new Date(at).toISOString(),
+  added: new Date(addedAt).toISOString(),
 });
 
-function candidateRecord(asked: AskedHere, application: KeptApplication): Candidate {
+function candidateRecord(asked: AreaRequest, application: KeptApplication): Candidate {
   const { book } = asked;
   const { applicant } = application;
   const { id: applicantId, ...person } = applicant;
   const documents = book.documentsOf(applicant).map(documentRecord);
   return {
-    ...applicationOf(book.postings, asked.user)(application),
+    ...applicationRecordFactory(book.postings, asked.user)(application),
     applicant: { applicantId, ...person, ...book.profileOf(applicant) },
     ...(documents.length > 0 && { documents }),
     answers: application.answers,
@@ -35,7 +35,7 @@ function candidateRecord(asked: AskedHere, application: KeptApplication): Candid
   };
 }
 
-function open(asked: AskedHere, application: KeptApplication): Candidate {
+function open(asked: AreaRequest, application: KeptApplication): Candidate {
   const candidate = candidateRecord(asked, application);
   // For those who hire, it is no longer new.
   application.isViewed ||= candidate.rights?.change === true;
@@ -43,7 +43,7 @@ function open(asked: AskedHere, application: KeptApplication): Candidate {
 }
 
 const editable = ['firstName', 'lastName', 'email', 'phone', 'address'] as const;
-function correct(asked: AskedHere, application: KeptApplication): Candidate {
+function correct(asked: AreaRequest, application: KeptApplication): Candidate {
   const { book, body } = asked;
   const { applicant } = application;
   const given = pickBy(pick((body ?? {}) as Partial<PersonalInfo>, editable), (value) => value !== undefined);
@@ -59,32 +59,32 @@ function correct(asked: AskedHere, application: KeptApplication): Candidate {
   return candidateRecord(asked, application);
 }
 
-function changeStatus(asked: AskedHere, latest: KeptApplication) {
+function changeStatus(asked: AreaRequest, latest: KeptApplication) {
   const { status, jobPostId } = asked.body ?? {};
   const application = asked.book.applicationsOf(latest.applicant.id).find(({ posting }) => posting.id === jobPostId) ?? refuse(404);
   const stage = application.posting.stages.find(({ name }) => name === status) ?? refuseWith('HIRE404', asked);
   if (stage !== application.stage) application.hired = undefined;
   application.isViewed = true;
-  moveTo(asked.book.postings, application, stage, asker(asked));
-  withdrawOffers(asked.book, application);
-  return applicationOf(asked.book.postings, asked.user)(application);
+  moveTo(asked.book.postings, application, stage, requestingIndividual(asked));
+  withdrawOffersIfRejected(asked.book, application);
+  return applicationRecordFactory(asked.book.postings, asked.user)(application);
 }
 
-async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Promise<CandidateDocument> {
+async function addDocument(asked: AreaRequest, { applicant }: KeptApplication): Promise<CandidateDocument> {
   const { book, request, parameters } = asked;
   const { requestId } = parameters;
-  const known = sentBefore(asked, requestId, book.documentsOf(applicant), (one) => one.requestId);
+  const known = findByRequestId(asked, requestId, book.documentsOf(applicant), (one) => one.requestId);
   if (known) return documentRecord(known);
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
   if (file.size > largest) return refuseWith('HIRE406', asked);
-  scan(file);
+  refuseInfectedFile(file);
   const document: KeptDocument = {
     id: book.postings.newId('D'),
     applicant,
     name: file.name,
     type: file.type || 'application/octet-stream',
-    at: book.now(),
+    addedAt: book.now(),
     content: async () => new Uint8Array(await file.arrayBuffer()),
     requestId,
   };
@@ -92,7 +92,7 @@ async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Pr
   return documentRecord(document);
 }
 
-async function readDocument({ book, parameters }: AskedHere, { applicant }: KeptApplication): Promise<Response> {
+async function readDocument({ book, parameters }: AreaRequest, { applicant }: KeptApplication): Promise<Response> {
   const document = book.documentsOf(applicant).find(({ id }) => id === parameters['documentId']);
   return document ? fileAnswer(await document.content(), document.type, 'attachment', document.name) : refuse(404);
 }
@@ -101,12 +101,14 @@ const asPdf = async (content: Promise<Uint8Array>, name: string) => fileAnswer(a
 
 const applicant = '/canman-rem/account/:caid/applicant/:applicantId';
 const applied = '/canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId';
-export const candidateRecords: Routes<'candidates'> = {
-  [`GET ${applied}`]: about(open),
-  [`PUT ${applicant}/personalInfo`]: about(correct, 'change'),
-  [`PUT ${applicant}/status`]: about(changeStatus, 'change'),
-  [`GET ${applied}/resume`]: about((_, { applicant, hasResume }) => (hasResume ? asPdf(resumeFile(applicant), 'Resume.pdf') : refuse(404))),
-  [`GET ${applied}/coverLetter`]: about((_, one) => (hasLetter(one) ? asPdf(letterFile(one), 'Cover letter.pdf') : refuse(404))),
-  [`POST ${applicant}/document`]: about(addDocument, 'change'),
-  [`GET ${applicant}/document/:documentId`]: about(readDocument),
+export const candidateRecordRoutes: Routes<'candidates'> = {
+  [`GET ${applied}`]: aboutApplication(open),
+  [`PUT ${applicant}/personalInfo`]: aboutApplication(correct, 'change'),
+  [`PUT ${applicant}/status`]: aboutApplication(changeStatus, 'change'),
+  [`GET ${applied}/resume`]: aboutApplication((_, { applicant, hasResume }) =>
+    hasResume ? asPdf(resumeFile(applicant), 'Resume.pdf') : refuse(404),
+  ),
+  [`GET ${applied}/coverLetter`]: aboutApplication((_, one) => (hasLetter(one) ? asPdf(letterFile(one), 'Cover letter.pdf') : refuse(404))),
+  [`POST ${applicant}/document`]: aboutApplication(addDocument, 'change'),
+  [`GET ${applicant}/document/:documentId`]: aboutApplication(readDocument),
 };

@@ -1,14 +1,14 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { SchedulingRequest } from '../src/candidates/records';
-import { type AskedHere, about, hiringInFull } from './candidate-rights';
+import { type AreaRequest, aboutApplication, forFullHiringUsers } from './candidate-rights';
 import type { KeptApplication } from './postings-book';
 import { newToken } from './scheduler-site';
 
-const invitationsOf = ({ book }: AskedHere, { applicant }: KeptApplication): SchedulingRequest[] =>
+const invitationsOf = ({ book }: AreaRequest, { applicant }: KeptApplication): SchedulingRequest[] =>
   book.invitations.flatMap((one) => (one.applicant === applicant ? one.invitation : []));
 
 /** The scheduler’s own id tells one that was sent again. */
-function keep(asked: AskedHere, { applicant }: KeptApplication): void {
+function keep(asked: AreaRequest, { applicant }: KeptApplication): void {
   const { book, body } = asked;
   const { schedulingId, schedulingUrl, dashboardUrl, summary, companyName, duration }: Partial<SchedulingRequest> = body ?? {};
   if (!schedulingId) refuse(400, [], 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.');
@@ -18,14 +18,14 @@ function keep(asked: AskedHere, { applicant }: KeptApplication): void {
   book.invitations.unshift({ applicant, invitation });
 }
 
-function token({ world, body }: AskedHere): string {
+function token({ world, body }: AreaRequest): string {
   const { tenantName, expiryHours } = body ?? {};
   return tenantName && expiryHours > 0 ? newToken(world, tenantName, expiryHours) : refuse(400);
 }
 
 const invitations = '/canman-rem/account/:caid/applicant/:applicantId/scheduling';
-export const candidateScheduling: Routes<'candidates'> = {
-  [`GET ${invitations}`]: about(invitationsOf, 'tools'),
-  [`POST ${invitations}`]: about(keep, 'tools'),
-  'POST /canman-rem/account/:caid/scheduling/jwt': hiringInFull(token),
+export const schedulingRoutes: Routes<'candidates'> = {
+  [`GET ${invitations}`]: aboutApplication(invitationsOf, 'tools'),
+  [`POST ${invitations}`]: aboutApplication(keep, 'tools'),
+  'POST /canman-rem/account/:caid/scheduling/jwt': forFullHiringUsers(token),
 };

@@ -1,9 +1,9 @@
-import { folded } from '@vandrel/core/folded';
-import type { Found } from '../src/candidates/client';
+import { asSearchText } from '@vandrel/core/search-text';
+import type { FoundApplications } from '../src/candidates/client';
 import { resumeParts, searchTypes } from '../src/candidates/codes';
-import { type Resume, resumeText } from './candidate-profiles';
-import type { AskedHere } from './candidate-rights';
-import { applicationOf } from './postings';
+import { foldedResumeText, type Resume } from './candidate-profiles';
+import type { AreaRequest } from './candidate-rights';
+import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 
 /** It never answers with more. */
@@ -16,9 +16,9 @@ const partsOf: Readonly<Record<string, keyof Resume>> = {
 };
 
 /** Every word has to be somewhere: in what somebody has typed, in their resume, or in the job’s title. */
-export function search({ book, user, parameters, request }: AskedHere): Found {
+export function search({ book, user, parameters, request }: AreaRequest): FoundApplications {
   const { searchKeywords, searchType = searchTypes.everywhere, limit } = parameters;
-  const words = folded(searchKeywords)
+  const words = asSearchText(searchKeywords)
     .split(/[\s,]+/)
     .filter(Boolean);
   const subtypes = new URL(request.url).searchParams.getAll('searchResumeSubTypes').flatMap((one) => one.split(','));
@@ -26,9 +26,9 @@ export function search({ book, user, parameters, request }: AskedHere): Found {
   const parts = chosen.length > 0 ? chosen : Object.values(partsOf);
   const textOf = ({ applicant, posting, hasResume }: KeptApplication) => {
     const { firstName, lastName, email } = applicant;
-    const person = searchType === searchTypes.resume ? '' : folded(`${firstName} ${lastName} ${email}`);
-    const resume = hasResume && searchType !== searchTypes.person ? resumeText(applicant, parts) : '';
-    return `${person} ${resume} ${searchType === searchTypes.everywhere ? folded(posting.details.title) : ''}`;
+    const person = searchType === searchTypes.resume ? '' : asSearchText(`${firstName} ${lastName} ${email}`);
+    const resume = hasResume && searchType !== searchTypes.person ? foldedResumeText(applicant, parts) : '';
+    return `${person} ${resume} ${searchType === searchTypes.everywhere ? asSearchText(posting.details.title) : ''}`;
   };
   const found = book.postings.applications.filter((application) => {
     const text = words.length > 0 && textOf(application);
@@ -36,5 +36,5 @@ export function search({ book, user, parameters, request }: AskedHere): Found {
   });
   const total = found.length;
   if (total > Math.min(Number(limit) || most, most)) return { applications: [], total, tooMany: true };
-  return { applications: found.map(applicationOf(book.postings, user)), total };
+  return { applications: found.map(applicationRecordFactory(book.postings, user)), total };
 }

@@ -1,14 +1,14 @@
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { hiringApp } from '../src/codes';
+import { hiringAppId } from '../src/codes';
 
 test('employees find hiring among their applications for as long as somebody waits for what they think', async () => {
   const sandbox = createSandbox('admin');
   const { world } = sandbox;
   const modes = () => {
     const employee = world.users.find(({ username }) => username === 'employee')!;
-    return world.applicationsOf(employee).find(({ id }) => id === hiringApp)?.modes;
+    return world.applicationsOf(employee).find(({ id }) => id === hiringAppId)?.modes;
   };
   expect(modes()).toBeUndefined();
   const { applicant, posting } = world.book('postings', 'A10071').applications[4]!;

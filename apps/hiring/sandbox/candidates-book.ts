@@ -1,13 +1,13 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { Individual, Offer, OfferDraft, SchedulingRequest } from '../src/candidates/records';
-import { certificateFile, firstProfileOf, hasCertificate, type Profile } from './candidate-profiles';
-import { firstNotes } from './candidates-first';
+import { certificateFile, hasCertificate, type Profile, sampleProfileOf } from './candidate-profiles';
+import { addSampleNotes } from './candidates-samples';
 import type { Applicant, KeptApplication, PostingBook } from './postings-book';
 
 interface Written {
   id: string;
   author: Individual;
-  at: number;
+  writtenAt: number;
   requestId?: string;
 }
 export interface KeptNote extends Written {
@@ -17,32 +17,32 @@ export interface KeptNote extends Written {
   visibleTo: readonly Individual[];
   replies: (Written & { text: string })[];
 }
-export interface KeptRequest {
+export interface KeptFeedbackRequest {
   id: string;
   application: KeptApplication;
   individual: Individual;
   requestedBy: string;
-  at: number;
+  requestedAt: number;
 }
 export interface KeptDocument {
   id: string;
   applicant: Applicant;
   name: string;
   type: string;
-  at: number;
+  addedAt: number;
   content(): Promise<Uint8Array>;
   requestId?: string;
 }
-export interface KeptOrder {
+export interface KeptScreeningOrder {
   id: string;
   application: KeptApplication;
-  at: number;
+  orderedAt: number;
   requestId?: string;
 }
 export interface KeptOffer extends OfferDraft {
   id: string;
   application: KeptApplication;
-  at: number;
+  sentAt: number;
   state: Offer['state'];
   /** By whom: the email address to which the answer goes. */
   sender: string;
@@ -56,27 +56,27 @@ export class CandidateBook {
   readonly notes: KeptNote[] = [];
   readonly offers: KeptOffer[] = [];
   readonly documents: KeptDocument[] = [];
-  readonly orders: KeptOrder[] = [];
+  readonly screeningOrders: KeptScreeningOrder[] = [];
   readonly invitations: { applicant: Applicant; invitation: SchedulingRequest }[] = [];
   /** With which somebody may enter the screening vendor’s pages. */
   readonly tickets = new Set<string>();
   /** Whether the company has an account with the screening vendor. */
-  isScreening: boolean;
+  hasScreeningAccount: boolean;
   private readonly profiles = new Map<Applicant, Profile>();
 
   constructor(
     readonly company: Company,
     readonly world: World,
   ) {
-    this.isScreening = company.caid === 'A10071';
-    firstNotes(this);
+    this.hasScreeningAccount = company.caid === 'A10071';
+    addSampleNotes(this);
   }
 
   get postings(): PostingBook {
     return this.world.book('postings', this.company);
   }
-  get requests(): KeptRequest[] {
-    return this.postings.requests;
+  get feedbackRequests(): KeptFeedbackRequest[] {
+    return this.postings.feedbackRequests;
   }
   now = (): number => this.world.now().getTime();
 
@@ -88,7 +88,7 @@ export class CandidateBook {
 
   /** It may be changed. */
   profileOf(applicant: Applicant): Profile {
-    const profile = this.profiles.get(applicant) ?? firstProfileOf(applicant);
+    const profile = this.profiles.get(applicant) ?? sampleProfileOf(applicant);
     this.profiles.set(applicant, profile);
     return profile;
   }
@@ -96,7 +96,10 @@ export class CandidateBook {
     const sent = this.documents.filter((document) => document.applicant === applicant);
     if (!hasCertificate(applicant)) return sent;
     const certificate = { id: `${applicant.id}-1`, applicant, name: 'Certificate.pdf', type: 'application/pdf' };
-    return [{ ...certificate, at: this.applicationsOf(applicant.id)[0]!.appliedAt, content: () => certificateFile(applicant) }, ...sent];
+    return [
+      { ...certificate, addedAt: this.applicationsOf(applicant.id)[0]!.appliedAt, content: () => certificateFile(applicant) },
+      ...sent,
+    ];
   }
 }
 

@@ -1,11 +1,11 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import type { Candidate, FeedbackTask, Note, Screening } from '../src/candidates/records';
-import type { Application } from '../src/records';
+import type { JobApplication } from '../src/records';
 
-let one: Application;
+let one: JobApplication;
 const sandbox = sandboxPerTest('admin');
-const { ask, read, statusOf } = sandbox;
+const { ask, jsonOf, statusOf } = sandbox;
 beforeEach(async () => {
   one = (await search()).applications[5]!;
 });
@@ -14,9 +14,9 @@ const search = (
   query = '',
   username = 'admin',
   caid = 'A10071',
-): Promise<{ applications: Application[]; total: number; tooMany?: boolean }> =>
-  read(username, `GET /canman-rem/account/${caid}/application/search?${query}`);
-const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
+): Promise<{ applications: JobApplication[]; total: number; tooMany?: boolean }> =>
+  jsonOf(username, `GET /canman-rem/account/${caid}/application/search?${query}`);
+const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 const applied = ({ jobPostId, applicantId } = one) => `${base}/jobPosting/${jobPostId}/applicant/${applicantId}`;
 const person = () => `${base}/applicant/${one.applicantId}`;
 
@@ -38,18 +38,18 @@ test('the search finds words in resumes, and says so where it is too much', asyn
 
 test('a note reaches its readers and nobody else, whatever their rights', async () => {
   const draft = { text: 'Bakes well.', visibleTo: ['W1004'], requestId: 'n1' };
-  const { id }: Note = await read('admin', `POST ${person()}/note`, draft);
-  expect((await read('admin', `POST ${person()}/note`, draft)).id).toBe(id);
+  const { id }: Note = await jsonOf('admin', `POST ${person()}/note`, draft);
+  expect((await jsonOf('admin', `POST ${person()}/note`, draft)).id).toBe(id);
   const seenBy = async (username: string) => {
     const answer = await ask(username, `GET ${person()}/note`);
     return answer.ok ? (await answer.json()).map((note: Note) => note.id) : answer.status;
   };
   // She has no right to hiring, and hasn't been asked about him.
   expect([await seenBy('admin'), await seenBy('cbennett'), await seenBy('supervisor')]).toEqual([[id], [], 403]);
-  await read('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1004', 'W1000'] });
+  await jsonOf('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1004', 'W1000'] });
   expect([await seenBy('supervisor'), await seenBy('employee')]).toEqual([[id], []]);
 
-  const replied: Note = await read('supervisor', `POST ${person()}/note/${id}/reply`, { text: 'He does.', requestId: 'r1' });
+  const replied: Note = await jsonOf('supervisor', `POST ${person()}/note/${id}/reply`, { text: 'He does.', requestId: 'r1' });
   expect(replied.replies).toMatchObject([{ text: 'He does.', isOwn: true }]);
   expect(await statusOf('employee', `POST ${person()}/note/${id}/reply`, { text: 'Me, too.', requestId: 'r2' })).toBe(404);
   expect(await statusOf('supervisor', `PUT ${person()}/note/${id}`, draft)).toBe(403);
@@ -57,11 +57,11 @@ test('a note reaches its readers and nobody else, whatever their rights', async 
 
 test('who is asked sees that candidate alone, until she has rated and after', async () => {
   expect(await statusOf('employee', `GET ${applied()}`)).toBe(403);
-  await read('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1000'] });
-  const tasks = (): Promise<FeedbackTask[]> => read('employee', `GET ${base}/feedbackTask`);
+  await jsonOf('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1000'] });
+  const tasks = (): Promise<FeedbackTask[]> => jsonOf('employee', `GET ${base}/feedbackTask`);
   expect(await tasks()).toMatchObject([{ applicantId: one.applicantId, jobPostId: one.jobPostId, requestedBy: 'Nora Okafor' }]);
 
-  const candidate: Candidate = await read('employee', `GET ${applied()}`);
+  const candidate: Candidate = await jsonOf('employee', `GET ${applied()}`);
   expect(candidate.rights).toEqual({ rate: true });
   const refused: Parameters<typeof ask>[] = [
     ['employee', `GET ${base}/application/search`],
@@ -73,11 +73,11 @@ test('who is asked sees that candidate alone, until she has rated and after', as
   expect(await Promise.all(refused.map((asked) => statusOf(...asked)))).toEqual([403, 403, 403, 403, 403]);
 
   const before = candidate.averageRating;
-  await read('employee', `POST ${applied()}/rating`, { stars: 2 });
-  await read('employee', `POST ${applied()}/rating`, { stars: 5, comment: 'After the trial shift.' });
+  await jsonOf('employee', `POST ${applied()}/rating`, { stars: 2 });
+  await jsonOf('employee', `POST ${applied()}/rating`, { stars: 5, comment: 'After the trial shift.' });
   expect(before).toBe(0);
   expect(await tasks()).toEqual([]);
-  expect((await read('admin', `GET ${applied()}`)).averageRating).toBe(5);
+  expect((await jsonOf('admin', `GET ${applied()}`)).averageRating).toBe(5);
 });
 
 test.each([
@@ -85,7 +85,7 @@ test.each([
   ['A10088', 403],
 ])('an advisor reads what somebody was offered only if she may see pay where they work: in %s %i', async (caid, status) => {
   const application = `${base}/application/${one.applicationId}`;
-  await read('admin', `POST ${application}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
+  await jsonOf('admin', `POST ${application}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
   expect([await statusOf('admin', `GET ${application}/offer`), await statusOf('advisor', `GET ${application}/offer`)]).toEqual([
     200,
     status,
@@ -99,7 +99,7 @@ async function offerToAnother() {
     (found) => found.jobPostId === one.jobPostId && found.applicationId !== one.applicationId && !found.isStatusFinal,
   )!;
   const offer = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
-  await read('admin', `POST ${base}/application/${other.applicationId}/offer`, offer);
+  await jsonOf('admin', `POST ${base}/application/${other.applicationId}/offer`, offer);
   const [page] = /\/sandbox\S+/.exec(`${sandbox.world.outbox.at(-1)!.text}`)!;
   return { other, page };
 }
@@ -108,19 +108,19 @@ test.each(['moved there by hand', 'told that the job is filled'])('nobody accept
   const { other, page } = await offerToAnother();
   if (how === 'moved there by hand') {
     const move = { status: 'Not selected', jobPostId: other.jobPostId };
-    await read('admin', `PUT ${base}/applicant/${other.applicantId}/status`, move);
+    await jsonOf('admin', `PUT ${base}/applicant/${other.applicantId}/status`, move);
   } else {
-    await read('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+    await jsonOf('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
     await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
   }
-  expect(await read('admin', `GET ${base}/application/${other.applicationId}/offer`)).toMatchObject([{ state: 'WITHDRAWN' }]);
+  expect(await jsonOf('admin', `GET ${base}/application/${other.applicationId}/offer`)).toMatchObject([{ state: 'WITHDRAWN' }]);
   expect(await (await ask('admin', `GET ${page}`)).text()).toContain('This offer has been withdrawn.');
 });
 
 test('who has accepted an offer isn’t told that somebody else has the job', async () => {
   const { other, page } = await offerToAnother();
   await sandbox.fetch(new Request(`http://localhost${page}`, { method: 'POST', body: new URLSearchParams({ answer: 'ACCEPTED' }) }));
-  await read('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+  await jsonOf('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
   const before = sandbox.world.outbox.length;
   await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
   const told = sandbox.world.outbox.slice(before).map(({ to }) => to);
@@ -136,10 +136,10 @@ test('a hire goes to the chosen company, and knows who was added there', async (
   expect([(await hire('A10120')).status, (await hire('A10088', 'advisor')).status]).toEqual([422, 403]);
   expect(await (await hire('A10088')).json()).toMatchObject({ status: 'Hired', hired: { caid: 'A10088' } });
   await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['CLOSE_JOB'] });
-  expect((await read('admin', `GET ${base}/jobPosting/${one.jobPostId}`)).state).toBe('CLOSED');
+  expect((await jsonOf('admin', `GET ${base}/jobPosting/${one.jobPostId}`)).state).toBe('CLOSED');
 
   const worker = { workerType: 'EMPLOYEE', firstName: one.firstName, lastName: one.lastName, jobTitle: 'Cook', hireDate: '2026-01-05' };
-  const { content } = await read('admin', 'POST /party-rem/companies/A10088/workers', { ...worker, applicationId: one.applicationId });
+  const { content } = await jsonOf('admin', 'POST /party-rem/companies/A10088/workers', { ...worker, applicationId: one.applicationId });
   const [application] = (await search(`searchKeywords=${one.email}`)).applications;
   expect(application!.hired).toEqual({ caid: 'A10088', weid: content.weid });
 });
@@ -155,7 +155,7 @@ test('what colleagues thought of an applicant stays closed to them, once they ar
 
 test('a hire can be taken back', async () => {
   await ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
-  const moved = await read('admin', `PUT ${person()}/status`, { status: 'Phone call', jobPostId: one.jobPostId });
+  const moved = await jsonOf('admin', `PUT ${person()}/status`, { status: 'Phone call', jobPostId: one.jobPostId });
   expect(moved.status).toBe('Phone call');
   expect(moved.hired).toBeUndefined();
 });
@@ -169,7 +169,7 @@ test.each([
   const others = (await search()).applications.filter(
     (other) => other.jobPostId === one.jobPostId && other.applicationId !== one.applicationId,
   );
-  const isRefused = ({ status }: Application) => status === 'Not selected';
+  const isRefused = ({ status }: JobApplication) => status === 'Not selected';
   expect(others.some(isRefused)).toBe(true);
   expect(others.every(isRefused)).toBe(false);
   const action = { trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], ...(text && { text }) };
@@ -192,8 +192,8 @@ test('a screening moves on with the clock', async () => {
   const link = `GET ${base}/bgScreen/reportLink/${orders[0]!.orderId}`;
   expect(await statusOf('admin', link)).toBe(409);
   wait(61);
-  expect((await read('admin', `GET ${applied()}/bgScreen`)).orders).toMatchObject([{ status: 'Complete', hasReport: true }]);
-  const { url } = await read('admin', link);
+  expect((await jsonOf('admin', `GET ${applied()}/bgScreen`)).orders).toMatchObject([{ status: 'Complete', hasReport: true }]);
+  const { url } = await jsonOf('admin', link);
   expect([await statusOf('admin', `GET ${url}`), await statusOf('admin', `GET ${url.split('?')[0]}`)]).toEqual([200, 403]);
 });
 
@@ -204,10 +204,10 @@ test('a file with a virus is refused, any other is there once', async () => {
     return ask('admin', `POST ${person()}/document?requestId=${name}`, form);
   };
   expect((await send('Infected.pdf')).headers.get('x-virus-id')).toBeTruthy();
-  const before = ((await read('admin', `GET ${applied()}`)).documents ?? []).length;
+  const before = ((await jsonOf('admin', `GET ${applied()}`)).documents ?? []).length;
   await send('License.pdf');
   const { documentId } = await (await send('License.pdf')).json();
-  const { documents } = await read('admin', `GET ${applied()}`);
+  const { documents } = await jsonOf('admin', `GET ${applied()}`);
   expect(documents).toHaveLength(before + 1);
   expect(await (await ask('admin', `GET ${person()}/document/${documentId}`)).text()).toBe('%PDF-');
 });

@@ -2,7 +2,7 @@ import { nameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/job-board/codes';
-import type { Candidate, JobBudget, PostedJob } from '../src/job-board/records';
+import type { JobBoardCandidate, JobBudget, PostedJob } from '../src/job-board/records';
 
 /** How companies stand with the job board. All others have nothing to do with it. */
 const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>> = {
@@ -15,12 +15,12 @@ const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boo
   A10124: { isConnected: true, jobs: 0 },
   A10150: { jobs: 4 },
 };
-export const postsJobs = ({ kind }: User, { caid }: Company): boolean => kind === 'admin' && Object.hasOwn(accounts, caid);
+export const canPostJobs = ({ kind }: User, { caid }: Company): boolean => kind === 'admin' && Object.hasOwn(accounts, caid);
 /** Nora Okafor’s colleague posts jobs, too, but over the connection that she has made. */
-export const mayConnect = ({ kind, username }: User): boolean => kind === 'admin' && username !== 'cbennett';
+export const canConnectJobBoard = ({ kind, username }: User): boolean => kind === 'admin' && username !== 'cbennett';
 
 export interface KeptJob extends Pick<PostedJob, 'title' | 'status' | 'budget' | 'requestId'> {
-  place: number;
+  index: number;
   postedAt: Date;
 }
 
@@ -41,7 +41,7 @@ const titles = [
 export class JobBook {
   isConnected: boolean;
   /** The job board doesn’t take the connection any more. */
-  hasRunOut: boolean;
+  isConnectionExpired: boolean;
   readonly isLocked: boolean;
   readonly jobs: KeptJob[];
 
@@ -51,34 +51,34 @@ export class JobBook {
   ) {
     const { isConnected = false, hasRunOut = false, isLocked = false, jobs = 0 } = accounts[company.caid] ?? {};
     this.isConnected = isConnected;
-    this.hasRunOut = hasRunOut;
+    this.isConnectionExpired = hasRunOut;
     this.isLocked = isLocked;
     this.jobs = range(jobs).map((place) => this.firstJob(place));
   }
 
-  idOf({ place }: KeptJob): string {
-    return `J${this.company.clientId}-${place + 1}`;
+  idOf({ index }: KeptJob): string {
+    return `J${this.company.clientId}-${index + 1}`;
   }
   find(id: string | undefined): KeptJob | undefined {
     return this.jobs.find((job) => this.idOf(job) === id);
   }
-  add(job: Omit<KeptJob, 'place' | 'postedAt'>): KeptJob {
-    const kept = { ...job, place: this.jobs.length, postedAt: this.world.now() };
+  add(job: Omit<KeptJob, 'index' | 'postedAt'>): KeptJob {
+    const kept = { ...job, index: this.jobs.length, postedAt: this.world.now() };
     this.jobs.push(kept);
     return kept;
   }
 
   /** The first one applies after an hour, others for a month. Some jobs nobody wants. */
-  candidatesOf({ place, postedAt, status }: KeptJob): Candidate[] {
+  candidatesOf({ index, postedAt, status }: KeptJob): JobBoardCandidate[] {
     const age = this.world.now().getTime() - postedAt.getTime();
-    const pause = (6 + (place % 5) * 9) * hour;
-    if (age < hour || place % 7 === 6) return [];
+    const pause = (6 + (index % 5) * 9) * hour;
+    if (age < hour || index % 7 === 6) return [];
     const { new: fresh, hired, ...seen } = candidateStatuses;
     return range(1 + Math.floor((Math.min(age, 30 * day) - hour) / pause)).map((at) => {
       const isFresh = age - hour - at * pause < 2 * day;
       const isHired = status === jobStatuses.closed && at === 0;
       return {
-        fullName: nameAt(place * 31 + at).join(' '),
+        fullName: nameAt(index * 31 + at).join(' '),
         status: isHired ? hired : isFresh ? fresh : Object.values(seen)[at % 3]!,
       };
     });
@@ -90,7 +90,7 @@ export class JobBook {
     const title = titles[place % titles.length]!;
     const { active, paused, closed } = jobStatuses;
     return {
-      place,
+      index: place,
       title: place < titles.length ? title : place % 250 === 9 ? undefined : `${title}, ${branches[place % branches.length]!.name}`,
       status: [active, active, paused, active, closed][place % 5]!,
       postedAt: new Date(this.world.now().getTime() - 2 * day - place * 9 * hour),

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { messagesOf, type Refusal, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, pairedRefusalTranslator, type Refusal } from '@vandrel/sandbox/refusals';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/job-board/codes';
 import type { BudgetInput, JobInput } from '../src/job-board/records';
 import type { Salary } from '../src/records';
@@ -31,7 +31,7 @@ const texts = {
   ],
 } as const;
 type Id = keyof typeof texts;
-export const refuseWith = refusing(messagesOf(texts));
+export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));
 
 export const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
 /** As forms send it: without "$" and ",". */

@@ -1,23 +1,23 @@
-import { type Asked, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { forUser, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import { escape as escaped, orderBy } from 'es-toolkit';
-import { type KeptJob, mayConnect } from './jobs-book';
+import { canConnectJobBoard, type KeptJob } from './jobs-book';
 
 const site = '/sandbox/outside/job-board';
 const boardPage = (title: string, body: string) => outsidePage(`${title} · Job board`, body);
 
 /** Where the portal finds the job board. */
-export const jobBoardPages = Object.fromEntries(
+export const jobBoardAddresses = Object.fromEntries(
   ['connect', 'recent', 'sponsor', 'sponsoredJobs.info', 'terms'].map((name) => [
     `tovlik.hiring.remote.partner.indeed.${name}.url`,
     `${site}/${name.replace('.', '/')}`,
   ]),
 );
 
-type AskedHere = Asked<'jobs'>;
+type AreaRequest = SandboxRequest<'jobs'>;
 
-const askToAgree = (asked: AskedHere) =>
-  mayConnect(asked.user)
+const askToAgree = (asked: AreaRequest) =>
+  canConnectJobBoard(asked.user)
     ? boardPage(
         'Connect your account',
         `<p>Vandrel wants to post and sponsor jobs for ${escaped(asked.company.name)}, and to read who applies.</p>
@@ -25,12 +25,12 @@ const askToAgree = (asked: AskedHere) =>
       )
     : refuse(403);
 
-async function connect(asked: AskedHere): Promise<Response> {
-  if (!mayConnect(asked.user)) return refuse(403);
+async function connect(asked: AreaRequest): Promise<Response> {
+  if (!canConnectJobBoard(asked.user)) return refuse(403);
   const isAllowed = (await asked.request.formData()).get('answer') === 'allow';
-  if (isAllowed) Object.assign(asked.book, { isConnected: true, hasRunOut: false });
+  if (isAllowed) Object.assign(asked.book, { isConnected: true, isConnectionExpired: false });
   const said = isAllowed ? 'Your account is connected' : 'Your account is not connected';
-  return boardPage(said, paragraphs('You can close this window.'));
+  return boardPage(said, paragraphMarkup('You can close this window.'));
 }
 
 const sponsored = ({ budget }: KeptJob) => (budget?.plan ? `${budget.amount} / ${budget.plan}` : 'not sponsored');
@@ -45,9 +45,9 @@ const listed = (title: string) =>
     });
     return boardPage(title, tables.join(''));
   });
-const told = (title: string, text: string) => forUser(() => boardPage(title, paragraphs(text)));
+const told = (title: string, text: string) => forUser(() => boardPage(title, paragraphMarkup(text)));
 
-export const jobBoard: Routes<'jobs'> = {
+export const jobBoardSiteRoutes: Routes<'jobs'> = {
   [`GET ${site}/connect`]: askToAgree,
   [`POST ${site}/connect`]: connect,
   [`GET ${site}/recent`]: listed('Your jobs'),

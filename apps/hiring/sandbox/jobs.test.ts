@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { JobInput, PostedJob } from '../src/job-board/records';
 
 const sandbox = sandboxPerTest('admin');
-const { ask, statusOf, read } = sandbox;
+const { ask, statusOf, jsonOf } = sandbox;
 
 const token = '/rest_hiring/security/account/A10071/token';
 const jobs = '/rest_hiring/jobs/account/A10071';
@@ -14,7 +14,7 @@ const answering = (answer: 'allow' | 'refuse') => {
   return form;
 };
 const connect = () => ask('admin', `POST ${agreement}`, answering('allow'));
-const posted = async (): Promise<PostedJob[]> => (await read('admin', `GET ${jobs}`)).jobs;
+const posted = async (): Promise<PostedJob[]> => (await jsonOf('admin', `GET ${jobs}`)).jobs;
 
 test('a company is connected once somebody who may do so has agreed, until it is disconnected', async () => {
   await ask('admin', `DELETE ${token}`);
@@ -27,7 +27,7 @@ test('a company is connected once somebody who may do so has agreed, until it is
 
   await connect();
   expect(await statusOf('cbennett', `HEAD ${token}`)).toBe(204);
-  expect(await read('admin', `GET ${jobs}/count`)).toEqual({ httpStatusCode: 200, activeJobCount: 3 });
+  expect(await jsonOf('admin', `GET ${jobs}/count`)).toEqual({ httpStatusCode: 200, activeJobCount: 3 });
 
   expect(await statusOf('admin', `DELETE ${token}`)).toBe(204);
   expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
@@ -62,8 +62,8 @@ const job: JobInput = {
 test('a job stands there once, also where the job board refuses to sponsor it', async () => {
   await connect();
   const before = (await posted()).length;
-  const { id } = await read('admin', `POST ${jobs}`, { ...job, requestId: 'one' });
-  expect(await read('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).toEqual({ httpStatusCode: 200, id });
+  const { id } = await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' });
+  expect(await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).toEqual({ httpStatusCode: 200, id });
   expect(await posted()).toHaveLength(before + 1);
 
   const sponsor = (budget: object) => statusOf('admin', `PUT ${jobs}/budget/${id}`, budget);
@@ -94,9 +94,9 @@ test.each<[keyof JobInput, Partial<JobInput>]>([
 
 test('people apply as time goes by', async () => {
   await connect();
-  const { id } = await read('admin', `POST ${jobs}`, job);
+  const { id } = await jsonOf('admin', `POST ${jobs}`, job);
   const statuses = async (): Promise<string[]> => {
-    const { candidates } = await read('admin', `GET /rest_hiring/candidates/account/A10071?jobId=${id}`);
+    const { candidates } = await jsonOf('admin', `GET /rest_hiring/candidates/account/A10071?jobId=${id}`);
     return candidates.map(({ status }: { status: string }) => status);
   };
   expect(await statuses()).toEqual([]);

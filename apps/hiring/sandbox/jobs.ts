@@ -1,47 +1,47 @@
-import { type Asked, area, forUser, onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, forUser, onlyIf, type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { isEmptyObject } from 'es-toolkit';
-import { hiringConfigurations, hiringPartner, jobStatuses, superAdministrator } from '../src/job-board/codes';
+import { hiringConfigurations, hiringPartnerAppId, jobStatuses, superAdministratorRole } from '../src/job-board/codes';
 import type {
   ActiveJobs,
   BudgetInput,
-  Candidates,
+  CandidatesAnswer,
   JobAnswer,
   JobBoardAccess,
   JobInput,
-  PostedJobs,
+  PostedJobsAnswer,
   SubmittedJob,
 } from '../src/job-board/records';
-import { JobBook, mayConnect, postsJobs } from './jobs-book';
+import { canConnectJobBoard, canPostJobs, JobBook } from './jobs-book';
 import { budgetFault, faultsIn, isMalformed, refuseWith } from './jobs-input';
-import { jobBoard, jobBoardPages } from './jobs-pages';
+import { jobBoardAddresses, jobBoardSiteRoutes } from './jobs-pages';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
     jobs: JobBook;
   }
 }
-type AskedHere = Asked<'jobs'>;
+type AreaRequest = SandboxRequest<'jobs'>;
 
 const done = <Content extends object>(content: Content): Content & JobAnswer => ({ httpStatusCode: 200, ...content });
 
 /** Whatever only the job board can answer. */
-const connected = onlyIf(({ book }: AskedHere) => book.isConnected && !book.hasRunOut, 401);
-const unlocked = (work: (asked: AskedHere) => unknown) =>
+const connected = onlyIf(({ book }: AreaRequest) => book.isConnected && !book.isConnectionExpired, 401);
+const unlocked = (work: (asked: AreaRequest) => unknown) =>
   connected((asked) => (asked.book.isLocked ? refuseWith([{ id: 'JOB121' }, { id: 'JOB122' }], asked, 403) : work(asked)));
 
-const list = ({ book }: AskedHere): PostedJobs =>
+const list = ({ book }: AreaRequest): PostedJobsAnswer =>
   done({
     jobs: book.jobs.map((job) => {
       const { title, status, postedAt, budget, requestId } = job;
-      return { id: book.idOf(job), title, status, dateTicks: postedAt.getTime(), budget, ...ours({ requestId }) };
+      return { id: book.idOf(job), title, status, dateTicks: postedAt.getTime(), budget, ...sandboxOnly({ requestId }) };
     }),
   });
 
-function submit(asked: AskedHere): SubmittedJob {
+function submit(asked: AreaRequest): SubmittedJob {
   const { book, body } = asked;
   const input: JobInput = body ?? {};
-  const known = sentBefore(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
+  const known = findByRequestId(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
   if (known) return done({ id: book.idOf(known) });
   if (isMalformed(input)) return refuse(400, [], 'See `JobInput` in `apps/hiring/src/job-board/records`.');
   const faults = faultsIn(input);
@@ -50,7 +50,7 @@ function submit(asked: AskedHere): SubmittedJob {
   return done({ id: book.idOf(book.add({ title: title.trim(), status, requestId })) });
 }
 
-function sponsor({ book, body, parameters, language, world }: AskedHere): JobAnswer {
+function sponsor({ book, body, parameters, language, world }: AreaRequest): JobAnswer {
   const job = book.find(parameters['jobid']) ?? refuse(404);
   const input: BudgetInput = body ?? {};
   const isOver = isEmptyObject(input);
@@ -62,20 +62,20 @@ function sponsor({ book, body, parameters, language, world }: AskedHere): JobAns
   return done({});
 }
 
-function candidates({ book, parameters }: AskedHere): Candidates {
+function candidates({ book, parameters }: AreaRequest): CandidatesAnswer {
   const job = book.find(parameters['jobId']);
   return job ? done({ candidates: book.candidatesOf(job) }) : refuse(404);
 }
 
 /** Nobody gets to read it: a page only asks whether it is there. */
-function hasToken({ request, book }: AskedHere): void {
+function hasToken({ request, book }: AreaRequest): void {
   if (request.method !== 'HEAD') refuse(405);
   if (!book.isConnected) refuse(404);
 }
 
-function disconnect({ book }: AskedHere): void {
+function disconnect({ book }: AreaRequest): void {
   if (!book.isConnected) refuse(404);
-  Object.assign(book, { isConnected: false, hasRunOut: false });
+  Object.assign(book, { isConnected: false, isConnectionExpired: false });
 }
 
 /** Whoever has nothing to do with the job board learns that, too. */
@@ -103,16 +103,16 @@ const routes: Routes<'jobs'> = {
 
 /** What companies post on the job board, and who applies. */
 export const jobs = area('jobs', {
-  for: postsJobs,
+  canAsk: canPostJobs,
   book: (company, world) => new JobBook(company, world),
-  routes: { ...routes, ...jobBoard },
-  roles: (user, company) => (postsJobs(user, company) && mayConnect(user) ? [superAdministrator] : []),
+  routes: { ...routes, ...jobBoardSiteRoutes },
+  roles: (user, company) => (canPostJobs(user, company) && canConnectJobBoard(user) ? [superAdministratorRole] : []),
   configurations: ({ caid }) => (caid === 'A10123' ? [hiringConfigurations.controlled] : []),
-  registry: { urlPrefix: { nonCdn: jobBoardPages } },
+  registry: { urlPrefix: { nonCdn: jobBoardAddresses } },
   applications: [
     // Only the HR Center opens it.
     {
-      id: hiringPartner,
+      id: hiringPartnerAppId,
       name: 'Job board',
       es: 'Bolsa de trabajo',
       isHidden: true,

@@ -4,13 +4,13 @@ import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { Candidate, Individual, Rating } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import type { Questionnaire } from '../src/preferences/records';
-import type { Application, HiringLocation, LinkedInSettings, Manager, PipelineTemplate, Stage } from '../src/records';
-import { numberOf } from './candidate-profiles';
-import type { KeptRequest } from './candidates-book';
-import { firstPostings, firstQuestionnaires, firstTemplates } from './postings-first';
-import { askBoards, boardsOf, choose, type KeptPosting, offered } from './postings-phases';
-import { mayOf } from './postings-rights';
-import { actAtStage } from './preferences-actions';
+import type { HiringLocation, HiringManager, JobApplication, LinkedInSettings, PipelineStage, PipelineTemplate } from '../src/records';
+import { seedOf } from './candidate-profiles';
+import type { KeptFeedbackRequest } from './candidates-book';
+import { boardsOf, type KeptPosting, offeredBoardIds, sendToBoards, setSelectedBoards } from './postings-phases';
+import { permissionsOf } from './postings-rights';
+import { addSamplePostings, sampleQuestionnaires, sampleTemplates } from './postings-samples';
+import { runStageActions } from './preferences-actions';
 import { sampleAnswers } from './preferences-answers';
 
 /** The first one applies while somebody may still be watching. */
@@ -20,7 +20,10 @@ const pause = 4 * 3_600_000;
 const most = 12;
 
 /** What the wizard edits. */
-export type Content = Pick<KeptPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {
+export type PostingContent = Pick<
+  KeptPosting,
+  'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'
+> & {
   boards: readonly string[];
 };
 
@@ -36,20 +39,20 @@ export interface KeptRating {
   author: Individual;
   stars: Rating['stars'];
   comment?: string;
-  at: number;
+  ratedAt: number;
 }
 export interface KeptApplication {
   id: string;
   applicant: Applicant;
   posting: KeptPosting;
-  stage: Stage;
+  stage: PipelineStage;
   appliedAt: number;
   /** Where they have found the job; left out, on the company’s own page. */
   board?: string;
   hasResume: boolean;
   isViewed: boolean;
   ratings: KeptRating[];
-  hired?: Application['hired'];
+  hired?: JobApplication['hired'];
   /** To what was asked when they applied. */
   answers?: Candidate['answers'];
 }
@@ -57,10 +60,10 @@ export interface KeptApplication {
 /** What a company keeps of its own hiring. */
 export class PostingBook {
   readonly templates: PipelineTemplate[];
-  readonly questionnaires: Questionnaire[] = firstQuestionnaires();
+  readonly questionnaires: Questionnaire[] = sampleQuestionnaires();
   readonly postings: KeptPosting[] = [];
   /** Who was asked what they think of somebody. */
-  readonly requests: KeptRequest[] = [];
+  readonly feedbackRequests: KeptFeedbackRequest[] = [];
   linkedIn: LinkedInSettings = { indeedAccountEmail: 'jobs@example.com' };
   hasJobTarget = false;
   isFindemConnected = false;
@@ -72,8 +75,8 @@ export class PostingBook {
     readonly company: Company,
     readonly world: World,
   ) {
-    this.templates = firstTemplates(company);
-    firstPostings(this);
+    this.templates = sampleTemplates(company);
+    addSamplePostings(this);
   }
 
   now = (): number => this.world.now().getTime();
@@ -93,9 +96,9 @@ export class PostingBook {
     }));
   }
   /** Who may look after a posting: who runs the company without working there, and its people. */
-  get managers(): Manager[] {
+  get managers(): HiringManager[] {
     const { people, caid } = this.company;
-    const users = this.world.users.filter((user) => user.caids.includes(caid) && mayOf(user, this.company).enabled);
+    const users = this.world.users.filter((user) => user.caids.includes(caid) && permissionsOf(user, this.company).enabled);
     const hiring = new Set(users.map(({ weid, guid }) => weid ?? guid));
     const outside = users.flatMap(({ weid, guid, ...name }) => (weid ? [] : [{ ...name, weid: guid, photoId: undefined }]));
     return [...outside, ...people].map(({ weid, firstName, lastName, photoId }) => ({
@@ -107,33 +110,33 @@ export class PostingBook {
     }));
   }
 
-  add({ boards, ...content }: Content, by: User, more: Partial<KeptPosting> = {}): KeptPosting {
+  add({ boards, ...content }: PostingContent, by: User, more: Partial<KeptPosting> = {}): KeptPosting {
     const posting: KeptPosting = {
       id: this.newId('P'),
       created: this.world.now().toISOString(),
       creatorGuid: by.guid,
       stages: this.stagesOf(content.hiringPipelineTemplateId),
       boards: {},
-      arrived: 0,
+      newApplicantCount: 0,
       ...content,
       ...more,
     };
-    choose(posting, boards);
+    setSelectedBoards(posting, boards);
     this.postings.push(posting);
     return posting;
   }
-  contentOf = ({ details, state, managers, hiringPipelineTemplateId, questionnaireId, step, boards }: KeptPosting): Content => ({
+  contentOf = ({ details, state, managers, hiringPipelineTemplateId, questionnaireId, step, boards }: KeptPosting): PostingContent => ({
     details,
     state,
     managers,
     hiringPipelineTemplateId,
     questionnaireId,
     step,
-    boards: offered.filter((id) => boards[id]?.selected),
+    boards: offeredBoardIds.filter((id) => boards[id]?.selected),
   });
 
   /** Each change goes to the boards, too: they are asked once more where they have refused. */
-  change(posting: KeptPosting, { boards, ...content }: Partial<Content>): KeptPosting {
+  change(posting: KeptPosting, { boards, ...content }: Partial<PostingContent>): KeptPosting {
     const { state = posting.state, hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId } = content;
     if (template !== posting.hiringPipelineTemplateId) posting.stages = this.stagesOf(template);
     const hasTurned = state !== posting.state;
@@ -141,12 +144,12 @@ export class PostingBook {
     if (hasTurned) this.catchUp();
     Object.assign(posting, content);
     if (hasTurned) this.awaitApplicants(posting);
-    if (boards) choose(posting, boards);
-    askBoards(posting, this.now());
+    if (boards) setSelectedBoards(posting, boards);
+    sendToBoards(posting, this.now());
     return posting;
   }
   /** Whoever has applied stays in their stage, which has to be among them. */
-  changeStages(posting: KeptPosting, stages: Stage[]): void {
+  changeStages(posting: KeptPosting, stages: PipelineStage[]): void {
     const standing = this.applicationsOf(posting);
     posting.stages = stages;
     for (const one of standing) one.stage = stages.find(({ id }) => id === one.stage.id)!;
@@ -188,7 +191,7 @@ export class PostingBook {
       hasResume: true,
       isViewed: false,
       ratings: [],
-      answers: questionnaire && sampleAnswers(questionnaire, numberOf(applicant)),
+      answers: questionnaire && sampleAnswers(questionnaire, seedOf(applicant)),
       ...more,
     };
     this.applied.push(application);
@@ -198,7 +201,7 @@ export class PostingBook {
   receive(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication>): void {
     const before = this.applied.length;
     const application = this.apply(posting, person, more);
-    if (this.applied.length > before) actAtStage(this, application);
+    if (this.applied.length > before) runStageActions(this, application);
   }
   questionnaireOf = ({ questionnaireId }: KeptPosting): Questionnaire | undefined =>
     questionnaireId ? this.questionnaires.find(({ id }) => id === questionnaireId) : undefined;
@@ -216,7 +219,7 @@ export class PostingBook {
     return { firstName, lastName, email: `${firstName}.${lastName}@example.com`.toLowerCase() };
   }
 
-  private stagesOf(template: string | undefined): Stage[] {
+  private stagesOf(template: string | undefined): PipelineStage[] {
     const chosen = this.templates.find(({ id, isDefault }) => (template ? id === template : isDefault));
     return structuredClone(chosen?.stages ?? []);
   }
@@ -228,12 +231,12 @@ export class PostingBook {
   catchUp(): void {
     const now = this.now();
     for (const posting of this.postings) {
-      while (posting.nextApplicantAt !== undefined && posting.nextApplicantAt <= now && posting.arrived < most) {
+      while (posting.nextApplicantAt !== undefined && posting.nextApplicantAt <= now && posting.newApplicantCount < most) {
         const showing = Object.entries(boardsOf(posting, now)).flatMap(([id, { status }]) => (status === 'PUBLISHED' ? [id] : []));
-        const board = [...showing, undefined][posting.arrived % (showing.length + 1)];
+        const board = [...showing, undefined][posting.newApplicantCount % (showing.length + 1)];
         this.receive(posting, this.newcomer(), { appliedAt: posting.nextApplicantAt, board });
         posting.nextApplicantAt += pause;
-        posting.arrived += 1;
+        posting.newApplicantCount += 1;
       }
     }
   }

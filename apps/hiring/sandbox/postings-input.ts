@@ -1,10 +1,10 @@
-import { messagesOf, type Refusal, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, pairedRefusalTranslator, type Refusal } from '@vandrel/sandbox/refusals';
 import { isPlainObject } from 'es-toolkit';
 import { jobBoards, jobStates, workplaceTypes } from '../src/codes';
 import { jobTypes, payPeriods } from '../src/job-board/codes';
 import type { JobDraft } from '../src/records';
 import { isRightPay } from './jobs-input';
-import type { Content, PostingBook } from './postings-book';
+import type { PostingBook, PostingContent } from './postings-book';
 import type { KeptPosting } from './postings-phases';
 import { preferencesTexts } from './preferences-texts';
 
@@ -35,9 +35,9 @@ const texts = {
   HIRE301: ['The job board was too busy to accept the job.', 'La bolsa de trabajo estaba saturada y no aceptó el empleo.'],
 } as const;
 type Id = keyof typeof texts;
-export const hiringMessage = messagesOf(texts);
+export const hiringMessage = pairedRefusalTranslator(texts);
 
-export const refuseWith = refusing(hiringMessage);
+export const refuseWith = createRefuseWith(hiringMessage);
 
 /** Somebody has to put it right. */
 export type Fault = Refusal<Id>;
@@ -61,7 +61,7 @@ export const isMalformed = ({ details, state, boards, managers = [] }: Partial<J
   !boards.every((id) => typeof id === 'string');
 
 /** As it would be kept, which leaves out whoever may not look after it. */
-export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPosting): Content {
+export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPosting): PostingContent {
   const { title, type, locationId, description, salary, workplaceType } = draft.details;
   const text = (value: unknown) => `${value ?? ''}`;
   const known = [...book.managers, ...(posting?.managers ?? [])];
@@ -86,7 +86,7 @@ export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPost
 
 /** What somebody has to put right, by field. A draft may still lack most of it. */
 export function faultsIn(
-  content: Content,
+  content: PostingContent,
   book: PostingBook,
   { posting, isDraft, managers = [] }: { posting?: KeptPosting; isDraft?: boolean; managers?: JobDraft['managers'] },
 ): Fault[] {

@@ -1,13 +1,13 @@
-import { type Asked, forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { forAnybody, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import { compact, escape as escaped } from 'es-toolkit';
 import { jobStates } from '../src/codes';
-import { payOf } from './candidate-offer-page';
+import { salaryText } from './candidate-offer-page';
 import { isPublic, type KeptPosting } from './postings-phases';
 import { configurationsOf } from './postings-rights';
 import { answersIn, questionFields } from './preferences-answers';
 import { bannerOf } from './preferences-banner';
-import { portalSite, portalsOf } from './preferences-portal';
+import { portalSitePath, portalsOf } from './preferences-portal';
 
 const site = '/sandbox/outside/openings';
 export const applyUrlOf = (caid: string, { id }: KeptPosting): string => `${site}/${caid}/${id}`;
@@ -30,7 +30,7 @@ function form(questions: string, sent?: FormData, missing: readonly string[] = [
     ([name, [label, type, filledAs]]) =>
       `<p><label>${label} <input name="${name}" type="${type}" autocomplete="${filledAs}" value="${escaped(textIn(sent, name))}" required></label>`,
   );
-  const complaint = missing.length > 0 ? `<div role="alert">${paragraphs(`Still missing:\n${missing.join('\n')}`)}</div>` : '';
+  const complaint = missing.length > 0 ? `<div role="alert">${paragraphMarkup(`Still missing:\n${missing.join('\n')}`)}</div>` : '';
   return `${complaint}<form method="post">${fields.join('')}${questions}<p><button>Apply</button></form>`;
 }
 
@@ -44,10 +44,10 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const questionnaire = book.questionnaireOf(posting) ?? { questions: [] };
   const place = book.locations.find(({ id }) => id === details.locationId)?.name;
   const portal = portalsOf(world).find(({ caid }) => caid === company.caid)!;
-  const all = `<p><a href="${portalSite}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
-  const about = `<p>${escaped(compact([portal.companyName, place, details.salary && payOf(details.salary)]).join(' · '))}</p>${paragraphs(details.description)}`;
+  const all = `<p><a href="${portalSitePath}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
+  const about = `<p>${escaped(compact([portal.companyName, place, details.salary && salaryText(details.salary)]).join(' · '))}</p>${paragraphMarkup(details.description)}`;
   const page = (below: string, status?: number) => outsidePage(details.title, `${bannerOf(portal)}${about}${below}${all}`, status);
-  if (state !== jobStates.active) return page(paragraphs('Nobody can apply for this job any more.'));
+  if (state !== jobStates.active) return page(paragraphMarkup('Nobody can apply for this job any more.'));
   if (request.method !== 'POST') return page(form(questionFields(questionnaire)));
 
   const sent = await request.formData();
@@ -59,16 +59,18 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const lacking = [...compact(nameless), ...missing];
   if (lacking.length > 0) return page(form(questionFields(questionnaire, sent), sent, lacking), 422);
   book.receive(posting, { firstName, lastName, email }, { answers: answers.length > 0 ? answers : undefined });
-  return page(paragraphs(`Thank you, ${firstName}. We will write to you.`));
+  return page(paragraphMarkup(`Thank you, ${firstName}. We will write to you.`));
 });
 
-const promoted = ({ parameters, book }: Asked<'postings'>): Response => {
+const promoted = ({ parameters, book }: SandboxRequest<'postings'>): Response => {
   const partner = partners[parameters['partner'] ?? ''];
   const posting = book.find(parameters['jobPostId']);
-  return partner && posting ? outsidePage(`${posting.details.title} · ${partner}`, paragraphs('This job is promoted here.')) : refuse(404);
+  return partner && posting
+    ? outsidePage(`${posting.details.title} · ${partner}`, paragraphMarkup('This job is promoted here.'))
+    : refuse(404);
 };
 
-export const postingPages: Routes<'postings'> = {
+export const postingPageRoutes: Routes<'postings'> = {
   [`GET ${site}/:caid/:jobPostId`]: opening,
   [`POST ${site}/:caid/:jobPostId`]: opening,
   'GET /sandbox/outside/promoted/:partner/:caid/:jobPostId': promoted,

@@ -1,6 +1,6 @@
 import { mapValues } from 'es-toolkit';
 import { jobBoards, jobPhases, jobStates } from '../src/codes';
-import type { BoardPost, JobPosting, Manager } from '../src/records';
+import type { BoardPost, HiringManager, JobPosting } from '../src/records';
 
 /** In milliseconds: until the company’s own page shows a posting, and until each board does. */
 const pageTakes = 3000;
@@ -15,13 +15,13 @@ export interface KeptBoard {
   askedAt?: number;
 }
 export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'boards' | 'managers'> {
-  managers: Manager[];
+  managers: HiringManager[];
   boards: Record<string, KeptBoard>;
   /** Who has changed it last. */
   publishedAt?: number;
   /** When somebody applies next, and how many have done so while the world went on. */
   nextApplicantAt?: number;
-  arrived: number;
+  newApplicantCount: number;
   jobTarget?: { isEasyApply: boolean };
 }
 
@@ -46,16 +46,16 @@ export function phaseOf(posting: KeptPosting, now: number): string {
 }
 
 /** Boards that the page doesn’t offer stay as they are. */
-export const offered = Object.keys(jobBoards);
-export function choose(posting: KeptPosting, boards: readonly string[]): void {
-  for (const id of offered) select(posting, id, boards.includes(id));
+export const offeredBoardIds = Object.keys(jobBoards);
+export function setSelectedBoards(posting: KeptPosting, boards: readonly string[]): void {
+  for (const id of offeredBoardIds) setBoardSelection(posting, id, boards.includes(id));
 }
-export function select({ boards }: KeptPosting, id: string, selected: boolean): void {
+export function setBoardSelection({ boards }: KeptPosting, id: string, selected: boolean): void {
   const board = boards[id];
   if (board ? board.selected !== selected : selected) boards[id] = { selected, tries: board?.tries ?? 0 };
 }
 /** Those that don’t show it yet. */
-export function askBoards(posting: KeptPosting, now: number): void {
+export function sendToBoards(posting: KeptPosting, now: number): void {
   if (posting.publishedAt === undefined) return;
   const statuses = boardsOf(posting, now);
   for (const [id, board] of Object.entries(posting.boards)) {

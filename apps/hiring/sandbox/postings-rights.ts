@@ -12,7 +12,7 @@ const edit: Permissions = { visible: true, enabled: true };
 const all: Permissions = { ...edit, enableFull: true };
 const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: all, advisor: edit };
 
-export function mayOf({ kind, username }: User, company: Company): Permissions {
+export function permissionsOf({ kind, username }: User, company: Company): Permissions {
   if (configurationsOf(company).length === 0) return { visible: false };
   return username === 'limited' ? edit : (byKind[kind] ?? { visible: false });
 }

@@ -1,13 +1,13 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { Application, JobDraft, JobPosting } from '../src/records';
+import type { JobApplication, JobDraft, JobPosting } from '../src/records';
 
 const sandbox = sandboxPerTest('admin');
 const { ask, statusOf } = sandbox;
 const base = '/canman-rem/account/A10071';
 const jobs = `${base}/jobPosting`;
 const read = async (address: string, sent?: object) => (await ask('admin', address, sent)).json();
-const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
+const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 
 const draft: JobDraft & { requestId: string } = {
   details: { title: 'Baker', type: 'FULL_TIME', locationId: 'P110', description: 'Bakes <b>bread</b>.' },
@@ -43,7 +43,7 @@ test('a job goes from draft to boards, is refused by one until it is sent again,
   await page(form);
   await page(form);
   wait(19 * 3600);
-  const applied: Application[] = await read(`GET ${job}/application`);
+  const applied: JobApplication[] = await read(`GET ${job}/application`);
   expect(applied.filter(({ email }) => email === 'jo@example.com')).toHaveLength(1);
   expect(applied.map(({ status }) => status)).toEqual(Array(6).fill('New'));
 

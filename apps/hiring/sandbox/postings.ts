@@ -1,36 +1,36 @@
-import { type Asked, area, onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, onlyIf, type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { User } from '@vandrel/sandbox/world';
 import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
-import { hiringApp, hiringRight, jobStates } from '../src/codes';
+import { hiringAppId, hiringRight, jobStates } from '../src/codes';
 import { hiringConfigurations } from '../src/job-board/codes';
 import type {
-  Application,
   CandidateCount,
-  FindemLink,
+  FindemConnection,
   IndeedSettings,
+  JobApplication,
   JobDraft,
   JobPosting,
   JobTargetJob,
   LinkedInSettings,
 } from '../src/records';
 import { hasLetter } from './candidate-profiles';
-import { hiringForms } from './hiring-forms';
 import { type KeptApplication, PostingBook } from './postings-book';
 import { contentIn, faultsIn, faultsOf, hiringMessage, isMalformed, refuseWith } from './postings-input';
-import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
-import { boardsOf, isPublic, type KeptPosting, offered, phaseOf, select } from './postings-phases';
-import { configurationsOf, mayOf } from './postings-rights';
+import { applyUrlOf, partnerUrlOf, postingPageRoutes } from './postings-pages';
+import { boardsOf, isPublic, type KeptPosting, offeredBoardIds, phaseOf, setBoardSelection } from './postings-phases';
+import { configurationsOf, permissionsOf } from './postings-rights';
 import { saveStages } from './preferences-stages';
+import { reshapeHiringAnswer } from './reshape-answer';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
     postings: PostingBook;
   }
 }
-type AskedHere = Asked<'postings'>;
+type AreaRequest = SandboxRequest<'postings'>;
 
-function recordOf({ company, book, language }: AskedHere, posting: KeptPosting): JobPosting {
+function recordOf({ company, book, language }: AreaRequest, posting: KeptPosting): JobPosting {
   const { id, step, details, hiringPipelineTemplateId, stages, questionnaireId, state, managers, findem, ...more } = posting;
   const { requisition, requisitionId, created, creatorGuid, requestId } = more;
   const now = book.now();
@@ -46,7 +46,7 @@ function recordOf({ company, book, language }: AskedHere, posting: KeptPosting):
     applyUrl: isPublic(posting, now) ? applyUrlOf(company.caid, posting) : undefined,
     boards: mapValues(boardsOf(posting, now), ({ selected, status }) => {
       const reason = status === 'REFUSED' ? hiringMessage({ id: 'HIRE301' }, language).messageText : undefined;
-      return { selected, ...(status && ours({ status, reason })) };
+      return { selected, ...(status && sandboxOnly({ status, reason })) };
     }),
     managers,
     requisition,
@@ -58,20 +58,20 @@ function recordOf({ company, book, language }: AskedHere, posting: KeptPosting):
   };
 }
 /** Without descriptions, which would take the page longer than all else. */
-const list = (asked: AskedHere) =>
+const list = (asked: AreaRequest) =>
   asked.book.postings.map((posting) => {
     const { details, ...record } = recordOf(asked, posting);
     return { ...record, details: omit(details, ['description']) };
   });
 
 /** With the right to everything. */
-const full = onlyIf(({ user, company }: AskedHere) => mayOf(user, company).enableFull);
+const full = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).enableFull);
 const about =
-  (work: (asked: AskedHere, posting: KeptPosting) => unknown) =>
-  (asked: AskedHere): unknown =>
+  (work: (asked: AreaRequest, posting: KeptPosting) => unknown) =>
+  (asked: AreaRequest): unknown =>
     work(asked, asked.book.find(asked.parameters['jobPostId']) ?? refuse(404));
 /** Answers the posting as it is afterwards. */
-const changing = (work: (asked: AskedHere, posting: KeptPosting) => void) =>
+const changing = (work: (asked: AreaRequest, posting: KeptPosting) => void) =>
   about((asked, posting) => {
     work(asked, posting);
     return recordOf(asked, posting);
@@ -79,10 +79,10 @@ const changing = (work: (asked: AskedHere, posting: KeptPosting) => void) =>
 
 const malformed = () => refuse(400, [], 'See `JobDraft` in `apps/hiring/src/records`.');
 
-function add(asked: AskedHere): JobPosting {
+function add(asked: AreaRequest): JobPosting {
   const { book, body, user } = asked;
   const draft: JobDraft & { requestId?: string } = body ?? {};
-  const known = sentBefore(asked, draft.requestId, book.postings, ({ requestId }) => requestId);
+  const known = findByRequestId(asked, draft.requestId, book.postings, ({ requestId }) => requestId);
   if (known) return recordOf(asked, known);
   if (isMalformed(draft)) return malformed();
   const content = contentIn(draft, book);
@@ -90,7 +90,7 @@ function add(asked: AskedHere): JobPosting {
   return faults.length > 0 ? refuseWith(faults, asked) : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
 }
 
-function save(asked: AskedHere, posting: KeptPosting): void {
+function save(asked: AreaRequest, posting: KeptPosting): void {
   const { book, body } = asked;
   const draft: JobDraft = body ?? {};
   if (isMalformed(draft)) malformed();
@@ -101,7 +101,7 @@ function save(asked: AskedHere, posting: KeptPosting): void {
   book.change(posting, content);
 }
 
-function publish(asked: AskedHere, posting: KeptPosting): void {
+function publish(asked: AreaRequest, posting: KeptPosting): void {
   const { book, body } = asked;
   const boards = Array.isArray(body?.boards) ? body.boards.map(String) : undefined;
   const faults = faultsIn(book.contentOf(posting), book, { posting });
@@ -109,19 +109,19 @@ function publish(asked: AskedHere, posting: KeptPosting): void {
   book.publish(posting, boards);
 }
 
-function post({ book, body, parameters }: AskedHere, posting: KeptPosting): void {
+function post({ book, body, parameters }: AreaRequest, posting: KeptPosting): void {
   const board = parameters['boardId']!;
-  if (!offered.includes(board) && !Object.hasOwn(posting.boards, board)) refuse(404);
+  if (!offeredBoardIds.includes(board) && !Object.hasOwn(posting.boards, board)) refuse(404);
   if (typeof body?.selected !== 'boolean') refuse(400);
-  select(posting, board, body.selected);
+  setBoardSelection(posting, board, body.selected);
   book.change(posting, {});
 }
 
 /** It keeps its title, which applicants read: by its place and as a draft the company tells it apart. */
-function duplicate(asked: AskedHere, posting: KeptPosting): JobPosting {
+function duplicate(asked: AreaRequest, posting: KeptPosting): JobPosting {
   const { book, body, user } = asked;
   const requestId: string | undefined = body?.requestId;
-  const known = sentBefore(asked, requestId, book.postings, (one) => one.requestId);
+  const known = findByRequestId(asked, requestId, book.postings, (one) => one.requestId);
   if (known) return recordOf(asked, known);
   const copy = book.add({ ...structuredClone(book.contentOf(posting)), step: undefined }, user, {
     requestId,
@@ -131,18 +131,18 @@ function duplicate(asked: AskedHere, posting: KeptPosting): JobPosting {
 }
 
 /** Whoever was hired is found by their application among the people whom they were added to. */
-function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): Application['hired'] {
+function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): JobApplication['hired'] {
   const company = hired && !hired.weid && world.company(hired.caid);
-  const person = company && world.book('people', company).hiredFor(id);
+  const person = company && world.book('people', company).hiredPersonOf(id);
   return person ? { caid: company.caid, weid: person.weid } : hired;
 }
 
 export const isOwn = (book: PostingBook, user: User, application: KeptApplication): boolean =>
   user.weid !== undefined && hiredIn(book, application)?.weid === user.weid;
 
-export const applicationOf = (book: PostingBook, reader: User) => {
+export const applicationRecordFactory = (book: PostingBook, reader: User) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
-  return (application: KeptApplication): Application => {
+  return (application: KeptApplication): JobApplication => {
     const { id, applicant, posting, stage, appliedAt, ratings, isViewed } = application;
     return {
       applicationId: id,
@@ -166,18 +166,18 @@ export const applicationOf = (book: PostingBook, reader: User) => {
 };
 
 /** Jobs without any are left out. */
-const counts = ({ book }: AskedHere): Record<string, CandidateCount> =>
+const counts = ({ book }: AreaRequest): Record<string, CandidateCount> =>
   mapValues(
     groupBy(book.applications, ({ posting }) => posting.id),
     (all) => ({ total: all.length, unviewed: all.filter(({ isViewed }) => !isViewed).length }),
   );
 
-const workflow = ({ book, parameters }: AskedHere) => ({
+const workflow = ({ book, parameters }: AreaRequest) => ({
   managers: book.managers,
   questionnaireId: book.find(parameters['jobPostId'])?.questionnaireId,
 });
 
-function saveLinkedIn(asked: AskedHere): LinkedInSettings {
+function saveLinkedIn(asked: AreaRequest): LinkedInSettings {
   const { linkedInAccountId = '', linkedInAccountEmail = '' }: LinkedInSettings = asked.body ?? {};
   const id = `${linkedInAccountId}`.trim();
   const email = `${linkedInAccountEmail}`.trim();
@@ -190,11 +190,11 @@ function saveLinkedIn(asked: AskedHere): LinkedInSettings {
   return asked.book.linkedIn;
 }
 
-const jobTargetOf = ({ book, company }: AskedHere, posting: KeptPosting): JobTargetJob => ({
+const jobTargetOf = ({ book, company }: AreaRequest, posting: KeptPosting): JobTargetJob => ({
   isIntegrated: book.hasJobTarget,
   ...(posting.jobTarget && { ...posting.jobTarget, url: partnerUrlOf('jobtarget', company.caid, posting) }),
 });
-function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob {
+function advertise(asked: AreaRequest, posting: KeptPosting): JobTargetJob {
   const { book, parameters } = asked;
   book.hasJobTarget ||= parameters['forceCompanyCreation'] === 'true';
   if (!book.hasJobTarget) return refuseWith('HIRE203', asked, 409);
@@ -202,8 +202,8 @@ function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob {
   return jobTargetOf(asked, posting);
 }
 
-const findemOf = ({ book }: AskedHere): FindemLink => ({ isEligible: true, isConnected: book.isFindemConnected });
-function pushToFindem(asked: AskedHere, posting: KeptPosting): void {
+const findemOf = ({ book }: AreaRequest): FindemConnection => ({ isEligible: true, isConnected: book.isFindemConnected });
+function pushToFindem(asked: AreaRequest, posting: KeptPosting): void {
   const { book, company, world, parameters } = asked;
   if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true') refuseWith('HIRE204', asked, 409);
   posting.findem = { url: partnerUrlOf('findem', company.caid, posting), pushedOn: world.now().toISOString() };
@@ -229,7 +229,9 @@ const routes: Routes<'postings'> = {
   [`PUT ${one}/boards/:boardId`]: full(changing(post)),
   [`POST ${one}/close`]: full(changing(({ book }, posting) => book.change(posting, { state: jobStates.closed }))),
   [`POST ${one}/duplicate`]: full(about(duplicate)),
-  [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked.book, asked.user))),
+  [`GET ${one}/application`]: about((asked, posting) =>
+    asked.book.applicationsOf(posting).map(applicationRecordFactory(asked.book, asked.user)),
+  ),
   [`GET ${one}/boardApplicationCounts`]: about(({ book }, posting) =>
     countBy(
       book.applicationsOf(posting).filter(({ board }) => board),
@@ -253,8 +255,8 @@ const routes: Routes<'postings'> = {
   [`POST ${one}/findem`]: full(changing(pushToFindem)),
 };
 
-export const application = {
-  id: hiringApp,
+export const hiringAppDefinition = {
+  id: hiringAppId,
   name: 'Hiring',
   es: 'Contratación',
   systemAppCode: 'HIR',
@@ -265,17 +267,17 @@ export const application = {
 
 /** A company’s own hiring: what it posts where, and who applies. */
 export const postings = area('postings', {
-  for: (user, company) => mayOf(user, company).enabled === true,
+  canAsk: (user, company) => permissionsOf(user, company).enabled === true,
   book: (company, world) => new PostingBook(company, world),
-  routes: { ...routes, ...postingPages },
-  ours: ['requestId', 'step', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'applicationCounts', 'boardApplicationCounts'],
-  gaps: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'applyUrl'],
-  otherForms: hiringForms,
-  rights: (user, company) => ({ [hiringRight]: mayOf(user, company) }),
+  routes: { ...routes, ...postingPageRoutes },
+  sandboxOnly: ['requestId', 'step', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'applicationCounts', 'boardApplicationCounts'],
+  sometimesMissing: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'applyUrl'],
+  reshapeAnswer: reshapeHiringAnswer,
+  rights: (user, company) => ({ [hiringRight]: permissionsOf(user, company) }),
   configurations: configurationsOf,
   applications: [
     {
-      ...application,
+      ...hiringAppDefinition,
       modes: ['admin', 'applications', 'support'],
       multiSelect: 'CLIENT_SEARCH',
       // Those without a right to it find that out there.

@@ -1,13 +1,13 @@
 import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import type { World } from '@vandrel/sandbox/world';
 import { compact, escape as escaped } from 'es-toolkit';
 import { jobStates } from '../src/codes';
 import { applyUrlOf } from './postings-pages';
 import { isPublic } from './postings-phases';
 import { bannerOf } from './preferences-banner';
-import { portalSite, portalsOf } from './preferences-portal';
+import { portalSitePath, portalsOf } from './preferences-portal';
 
 const portalPage = forAnybody(({ world, parameters }) => {
   const portal = portalsOf(world).find(({ urlName }) => urlName === parameters['urlName']);
@@ -22,16 +22,16 @@ const portalPage = forAnybody(({ world, parameters }) => {
     const place = places.get(locationId);
     return `<li><a href="${escaped(applyUrlOf(company.caid, posting))}">${escaped(title)}</a>${place ? ` · ${escaped(place)}` : ''}`;
   });
-  const list = jobs.length > 0 ? `<h2>Open jobs</h2><ul>${jobs.join('')}</ul>` : paragraphs('There are no open jobs right now.');
-  return outsidePage(portal.companyName, `${bannerOf(portal)}${paragraphs(portal.description ?? '')}${list}`);
+  const list = jobs.length > 0 ? `<h2>Open jobs</h2><ul>${jobs.join('')}</ul>` : paragraphMarkup('There are no open jobs right now.');
+  return outsidePage(portal.companyName, `${bannerOf(portal)}${paragraphMarkup(portal.description ?? '')}${list}`);
 });
 
 const imageOf = (world: World, id: string | undefined) =>
   compact(portalsOf(world).flatMap(({ logo, photo }) => [logo, photo])).find((image) => image.id === id);
 
-export const portalPages: Routes<'hiringPreferences'> = {
-  [`GET ${portalSite}/:urlName`]: portalPage,
-  [`GET ${portalSite}/images/:id`]: forAnybody(({ world, parameters }) => {
+export const portalPageRoutes: Routes<'hiringPreferences'> = {
+  [`GET ${portalSitePath}/:urlName`]: portalPage,
+  [`GET ${portalSitePath}/images/:id`]: forAnybody(({ world, parameters }) => {
     const image = imageOf(world, parameters['id']);
     return image ? fileAnswer(image.content, image.type, 'inline', image.type.replace('/', '.')) : refuse(404);
   }),

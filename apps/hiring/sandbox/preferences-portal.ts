@@ -1,12 +1,12 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { scan } from '@vandrel/sandbox/uploads';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
 import { kebabCase } from 'es-toolkit';
-import { type imageFormats, largestImage, portalImages } from '../src/preferences/codes';
+import { type imageFormats, maxImageBytes, portalImageTypes } from '../src/preferences/codes';
 import type { JobPortal, JobPortalDraft } from '../src/preferences/records';
 import { faultsOf, refuseWith } from './postings-input';
 import { configurationsOf } from './postings-rights';
-import type { AskedHere } from './preferences';
+import type { AreaRequest } from './preferences';
 
 const longest = { companyName: 200, description: 5000 };
 
@@ -23,27 +23,27 @@ export interface KeptPortal extends JobPortalDraft, Partial<Record<ImageName, Ke
 
 /** Of all companies: none has the address of another. */
 export const portalsOf = (world: World): KeptPortal[] =>
-  world.part('job portals', () =>
+  world.sharedBook('job portals', () =>
     world.companies
       .filter((company) => configurationsOf(company).length > 0)
       .map(({ caid, name }) => ({ caid, companyName: name, urlName: kebabCase(name) })),
   );
 
-export const portalSite = '/sandbox/outside/jobs';
-export const imageAddress = ({ id }: KeptImage): string => `${portalSite}/images/${id}`;
+export const portalSitePath = '/sandbox/outside/jobs';
+export const imageAddress = ({ id }: KeptImage): string => `${portalSitePath}/images/${id}`;
 
 function record({ caid: _, logo, photo, ...portal }: KeptPortal): JobPortal {
   return {
     ...portal,
     logo: logo && imageAddress(logo),
     photo: photo && imageAddress(photo),
-    url: `${portalSite}/${portal.urlName}`,
+    url: `${portalSitePath}/${portal.urlName}`,
   };
 }
 
-const portalHere = ({ world, company }: AskedHere) => portalsOf(world).find(({ caid }) => caid === company.caid)!;
+const portalHere = ({ world, company }: AreaRequest) => portalsOf(world).find(({ caid }) => caid === company.caid)!;
 
-function save(asked: AskedHere): JobPortal {
+function save(asked: AreaRequest): JobPortal {
   const { body, world } = asked;
   const portal = portalHere(asked);
   const text = (name: keyof JobPortalDraft) => `${body?.[name] ?? ''}`.trim();
@@ -71,22 +71,22 @@ function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
   return begins(0xff, 0xd8, 0xff) ? 'image/jpeg' : undefined;
 }
 
-const names: Readonly<Record<string, ImageName>> = { [portalImages.logo]: 'logo', [portalImages.photo]: 'photo' };
+const names: Readonly<Record<string, ImageName>> = { [portalImageTypes.logo]: 'logo', [portalImageTypes.photo]: 'photo' };
 /** Texts and pictures are changed apart: a new picture is no new version of what somebody is writing. */
-const aboutImage = (work: (asked: AskedHere, portal: KeptPortal, name: ImageName) => unknown) => async (asked: AskedHere) => {
+const aboutImage = (work: (asked: AreaRequest, portal: KeptPortal, name: ImageName) => unknown) => async (asked: AreaRequest) => {
   const name = names[asked.parameters['type'] ?? ''] ?? refuse(404);
   const portal = portalHere(asked);
   await work(asked, portal, name);
   return record(portal);
 };
 
-async function addImage(asked: AskedHere, portal: KeptPortal, name: ImageName): Promise<void> {
+async function addImage(asked: AreaRequest, portal: KeptPortal, name: ImageName): Promise<void> {
   const file = (await asked.request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
-  if (file.size > largestImage) return refuseWith({ id: 'HIRE526', args: [`${largestImage / 1024 ** 2}`], field: 'file' }, asked);
+  if (file.size > maxImageBytes) return refuseWith({ id: 'HIRE526', args: [`${maxImageBytes / 1024 ** 2}`], field: 'file' }, asked);
   const content = new Uint8Array(await file.arrayBuffer());
   const type = formatOf(content) ?? refuseWith({ id: 'HIRE525', field: 'file' }, asked);
-  scan(file);
+  refuseInfectedFile(file);
   portal[name] = { id: crypto.randomUUID(), type, content };
 }
 

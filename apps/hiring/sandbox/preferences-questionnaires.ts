@@ -1,11 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { isPlainObject, pull, uniq } from 'es-toolkit';
 import { questionTypes } from '../src/preferences/codes';
 import type { Question, Questionnaire } from '../src/preferences/records';
 import { isOneOf } from './jobs-input';
 import { faultsOf, refuseWith } from './postings-input';
-import type { AskedHere } from './preferences';
+import type { AreaRequest } from './preferences';
 
 const longest = { title: 200, question: 1000 };
 
@@ -31,7 +31,7 @@ function questionsIn(sent: unknown): Question[] | undefined {
   }));
 }
 
-function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'> {
+function contentIn(asked: AreaRequest): Pick<Questionnaire, 'title' | 'questions'> {
   const { body } = asked;
   const questions = questionsIn(body?.questions) ?? refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
   const title = `${body.title ?? ''}`.trim();
@@ -47,9 +47,9 @@ function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'>
   return faults.length > 0 ? refuseWith(faults, asked) : { title, questions };
 }
 
-function add(asked: AskedHere): Questionnaire {
+function add(asked: AreaRequest): Questionnaire {
   const { book, body } = asked;
-  const known = sentBefore(asked, body?.requestId, book.questionnaires, ({ requestId }) => requestId);
+  const known = findByRequestId(asked, body?.requestId, book.questionnaires, ({ requestId }) => requestId);
   if (known) return known;
   const content = contentIn(asked);
   const questionnaire = { ...content, id: book.newId('Q'), requestId: body.requestId };
@@ -58,15 +58,15 @@ function add(asked: AskedHere): Questionnaire {
 }
 
 /** Whoever has applied until now has answered it as it was. */
-const about = (work: (asked: AskedHere, questionnaire: Questionnaire) => unknown) => (asked: AskedHere) => {
+const about = (work: (asked: AreaRequest, questionnaire: Questionnaire) => unknown) => (asked: AreaRequest) => {
   const { book, parameters } = asked;
   book.catchUp();
   return work(asked, book.questionnaires.find(({ id }) => id === parameters['questionnaireId']) ?? refuse(404));
 };
 
-const save = (asked: AskedHere, questionnaire: Questionnaire): Questionnaire => Object.assign(questionnaire, contentIn(asked));
+const save = (asked: AreaRequest, questionnaire: Questionnaire): Questionnaire => Object.assign(questionnaire, contentIn(asked));
 
-function remove({ book }: AskedHere, questionnaire: Questionnaire): void {
+function remove({ book }: AreaRequest, questionnaire: Questionnaire): void {
   pull(book.questionnaires, [questionnaire]);
   for (const posting of book.postings) if (posting.questionnaireId === questionnaire.id) posting.questionnaireId = undefined;
 }

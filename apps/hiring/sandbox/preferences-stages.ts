@@ -1,7 +1,7 @@
-import { type Asked, refuse } from '@vandrel/sandbox/area';
+import { refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { isPlainObject, uniq } from 'es-toolkit';
 import { actionTriggers, actionTypes } from '../src/codes';
-import type { Stage, StageAction } from '../src/records';
+import type { PipelineStage, StageAction } from '../src/records';
 import { isOneOf } from './jobs-input';
 import type { PostingBook } from './postings-book';
 import { type Fault, faultsOf, refuseWith } from './postings-input';
@@ -15,7 +15,7 @@ const isAction = (one: Partial<StageAction>) =>
   isOneOf(actionTypes, one.type) &&
   Array.isArray(one.recipients) &&
   one.recipients.every((id) => typeof id === 'string');
-const isStage = (one: Partial<Stage>) =>
+const isStage = (one: Partial<PipelineStage>) =>
   isPlainObject(one) &&
   typeof one.id === 'string' &&
   one.id !== '' &&
@@ -24,9 +24,9 @@ const isStage = (one: Partial<Stage>) =>
   one.actions.every(isAction);
 
 /** As they would be kept; nothing where no page sends them so. */
-export function stagesIn(sent: unknown): Stage[] | undefined {
+export function stagesIn(sent: unknown): PipelineStage[] | undefined {
   if (!Array.isArray(sent) || !sent.every(isStage)) return undefined;
-  const stages = sent as Stage[];
+  const stages = sent as PipelineStage[];
   if (uniq(stages.map(({ id }) => id)).length < stages.length) return undefined;
   return stages.map(({ id, name, isFinal, isHired, actions }) => ({
     id,
@@ -43,10 +43,10 @@ export function stagesIn(sent: unknown): Stage[] | undefined {
   }));
 }
 
-const recipientsOf = (stages: readonly Stage[]) => stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
+const recipientsOf = (stages: readonly PipelineStage[]) => stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
 
 /** The stages in which applicants go on, then those that end it. */
-function isInOrder(stages: readonly Stage[]): boolean {
+function isInOrder(stages: readonly PipelineStage[]): boolean {
   const first = stages.findIndex(({ isFinal }) => isFinal);
   const last = stages.slice(first);
   const hired = stages.filter(({ isHired }) => isHired);
@@ -54,7 +54,7 @@ function isInOrder(stages: readonly Stage[]): boolean {
 }
 
 /** Who was asked before still can be, also if they have left. */
-export function stageFaults(stages: readonly Stage[], former: readonly Stage[], book: PostingBook): Fault[] {
+export function stageFaults(stages: readonly PipelineStage[], former: readonly PipelineStage[], book: PostingBook): Fault[] {
   const names = stages.map(({ name }) => name.toLowerCase());
   const known = new Set([...recipientsOf(former), ...book.managers.map(({ ueid }) => ueid)]);
   const actions = stages.flatMap(({ name, actions }) => actions.map((action) => ({ ...action, stage: name })));
@@ -72,7 +72,7 @@ export function stageFaults(stages: readonly Stage[], former: readonly Stage[], 
 }
 
 /** Those of one posting. Whoever has applied stays where they are. */
-export function saveStages(asked: Asked<'postings'>, posting: KeptPosting): void {
+export function saveStages(asked: SandboxRequest<'postings'>, posting: KeptPosting): void {
   const { book, body } = asked;
   const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
   const kept = new Set(stages.map(({ id }) => id));

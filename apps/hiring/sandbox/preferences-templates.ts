@@ -1,15 +1,15 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { pull } from 'es-toolkit';
 import type { PipelineTemplate } from '../src/records';
 import { faultsOf, refuseWith } from './postings-input';
-import type { AskedHere } from './preferences';
+import type { AreaRequest } from './preferences';
 import { stageFaults, stagesIn } from './preferences-stages';
 
 const longest = 100;
 
 /** As it would be kept. */
-function contentIn(asked: AskedHere, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> {
+function contentIn(asked: AreaRequest, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> {
   const { body, book } = asked;
   const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
   const name = `${body.name ?? ''}`.trim();
@@ -21,9 +21,9 @@ function contentIn(asked: AskedHere, former: PipelineTemplate['stages'] = []): P
   return faults.length > 0 ? refuseWith(faults, asked) : { name, stages };
 }
 
-function add(asked: AskedHere): PipelineTemplate {
+function add(asked: AreaRequest): PipelineTemplate {
   const { book, body } = asked;
-  const known = sentBefore(asked, body?.requestId, book.templates, ({ requestId }) => requestId);
+  const known = findByRequestId(asked, body?.requestId, book.templates, ({ requestId }) => requestId);
   if (known) return known;
   const content = contentIn(asked);
   const template = { ...content, id: book.newId('H'), isDefault: false, requestId: body.requestId };
@@ -31,13 +31,14 @@ function add(asked: AskedHere): PipelineTemplate {
   return template;
 }
 
-const about = (work: (asked: AskedHere, template: PipelineTemplate) => unknown) => (asked: AskedHere) =>
+const about = (work: (asked: AreaRequest, template: PipelineTemplate) => unknown) => (asked: AreaRequest) =>
   work(asked, asked.book.templates.find(({ id }) => id === asked.parameters['templateId']) ?? refuse(404));
 
-const save = (asked: AskedHere, template: PipelineTemplate): PipelineTemplate => Object.assign(template, contentIn(asked, template.stages));
+const save = (asked: AreaRequest, template: PipelineTemplate): PipelineTemplate =>
+  Object.assign(template, contentIn(asked, template.stages));
 
 /** New jobs begin with one of them: where that one goes, another takes its place. */
-function remove({ book: { templates } }: AskedHere, template: PipelineTemplate): void {
+function remove({ book: { templates } }: AreaRequest, template: PipelineTemplate): void {
   pull(templates, [template]);
   if (template.isDefault && templates[0]) templates[0].isDefault = true;
 }

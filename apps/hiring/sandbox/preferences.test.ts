@@ -3,7 +3,7 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { Candidate, FeedbackTask, Offer } from '../src/candidates/records';
 import type { JobPortal, Questionnaire, QuestionnaireDraft, TemplateDraft } from '../src/preferences/records';
-import type { Application, JobPosting, PipelineTemplate, Stage } from '../src/records';
+import type { JobApplication, JobPosting, PipelineStage, PipelineTemplate } from '../src/records';
 
 const sandbox = sandboxPerTest('admin');
 const base = '/canman-rem/account/A10071';
@@ -14,7 +14,7 @@ const fieldsIn = async (...asked: Parameters<typeof ask>) => {
   const answer = await ask(...asked);
   return [answer.status, ...((await answer.json()).messages ?? []).map((one: any) => one.entityIdList?.[0].entityKey)];
 };
-const wait = (days: number) => sandbox.world.wait(days * 86_400_000);
+const wait = (days: number) => sandbox.world.advanceClock(days * 86_400_000);
 const letters = () => sandbox.world.outbox.map(({ to, text }) => [to, text]);
 const formOf = (values: Record<string, string | File>) => {
   const form = new FormData();
@@ -22,7 +22,13 @@ const formOf = (values: Record<string, string | File>) => {
   return form;
 };
 
-const stage = (id: string, name: string, more: Partial<Stage> = {}): Stage => ({ id, name, isFinal: false, actions: [], ...more });
+const stage = (id: string, name: string, more: Partial<PipelineStage> = {}): PipelineStage => ({
+  id,
+  name,
+  isFinal: false,
+  actions: [],
+  ...more,
+});
 const ends = [stage('y', 'Hired', { isFinal: true, isHired: true }), stage('n', 'Not selected', { isFinal: true })];
 const thank = { trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], text: 'Welcome, and thank you.' };
 const askTove = { trigger: 'STAGE_REACHED', type: 'REQUEST_FEEDBACK', recipients: ['W1004'] };
@@ -39,12 +45,12 @@ async function publishWith(more: object): Promise<JobPosting> {
   return read(`GET ${base}/jobPosting/${id}`);
 }
 const person = { firstName: 'Jo', lastName: 'Doe', email: 'jo@example.com' };
-const applicationsOf = ({ id }: JobPosting): Promise<Application[]> => read(`GET ${base}/jobPosting/${id}/application`);
+const applicationsOf = ({ id }: JobPosting): Promise<JobApplication[]> => read(`GET ${base}/jobPosting/${id}/application`);
 
 test('whoever reaches a stage is thanked, and the colleague is asked once, however often they come', async () => {
   const posting = await publishWith({ hiringPipelineTemplateId: (await add()).id });
   for (const _ of ['once', 'sent again']) await ask(`POST ${posting.applyUrl}`, formOf(person));
-  const [{ applicantId }] = (await applicationsOf(posting)) as [Application];
+  const [{ applicantId }] = (await applicationsOf(posting)) as [JobApplication];
   expect(letters()).toEqual([['jo@example.com', thank.text]]);
 
   const move = (status: string) => ask(`PUT ${base}/applicant/${applicantId}/status`, { status, jobPostId: posting.id });
@@ -77,12 +83,12 @@ test('thousands of postings keep their stages when their template is changed and
 test('a posting’s own stages are renamed and ordered under those who stand in them, who never lose theirs', async () => {
   const [posting] = (await read(`GET ${base}/jobPosting`)) as [JobPosting];
   const { id, stages } = posting;
-  const save = (changed: Stage[]) => ask(`PUT ${base}/jobPosting/${id}/stages`, { stages: changed });
+  const save = (changed: PipelineStage[]) => ask(`PUT ${base}/jobPosting/${id}/stages`, { stages: changed });
   const refused = await save(stages.filter(({ name }) => name !== 'Phone call'));
   expect(refused.status).toBe(422);
   expect((await refused.json()).messages[0].messageText).toEqual(expect.stringContaining('“Phone call”'));
 
-  const [first, call, ...others] = stages as [Stage, Stage, ...Stage[]];
+  const [first, call, ...others] = stages as [PipelineStage, PipelineStage, ...PipelineStage[]];
   const changed = [call, { ...first, name: 'Applied' }, stage('x', 'Visit'), ...others];
   const counts = async () => (await applicationsOf(posting)).filter(({ status }) => ['New', 'Applied'].includes(status)).length;
   const before = await counts();
@@ -133,7 +139,7 @@ test('applicants answer the questions; their answers outlive them', async () => 
   const changed = [{ ...questions.questions[0]!, text: 'Do you like spelt?' }];
   await ask(`PUT ${all}/${id}`, { title: 'Nights', questions: changed });
   await ask(`DELETE ${all}/${id}`);
-  const [{ applicantId }] = (await applicationsOf(posting)) as [Application];
+  const [{ applicantId }] = (await applicationsOf(posting)) as [JobApplication];
   const { answers }: Candidate = await read(`GET ${base}/jobPosting/${posting.id}/applicant/${applicantId}`);
   expect(answers).toEqual([
     { question: 'Do you like <b>rye</b>?', answer: 'Yes' },
@@ -187,7 +193,7 @@ test('only a PNG or JPEG becomes a picture, whatever it is called, and applicant
 });
 
 test('an offer is answered once, unless it is withdrawn or too late', async () => {
-  const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [Application, Application];
+  const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [JobApplication, JobApplication];
   const offers = `${base}/application/${applicationId}/offer`;
   const today = sandbox.world.now().toISOString().slice(0, 10);
   const letter = { text: 'Bake with us.', startDate: `${yearOf(today) + 1}-02-01` };
@@ -219,7 +225,7 @@ test.each([
   ['supervisor', 'who is only asked about a candidate, reads no offers, nor how the company hires', 403],
   ['advisor', 'who edits jobs, reads offers, but sends none, nor shapes how the company hires', 200],
 ])('%s, %s', async (username, _, reads) => {
-  const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [Application, Application];
+  const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [JobApplication, JobApplication];
   const offers = `application/${applicationId}/offer`;
   const asked = [
     ['POST', 'hiringPipelineTemplate', { ...draft, requestId: 't' }],

@@ -1,9 +1,9 @@
-import { type AskedByAnybody, forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { forAnybody, type Routes, refuse, type SandboxPublicRequest } from '@vandrel/sandbox/area';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import type { World } from '@vandrel/sandbox/world';
 import { schedulerScript } from './scheduler-script';
 
-export const schedulerSite = '/sandbox/outside/scheduler';
+export const schedulerSitePath = '/sandbox/outside/scheduler';
 
 interface Meeting {
   company: string;
@@ -11,8 +11,8 @@ interface Meeting {
   minutes: number;
   time?: string;
 }
-const tokensOf = (world: World) => world.part('scheduler tokens', () => new Map<string, { company: string; until: number }>());
-const meetingsOf = (world: World) => world.part('meetings', () => new Map<string, Meeting>());
+const tokensOf = (world: World) => world.sharedBook('scheduler tokens', () => new Map<string, { company: string; until: number }>());
+const meetingsOf = (world: World) => world.sharedBook('meetings', () => new Map<string, Meeting>());
 
 /** By which the scheduler knows that the firm has sent somebody. */
 export function newToken(world: World, company: string, hours: number): string {
@@ -21,19 +21,19 @@ export function newToken(world: World, company: string, hours: number): string {
   return token;
 }
 
-function invite({ world, body }: AskedByAnybody) {
+function invite({ world, body }: SandboxPublicRequest) {
   const { token, email, name, summary, minutes } = body ?? {};
   const known = tokensOf(world).get(`${token}`);
   if (!known || known.until <= world.now().getTime()) return refuse(401);
   if (!email || !(minutes > 0)) return refuse(400);
   const id = `sch-${meetingsOf(world).size + 1}`;
   meetingsOf(world).set(id, { company: known.company, summary: `${summary}`, minutes });
-  const address = `${schedulerSite}/meetings/${id}`;
+  const address = `${schedulerSitePath}/meetings/${id}`;
   world.send({ to: email, subject: `${known.company} would like to meet you`, text: `Hello ${name}, choose a time at ${address}` });
   return {
     scheduling_request_id: id,
     primary_select_url: address,
-    dashboard_url: `${schedulerSite}/dashboard/${id}`,
+    dashboard_url: `${schedulerSitePath}/dashboard/${id}`,
     summary,
     duration: { minutes },
   };
@@ -48,19 +48,22 @@ const choose = forAnybody(async ({ world, parameters, request }) => {
   const sent = request.method === 'POST' && `${(await request.formData()).get('time')}`;
   if (sent && times.includes(sent)) meeting.time = sent;
   const { company, summary, minutes, time } = meeting;
-  return outsidePage(summary, `${paragraphs(`${company}, ${minutes} minutes`)}${time ? paragraphs(`See you on ${time}.`) : offer}`);
+  return outsidePage(
+    summary,
+    `${paragraphMarkup(`${company}, ${minutes} minutes`)}${time ? paragraphMarkup(`See you on ${time}.`) : offer}`,
+  );
 });
 
 /** The interview scheduler itself, another company’s. */
-export const schedulerPages: Routes<'candidates'> = {
-  [`GET ${schedulerSite}/button.js`]: forAnybody(
+export const schedulerSiteRoutes: Routes<'candidates'> = {
+  [`GET ${schedulerSitePath}/button.js`]: forAnybody(
     () => new Response(schedulerScript, { headers: { 'content-type': 'text/javascript; charset=utf-8' } }),
   ),
-  [`POST ${schedulerSite}/meetings`]: forAnybody(invite),
-  [`GET ${schedulerSite}/meetings/:id`]: choose,
-  [`POST ${schedulerSite}/meetings/:id`]: choose,
-  [`GET ${schedulerSite}/dashboard/:id`]: forAnybody(({ world, parameters }) => {
+  [`POST ${schedulerSitePath}/meetings`]: forAnybody(invite),
+  [`GET ${schedulerSitePath}/meetings/:id`]: choose,
+  [`POST ${schedulerSitePath}/meetings/:id`]: choose,
+  [`GET ${schedulerSitePath}/dashboard/:id`]: forAnybody(({ world, parameters }) => {
     const meeting = meetingsOf(world).get(parameters['id'] ?? '');
-    return meeting ? outsidePage(meeting.summary, paragraphs(meeting.time ?? 'No time has been chosen yet.')) : refuse(404);
+    return meeting ? outsidePage(meeting.summary, paragraphMarkup(meeting.time ?? 'No time has been chosen yet.')) : refuse(404);
   }),
 };

@@ -1,12 +1,12 @@
 import { button } from '@vandrel/framework/fixtures';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { schedulerScript } from './scheduler-script';
 import { newToken } from './scheduler-site';
 
 test('the scheduler’s element waits for its token, and tells of the invitation that it has sent', async () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   new Function(schedulerScript)();
   const element = document.createElement('cronofy-scheduler-button');
   const attributes = {

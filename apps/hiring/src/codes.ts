@@ -1,6 +1,6 @@
 /** What the company’s own hiring service and the page call by the same names. Kinds of jobs and of pay stand in `data/job-codes`. */
 
-export const hiringApp = 'HIRING';
+export const hiringAppId = 'HIRING';
 /**
  * Whose right is `enabled` changes what stands in a posting. `enableFull` is needed to add, publish, close or delete one, to send an offer,
  * and for how the whole company hires.

@@ -1,8 +1,8 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
-import { candidateDrawers, candidatePieces } from './candidates/drawer/screens';
-import { hiringApp } from './codes';
-import { hiringPartner } from './job-board/codes';
+import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
+import { candidateComponents, candidateDrawers } from './candidates/drawer/screens';
+import { hiringAppId } from './codes';
+import { hiringPartnerAppId } from './job-board/codes';
 import { jobDrawers } from './job-board/screens';
 import { preferenceDrawers } from './preferences/screens';
 
@@ -19,28 +19,34 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
   ],
   applications: {
-    [hiringApp]: page(() => import('./stage/stage'), 'HiringStage'),
-    [hiringPartner]: page(() => import('./job-board/partner-page'), 'HiringPartnerPage'),
+    [hiringAppId]: lazyScreen(() => import('./stage/stage'), 'HiringStage'),
+    [hiringPartnerAppId]: lazyScreen(() => import('./job-board/partner-page'), 'HiringPartnerPage'),
   },
-  /** For the HR Center: see `Hosted`. */
+  /** For the HR Center: see `HostedViewProps`. */
   components: {
-    JobBoardCard: page(() => import('./job-board/job-board'), 'JobBoardCard'),
-    PostedJobsView: page(() => import('./job-board/views'), 'PostedJobsView'),
-    CandidatesView: page(() => import('./job-board/views'), 'CandidatesView'),
-    CompensationBenchmarkBannerStandalone: page(() => import('./benchmarks/benchmark-banner'), 'CompensationBenchmarkBannerStandalone'),
-    CandidateSearchView: component(() => import('./candidates/search/views'), 'CandidateSearchView'),
-    CandidateSourcingTiles: component(() => import('./candidates/tiles/sourcing'), 'CandidateSourcingTiles'),
-    HireQuestionnairesListView: component(() => import('./preferences/questionnaires/questionnaires-drawer'), 'HireQuestionnairesListView'),
-    ...candidatePieces,
+    JobBoardCard: lazyScreen(() => import('./job-board/job-board'), 'JobBoardCard'),
+    PostedJobsView: lazyScreen(() => import('./job-board/views'), 'PostedJobsView'),
+    CandidatesView: lazyScreen(() => import('./job-board/views'), 'CandidatesView'),
+    CompensationBenchmarkBannerStandalone: lazyScreen(
+      () => import('./benchmarks/benchmark-banner'),
+      'CompensationBenchmarkBannerStandalone',
+    ),
+    CandidateSearchView: lazyHostedComponent(() => import('./candidates/search/views'), 'CandidateSearchView'),
+    CandidateSourcingTiles: lazyHostedComponent(() => import('./candidates/tiles/sourcing'), 'CandidateSourcingTiles'),
+    HireQuestionnairesListView: lazyHostedComponent(
+      () => import('./preferences/questionnaires/questionnaires-drawer'),
+      'HireQuestionnairesListView',
+    ),
+    ...candidateComponents,
   },
   drawers: { ...jobDrawers, ...candidateDrawers, ...preferenceDrawers },
   tiles: {
     FEEDBACK_TILE: tile(
-      page(() => import('./candidates/tasks/feedback-tile'), 'FeedbackTile'),
+      lazyScreen(() => import('./candidates/tasks/feedback-tile'), 'FeedbackTile'),
       { title: 'candidates.tasks', on: ['TASKS'] },
     ),
     HR_HIRING_TILE: tile(
-      page(() => import('./job-board/job-board-tile'), 'JobBoardTile'),
+      lazyScreen(() => import('./job-board/job-board-tile'), 'JobBoardTile'),
       { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
     ),
   },

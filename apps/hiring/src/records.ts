@@ -24,7 +24,7 @@ export interface Salary {
 }
 
 /** Who looks after a posting. `managersIn` reads them. */
-export interface Manager {
+export interface HiringManager {
   ueid: string;
   displayText: string;
   initials?: string;
@@ -52,7 +52,7 @@ export interface StageAction {
   recipients: string[];
   text?: string;
 }
-export interface Stage {
+export interface PipelineStage {
   id: string;
   name: string;
   isFinal: boolean;
@@ -65,7 +65,7 @@ export interface PipelineTemplate {
   id: string;
   name: string;
   isDefault: boolean;
-  stages: Stage[];
+  stages: PipelineStage[];
   /** Not every service knows it. */
   requestId?: string;
 }
@@ -77,13 +77,13 @@ export interface JobPosting {
   step?: string;
   details: JobDetails & { locationId: string };
   hiringPipelineTemplateId?: string;
-  stages: Stage[];
+  stages: PipelineStage[];
   questionnaireId?: string;
   state: string;
   phase: string;
   applyUrl?: string;
   boards?: Record<string, BoardPost>;
-  managers?: Manager[];
+  managers?: HiringManager[];
   requisition?: object;
   requisitionId?: string;
   created: string;
@@ -107,7 +107,7 @@ export interface CandidateCount {
 }
 type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'step' | 'hiringPipelineTemplateId'> & {
   boards: Record<string, BoardPost & { label: string }>;
-  managers: Manager[];
+  managers: HiringManager[];
   status: string;
   statusKey: string;
   candidateCount?: CandidateCount;
@@ -120,14 +120,14 @@ export type JobRow = Shown &
     hasNamesake?: boolean;
   };
 /** A job that is opened. */
-export type ViewJob = Omit<Shown, 'created'> & {
+export type OpenedJob = Omit<Shown, 'created'> & {
   details: JobDetails & { locationDetails: HiringLocation };
   preferredTab: number;
   boardStatuses: object;
 };
 
 /** One person may apply for several jobs, each time as an application of its own. */
-export interface Application {
+export interface JobApplication {
   applicationId: string;
   applicantId: string;
   jobPostId: string;
@@ -169,7 +169,7 @@ export interface JobTargetJob {
   url?: string;
 }
 /** Findem looks for people who might apply. */
-export interface FindemLink {
+export interface FindemConnection {
   isEligible: boolean;
   isConnected: boolean;
 }

@@ -1,4 +1,4 @@
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { omit, partition, remove, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersAssigned, PeersOfReviewee } from '../src/data/assessments';
@@ -6,36 +6,36 @@ import type { Answer } from '../src/data/records';
 import { assessmentStatuses, reviewStatuses } from '../src/data/review-codes';
 import type { RevieweeToReviewers } from '../src/data/review-records';
 import { assignedRecord, isReviewer } from './assessments-answers';
-import { sectionsWithTexts } from './assessments-said';
-import { type AskedHere, reviewRecord } from './reviews/answers';
+import { sectionsWithTexts } from './assessments-content';
+import { type AreaRequest, reviewRecord } from './reviews/answers';
 import { questionLibrary } from './reviews/library';
 import { timeOf } from './reviews/periods';
-import type { Kept } from './reviews/review-book';
+import type { KeptReview } from './reviews/review-book';
 
 /** By which a review names how far a peer is. */
 const statusIds = { notStarted: 1, inProgress: 2, completed: 3, migrated: 4, upcoming: 5 } as const;
 
 /** Supervisors choose the peers of their people. */
-const chosenFor = ({ book, user }: AskedHere, { record }: Kept): Person[] =>
+const chosenFor = ({ book, user }: AreaRequest, { record }: KeptReview): Person[] =>
   book.revieweesOf(record).filter((person) => user.weid !== undefined && book.people.supervisorOf(person)?.weid === user.weid);
 
-const goesOn = ({ book }: AskedHere, kept: Kept) =>
+const goesOn = ({ book }: AreaRequest, kept: KeptReview) =>
   [reviewStatuses.upcoming, reviewStatuses.active].some((status) => status === book.statusOf(kept)) &&
   kept.record.schedules.peer !== undefined;
 
-const peersOf = ({ record }: Kept): readonly RevieweeToReviewers[] => record.definitions.peer?.revieweeToReviewers ?? [];
+const peersOf = ({ record }: KeptReview): readonly RevieweeToReviewers[] => record.definitions.peer?.revieweeToReviewers ?? [];
 const idsOf = ({ reviewers }: RevieweeToReviewers) => reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
 
 /** The first day of the first of them. */
-const madeOn = (assessments: Kept['assessments'], weid: string) => {
+const madeOn = (assessments: KeptReview['assessments'], weid: string) => {
   const days = assessments.filter((one) => one.type === 'peer' && one.reviewee.weid === weid).map(({ range }) => range.from);
   return days.length > 0 ? timeOf(days.sort()[0]!) : undefined;
 };
 
 /** As it stands, with how far each of them is. */
-const chosenRecord = ({ assessments }: Kept, revieweeWEId: string, weids: readonly string[]): RevieweeToReviewers => ({
+const chosenRecord = ({ assessments }: KeptReview, revieweeWEId: string, weids: readonly string[]): RevieweeToReviewers => ({
   revieweeWEId,
-  ...ours({ assessmentCreatedDate: madeOn(assessments, revieweeWEId) }),
+  ...sandboxOnly({ assessmentCreatedDate: madeOn(assessments, revieweeWEId) }),
   reviewers: {
     WEIdsStatuses: weids.map((ReviewerWEId) => {
       const made = assessments.find(
@@ -46,7 +46,7 @@ const chosenRecord = ({ assessments }: Kept, revieweeWEId: string, weids: readon
   },
 });
 
-function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
+function assignment(asked: AreaRequest, kept: KeptReview): PeerAssignment {
   const people = chosenFor(asked, kept).map(({ weid }) => weid);
   const review = reviewRecord(asked, kept);
   // In days only: the words of the wizard are for whoever sets it up.
@@ -70,7 +70,7 @@ function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
   };
 }
 
-function assign(asked: AskedHere): Answer<PeersAssigned> {
+function assign(asked: AreaRequest): Answer<PeersAssigned> {
   const { book, company, parameters, body } = asked;
   const kept = book.find(parameters['reviewId']);
   if (!kept?.record.definitions.peer) return refuse(404);
@@ -80,7 +80,7 @@ function assign(asked: AskedHere): Answer<PeersAssigned> {
   const isPeer = (revieweeWEId: string) => (weid: string) => weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
   if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId)))) return refuse(422);
 
-  const isMine = (one: Kept['assessments'][number]) => one.type === 'peer' && mine.includes(one.reviewee.weid);
+  const isMine = (one: KeptReview['assessments'][number]) => one.type === 'peer' && mine.includes(one.reviewee.weid);
   const chosen = mine
     .map((weid) => ({ weid, peers: uniq(sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? []) }))
     .filter(({ peers }) => peers.length > 0);
@@ -88,12 +88,12 @@ function assign(asked: AskedHere): Answer<PeersAssigned> {
   kept.record.definitions.peer.revieweeToReviewers = [...others, ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers))];
 
   const before = new Set(kept.assessments);
-  const isChosen = (one: Kept['assessments'][number]) =>
+  const isChosen = (one: KeptReview['assessments'][number]) =>
     chosen.some(({ weid, peers }) => weid === one.reviewee.weid && peers.includes(one.reviewer?.weid ?? ''));
   const gone = remove(kept.assessments, (one) => isMine(one) && !isChosen(one));
-  book.begin(kept);
-  const own = (assessments: Kept['assessments']) =>
-    assessments.filter((one) => isReviewer(asked, one)).map((one) => assignedRecord(asked, { kept, one }));
+  book.createDueAssessments(kept);
+  const own = (assessments: KeptReview['assessments']) =>
+    assessments.filter((one) => isReviewer(asked, one)).map((one) => assignedRecord(asked, { review: kept, assessment: one }));
   return {
     content: {
       revieweeToReviewers: chosen.map(({ weid, peers }) => ({ revieweeWEId: weid, reviewers: { IsAllEmployees: false, WEIds: peers } })),
@@ -103,7 +103,7 @@ function assign(asked: AskedHere): Answer<PeersAssigned> {
   };
 }
 
-export const peers: Routes<'performance reviews'> = {
+export const peerRoutes: Routes<'performance reviews'> = {
   'GET /rest_performancemanagement/companies/:caid/peer-assignments': (asked): Answer<PeerAssignment[]> => ({
     content: asked.book.reviews
       .filter((kept) => goesOn(asked, kept) && chosenFor(asked, kept).length > 0)

@@ -17,11 +17,11 @@ const statusOf = async (username: string, address: string, sent?: object) => (aw
 const marisol = 'W1000';
 const today = () => sandbox.world.book('people', 'A10071').today;
 function passDays(count: number) {
-  sandbox.world.wait(count * 86_400_000);
+  sandbox.world.advanceClock(count * 86_400_000);
 }
 
 /** Marisol is reviewed by herself and by Tove, from today on; she reads it five days later. */
-async function begin(): Promise<number> {
+async function createReview(): Promise<number> {
   const sections = [
     {
       name: 'Work',
@@ -48,15 +48,15 @@ async function begin(): Promise<number> {
   };
   return (await read<Review>('admin', 'POST /reviews', review)).reviewId!;
 }
-const assigned = async (username: string, reviewId: number): Promise<AssignedAssessment | undefined> =>
+const assignedAssessmentOf = async (username: string, reviewId: number): Promise<AssignedAssessment | undefined> =>
   (await read<AssignedAssessment[]>(username, 'GET /reviewer/assessments?dateFilter=Active')).find((one) => one.reviewId === reviewId);
 const answers = (value: number | undefined): Partial<AnsweredSection>[] => [
   { questions: [{ score: value ? { value } : null }, { writtenResponse: 'Well.' }] as AnsweredSection['questions'] },
 ];
 
 test('a review is saved, submitted, read from its day on, acknowledged, and reopened', async () => {
-  const reviewId = await begin();
-  const { assessmentId } = (await assigned('supervisor', reviewId))!;
+  const reviewId = await createReview();
+  const { assessmentId } = (await assignedAssessmentOf('supervisor', reviewId))!;
   const address = `/assessments/${assessmentId}`;
   expect(await statusOf('employee', `GET ${address}/questions`)).toBe(403);
 
@@ -66,7 +66,7 @@ test('a review is saved, submitted, read from its day on, acknowledged, and reop
   expect(sections[0]!.questions[1]!.writtenResponse).toBe('Well.');
   expect(await statusOf('admin', `GET ${address}`)).toBe(403);
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(4));
-  expect(await assigned('supervisor', reviewId)).toBe(undefined);
+  expect(await assignedAssessmentOf('supervisor', reviewId)).toBe(undefined);
 
   expect((await read<CompletedAssessment>('admin', `GET ${address}`)).sections[0]!.questions[0]!.score).toMatchObject({ value: 4 });
   expect(await statusOf('colleague', `GET ${address}`)).toBe(403);
@@ -87,12 +87,12 @@ test('a review is saved, submitted, read from its day on, acknowledged, and reop
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(5));
   expect((await (await acknowledge('')).json()).content.finalComment).toBe('Thank you');
   expect(await reopen('admin')).toBe(204);
-  expect(await assigned('supervisor', reviewId)).toMatchObject({ status: 'inProgress' });
+  expect(await assignedAssessmentOf('supervisor', reviewId)).toMatchObject({ status: 'inProgress' });
   expect(await statusOf('employee', `GET ${address}`)).toBe(403);
 });
 
 test('a supervisor chooses peers for her own people, and the reviewed never reads them', async () => {
-  const reviewId = await begin();
+  const reviewId = await createReview();
   const choose = (username: string, WEIds: string[], revieweeWEId = marisol) =>
     ask(username, `PUT /reviews/${reviewId}/peers`, [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds } }]);
   const assignments = await read<PeerAssignment[]>('supervisor', 'GET /peer-assignments');
@@ -101,18 +101,18 @@ test('a supervisor chooses peers for her own people, and the reviewed never read
   expect((await choose('cbennett', ['W1007'])).status).toBe(403);
   expect((await choose('supervisor', [marisol])).status).toBe(422);
   expect((await choose('supervisor', ['W1007', 'W1004'])).status).toBe(200);
-  const { assessmentId } = (await assigned('colleague', reviewId))!;
+  const { assessmentId } = (await assignedAssessmentOf('colleague', reviewId))!;
   await read('colleague', `PUT /assessments/${assessmentId}?isFinal=true`, answers(5));
   expect(await statusOf('employee', `GET /assessments/${assessmentId}`)).toBe(403);
 });
 
 test('somebody else can take a review over, also who is only a user', async () => {
-  const reviewId = await begin();
-  const { assessmentId } = (await assigned('supervisor', reviewId))!;
+  const reviewId = await createReview();
+  const { assessmentId } = (await assignedAssessmentOf('supervisor', reviewId))!;
   const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;
   const handTo = (sent: object) => statusOf('admin', `PUT /assessments/${assessmentId}/reviewer`, sent);
   expect(await handTo({ weid: marisol })).toBe(422);
   expect(await handTo({ userId: guid })).toBe(204);
-  expect(await assigned('supervisor', reviewId)).toBeUndefined();
-  expect((await assigned('admin', reviewId))?.assessmentId).toEqual(assessmentId);
+  expect(await assignedAssessmentOf('supervisor', reviewId)).toBeUndefined();
+  expect((await assignedAssessmentOf('admin', reviewId))?.assessmentId).toEqual(assessmentId);
 });

@@ -1,7 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, mean, sortBy } from 'es-toolkit';
 import type {
@@ -18,26 +18,26 @@ import type { Answer } from '../src/data/records';
 import { assessmentStatuses, reviewerTypes, reviewStatuses } from '../src/data/review-codes';
 import type { ReviewerType } from '../src/data/review-records';
 import {
+  type AssessmentWithReview,
+  assessmentsWithReviews,
   assignedRecord,
   completedRecord,
-  type Found,
-  findAll,
   isOpen,
   isReviewer,
   mayAcknowledge,
   mayRead,
-  methodOf,
   questionsRecord,
+  scoringMethodOf,
   sectionsOf,
 } from './assessments-answers';
+import { assessmentContentOf, resultPercentOf, visibleFrom } from './assessments-content';
 import { formerAssessment, formerAssessments, formerReview, hasFormerReview } from './assessments-former';
-import { peers } from './assessments-peers';
-import { resultOf, saidIn, visibleFrom } from './assessments-said';
-import { accountOf, looksAfter } from './notes-people';
-import { type AskedHere, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
+import { peerRoutes } from './assessments-peers';
+import { looksAfter, userOfPerson } from './notes-people';
+import { type AreaRequest, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
 import { dayIn, timeOf } from './reviews/periods';
 
-const message = messagesIn(
+const message = refusalTranslator(
   {
     ASSESS102: 'Choose a score for each question that needs one.',
     ASSESS103: 'Choose someone else: people can’t complete the manager review about themselves.',
@@ -47,21 +47,24 @@ const message = messagesIn(
     ASSESS103: 'Elija a otra persona: nadie puede completar la evaluación del gerente sobre sí mismo.',
   },
 );
-const refuseWith = refusing(message);
+const refuseWith = createRefuseWith(message);
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const about =
-  (may: (asked: AskedHere, found: Found) => boolean, work: (asked: AskedHere, found: Found) => unknown) =>
-  (asked: AskedHere): unknown => {
-    const found = findAll(asked).find(({ one }) => `${one.assessmentId}` === (asked.parameters['assessmentId'] ?? asked.parameters['aId']));
+  (may: (asked: AreaRequest, found: AssessmentWithReview) => boolean, work: (asked: AreaRequest, found: AssessmentWithReview) => unknown) =>
+  (asked: AreaRequest): unknown => {
+    const found = assessmentsWithReviews(asked).find(
+      ({ assessment }) => `${assessment.assessmentId}` === (asked.parameters['assessmentId'] ?? asked.parameters['aId']),
+    );
     if (!found) return refuse(404);
     return may(asked, found) ? work(asked, found) : refuse(403);
   };
-const filledIn = (work: (asked: AskedHere, found: Found) => unknown) => about((asked, { one }) => isReviewer(asked, one), work);
+const filledIn = (work: (asked: AreaRequest, found: AssessmentWithReview) => unknown) =>
+  about((asked, { assessment }) => isReviewer(asked, assessment), work);
 
-function save(asked: AskedHere, found: Found): unknown {
-  const { one, kept } = found;
-  const { sections } = kept.record.definitions[one.type]!;
+function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
+  const { assessment, review } = found;
+  const { sections } = review.record.definitions[assessment.type]!;
   const sent: readonly AnsweredSection[] = asked.body ?? [];
   const isWhole = sent.length === sections.length && sections.every(({ questions }, at) => sent[at]!.questions.length === questions.length);
   if (!isWhole) return refuse(400, [], 'Send all sections and questions, in their order.');
@@ -73,31 +76,32 @@ function save(asked: AskedHere, found: Found): unknown {
   const answers = sent.map(({ questions }) =>
     questions.map(({ score, writtenResponse }) => ({ score: score ? { value: score.value } : null, writtenResponse })),
   );
-  one.said = { answers, finalComment: one.said?.finalComment, ...(isFinal && { completedOn: asked.book.today }) };
-  one.status = isFinal ? assessmentStatuses.completed : assessmentStatuses.inProgress;
+  assessment.content = { answers, finalComment: assessment.content?.finalComment, ...(isFinal && { completedOn: asked.book.today }) };
+  assessment.status = isFinal ? assessmentStatuses.completed : assessmentStatuses.inProgress;
   return answer(questionsRecord(asked, found));
 }
 
-const reassign = about(mayHandOn, (asked, { one }) => {
+const reassign = about(mayHandOn, (asked, { assessment }) => {
   const { book, world, company, body } = asked;
   const { weid, userId }: NewReviewer = body ?? {};
   const person = company.people.find((other) => other.weid === weid);
   const user = world.users.find(({ guid, caids }) => guid === userId && caids.includes(company.caid));
   if (!person && !user) return refuse(404);
-  if (weid === one.reviewee.weid || (user && user === accountOf(world, company, one.reviewee))) return refuseWith('ASSESS103', asked);
+  if (weid === assessment.reviewee.weid || (user && user === userOfPerson(world, company, assessment.reviewee)))
+    return refuseWith('ASSESS103', asked);
   const { firstName, lastName } = (person ?? user)!;
-  one.reviewer = person ? book.people.find(person.weid) : { userId, firstName, lastName };
+  assessment.reviewer = person ? book.people.find(person.weid) : { userId, firstName, lastName };
 });
-function mayHandOn(asked: AskedHere, { one }: Found): boolean {
+function mayHandOn(asked: AreaRequest, { assessment }: AssessmentWithReview): boolean {
   const { user, company } = asked;
   const deals = overseesReviews(user) || user.kind === 'supervisor';
-  return deals && looksAfter(user, company, one.reviewee) && one.type === 'manager';
+  return deals && looksAfter(user, company, assessment.reviewee) && assessment.type === 'manager';
 }
 
 const acknowledge = about(
-  (asked, found) => mayAcknowledge(asked, found) || (found.one.said?.acknowledgedOn !== undefined && mayRead(asked, found)),
-  (asked, { kept, one }) => {
-    const said = saidIn(one, kept.record.definitions[one.type]!);
+  (asked, found) => mayAcknowledge(asked, found) || (found.assessment.content?.acknowledgedOn !== undefined && mayRead(asked, found)),
+  (asked, { review, assessment }) => {
+    const said = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
     Object.assign(said, {
       acknowledgedOn: asked.book.today,
       // Who confirms a review again needn’t repeat what they have said of it.
@@ -105,46 +109,53 @@ const acknowledge = about(
     });
     return answer<AcknowledgmentResult>({
       needsAcknowledgment: true,
-      assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
+      assessment: { assessmentId: assessment.assessmentId, reviewId: review.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
       finalComment: said.finalComment,
     });
   },
 );
 
-function reopen(asked: AskedHere): unknown {
+function reopen(asked: AreaRequest): unknown {
   const { parameters, body } = asked;
   const ids = (body ?? []) as readonly number[];
-  const found = findAll(asked).filter(
-    ({ kept, one }) =>
-      `${kept.reviewId}` === parameters['reviewId'] && one.reviewee.weid === parameters['revieweeID'] && ids.includes(one.assessmentId),
+  const found = assessmentsWithReviews(asked).filter(
+    ({ review, assessment }) =>
+      `${review.reviewId}` === parameters['reviewId'] &&
+      assessment.reviewee.weid === parameters['revieweeID'] &&
+      ids.includes(assessment.assessmentId),
   );
   if (ids.length === 0 || found.length !== ids.length) return refuse(404);
-  if (!overseesReviews(asked.user) || !found.every(({ one }) => looksAfter(asked.user, asked.company, one.reviewee))) return refuse(403);
-  for (const { kept, one } of found) {
-    const { answers, finalComment } = saidIn(one, kept.record.definitions[one.type]!);
-    Object.assign(one, { status: assessmentStatuses.inProgress, said: { answers, finalComment } });
+  if (!overseesReviews(asked.user) || !found.every(({ assessment }) => looksAfter(asked.user, asked.company, assessment.reviewee)))
+    return refuse(403);
+  for (const { review, assessment } of found) {
+    const { answers, finalComment } = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
+    Object.assign(assessment, { status: assessmentStatuses.inProgress, content: { answers, finalComment } });
   }
   return undefined;
 }
 
 /** For addresses about one of the reviewed: themselves, or whoever looks after them. */
 const aboutReviewee =
-  (parameter: string, work: (asked: AskedHere, person: Person) => unknown) =>
-  (asked: AskedHere): unknown => {
+  (parameter: string, work: (asked: AreaRequest, person: Person) => unknown) =>
+  (asked: AreaRequest): unknown => {
     const { book, user, company, parameters } = asked;
     const person = book.people.find(parameters[parameter]) ?? refuse(404);
     return person.weid === user.weid || looksAfter(user, company, person) ? work(asked, person) : refuse(403);
   };
 
-function reviewOf(asked: AskedHere, person: Person) {
-  return (kept: Found['kept']): RevieweeReview[] => {
+function reviewOf(asked: AreaRequest, person: Person) {
+  return (kept: AssessmentWithReview['review']): RevieweeReview[] => {
     const assessments = kept.assessments.filter((one) => one.reviewee === person);
     if (assessments.length === 0) return [];
     const resultsOf = (type: ReviewerType) => {
-      const readable = assessments.filter((one) => one.type === type && mayRead(asked, { kept, one }));
+      const readable = assessments.filter((one) => one.type === type && mayRead(asked, { review: kept, assessment: one }));
       const results = readable.map((one) => {
-        const found = { kept, one };
-        return resultOf(sectionsOf(asked, found), saidIn(one, kept.record.definitions[type]!), methodOf(asked, found));
+        const found = { review: kept, assessment: one };
+        return resultPercentOf(
+          sectionsOf(asked, found),
+          assessmentContentOf(one, kept.record.definitions[type]!),
+          scoringMethodOf(asked, found),
+        );
       });
       const figures = results.filter((result) => result !== null);
       return results.length > 0 ? [[type, figures.length > 0 ? Math.round(mean(figures)) : null]] : [];
@@ -181,7 +192,7 @@ const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
 });
 
 /** What the former application has kept, or one of ours. */
-function completed(asked: AskedHere, work: (record: CompletedAssessment) => unknown): unknown {
+function completed(asked: AreaRequest, work: (record: CompletedAssessment) => unknown): unknown {
   const { isHroReview } = asked.parameters;
   if (isHroReview !== 'true') return about(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
   return aboutReviewee('revieweeWeid', (_, person) =>
@@ -195,12 +206,12 @@ function print(record: CompletedAssessment): Response {
       `<h2>${escaped(name)}</h2>${asked
         .map(
           (one) =>
-            `<p>${escaped(one.text ?? '')}</p><p>${escaped(one.score?.description ?? '')}</p>${paragraphs(one.writtenResponse ?? '')}`,
+            `<p>${escaped(one.text ?? '')}</p><p>${escaped(one.score?.description ?? '')}</p>${paragraphMarkup(one.writtenResponse ?? '')}`,
         )
         .join('')}`,
   );
   const { firstName, lastName } = record.reviewee;
-  const comments = [record.supervisorComments, record.finalComment].map((comment) => paragraphs(comment ?? ''));
+  const comments = [record.supervisorComments, record.finalComment].map((comment) => paragraphMarkup(comment ?? ''));
   return outsidePage(
     record.reviewTitle ?? '',
     `<p>${escaped(standardFormatName(firstName, lastName))}</p>${questions.join('')}${comments.join('')}`,
@@ -209,31 +220,33 @@ function print(record: CompletedAssessment): Response {
 
 const base = '/rest_performancemanagement/companies/:caid';
 /** What people say in a review, and who reads it when. */
-export const assessments: Routes<'performance reviews'> = {
-  ...peers,
+export const assessmentRoutes: Routes<'performance reviews'> = {
+  ...peerRoutes,
   [`GET ${base}/reviewer/assessments`]: (asked) => {
-    const mine = findAll(asked).filter((found) => isReviewer(asked, found.one) && isOpen(asked, found));
-    return answer<AssignedAssessment[]>(sortBy(mine, [({ one }) => one.range.to]).map((found) => assignedRecord(asked, found)));
+    const mine = assessmentsWithReviews(asked).filter((found) => isReviewer(asked, found.assessment) && isOpen(asked, found));
+    return answer<AssignedAssessment[]>(
+      sortBy(mine, [({ assessment }) => assessment.range.to]).map((found) => assignedRecord(asked, found)),
+    );
   },
   [`GET ${base}/reviewee/assessments`]: (asked) => {
     const { user, parameters } = asked;
     if (parameters['guid'] !== user.guid) return refuse(403);
     const isWanted = parameters['needsAcknowledgmentOnly'] === 'true' ? mayAcknowledge : mayRead;
-    const mine = findAll(asked).filter(
-      (found) => found.one.reviewee.weid === user.weid && found.one.type === 'manager' && isWanted(asked, found),
+    const mine = assessmentsWithReviews(asked).filter(
+      (found) => found.assessment.reviewee.weid === user.weid && found.assessment.type === 'manager' && isWanted(asked, found),
     );
     return answer<AssessmentToAcknowledge[]>(
-      mine.map(({ kept, one }) => ({
-        reviewTitle: kept.record.title,
-        assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId },
-        effectiveVisibilityDate: timeOf(visibleFrom(kept.record, one)!),
-        acknowledgmentPeriodValue: kept.record.definitions.manager?.acknowledgmentPeriodValue,
+      mine.map(({ review, assessment }) => ({
+        reviewTitle: review.record.title,
+        assessment: { assessmentId: assessment.assessmentId, reviewId: review.reviewId },
+        effectiveVisibilityDate: timeOf(visibleFrom(review.record, assessment)!),
+        acknowledgmentPeriodValue: review.record.definitions.manager?.acknowledgmentPeriodValue,
       })),
     );
   },
 
   [`GET ${base}/assessments/:assessmentId/questions`]: filledIn((asked, found) => answer(questionsRecord(asked, found))),
-  [`GET ${base}/assessments/:assessmentId/scoring-method`]: filledIn((asked, found) => answer(methodOf(asked, found))),
+  [`GET ${base}/assessments/:assessmentId/scoring-method`]: filledIn((asked, found) => answer(scoringMethodOf(asked, found))),
   [`PUT ${base}/assessments/:assessmentId`]: filledIn(save),
   [`GET ${base}/assessments/:assessmentId`]: (asked) => completed(asked, answer),
   [`PUT ${base}/assessments/:assessmentId/reviewer`]: reassign,
@@ -244,8 +257,8 @@ export const assessments: Routes<'performance reviews'> = {
 
   // Whoever fills one in prints it before it is submitted.
   'GET /rest_performancemanagement/reviews/:reviewId/print': (asked) => {
-    const found = findAll(asked).find(({ one }) => `${one.assessmentId}` === asked.parameters['aId']);
-    const isOwn = found && asked.parameters['isHroReview'] !== 'true' && isReviewer(asked, found.one);
+    const found = assessmentsWithReviews(asked).find(({ assessment }) => `${assessment.assessmentId}` === asked.parameters['aId']);
+    const isOwn = found && asked.parameters['isHroReview'] !== 'true' && isReviewer(asked, found.assessment);
     return isOwn ? print(completedRecord(asked, found)) : completed(asked, print);
   },
 };

@@ -1,17 +1,17 @@
 import { formI9 } from '@vandrel/people/codes';
-import { type Asked, area, forAnybody, onlyIf, refuse } from '@vandrel/sandbox/area';
+import { area, forAnybody, onlyIf, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { User } from '@vandrel/sandbox/world';
-import { needsSignature } from '../src/data/codes';
+import { needsSignatureStatus } from '../src/data/codes';
 import type { Answer, ConnectSettings, ConnectUser, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
 import { issuesOf, partnerProducts } from './partners';
 import { statusOf } from './people-events';
 
 /** It has an account with every partner. Others have none, and the partners of one can’t be reached. */
-const isPartnered = ({ company }: Asked) => company.caid === 'A10071';
-const reached = onlyIf(({ company }: Asked) => company.caid !== 'A10130', 503);
+const isPartnered = ({ company }: SandboxRequest) => company.caid === 'A10071';
+const reached = onlyIf(({ company }: SandboxRequest) => company.caid !== 'A10130', 503);
 
-const connected = (read: (asked: Asked) => unknown) =>
+const connected = (read: (asked: SandboxRequest) => unknown) =>
   reached((asked) => (asked.company.products.includes(partnerProducts.connect) ? read(asked) : refuse(403)));
 
 const application = {
@@ -36,12 +36,12 @@ const site = '/sandbox/outside/hr';
 /** Where people are looked after, and what a company may use for it besides. */
 export const hrCenter = area('hr center', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['qelssocaid'],
-  for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
+  canAsk: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
   routes: {
     'GET /wotcscreen-rem/account/:caid/setupAccount/status': reached(
       (asked): Answer<TaxCreditAccount> => ({
         content: {
-          accountStatus: isPartnered(asked) ? needsSignature : 'not_offered',
+          accountStatus: isPartnered(asked) ? needsSignatureStatus : 'not_offered',
           clientAccountId: `TC${asked.company.clientId}`,
           qelAccountId: asked.company.displayId,
         },

@@ -3,7 +3,7 @@ import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { CustomEvent, InvitedLocation, InvitedPosition, Invitee } from '../src/data/records';
 
 /** An event as it is kept. Whoever reads it gets names, and learns whether it is their own. */
-export interface Kept extends Pick<CustomEvent, 'eventId' | 'eventTitle' | 'eventDescription' | 'eventLocation' | 'isCompanyWide'> {
+export interface KeptEvent extends Pick<CustomEvent, 'eventId' | 'eventTitle' | 'eventDescription' | 'eventLocation' | 'isCompanyWide'> {
   day: Day;
   creator: User;
   /** The invited, by `weid`, and the groups of which everybody is. */
@@ -14,7 +14,7 @@ export interface Kept extends Pick<CustomEvent, 'eventId' | 'eventTitle' | 'even
 
 /** What the people of a company have entered in its calendar. */
 export class EventBook {
-  readonly events: Kept[] = [];
+  readonly events: KeptEvent[] = [];
   private lastId = 40;
 
   constructor(
@@ -45,13 +45,13 @@ export class EventBook {
     });
   }
 
-  add(event: Omit<Kept, 'eventId'>): Kept {
+  add(event: Omit<KeptEvent, 'eventId'>): KeptEvent {
     this.lastId += 1;
     const kept = { ...event, eventId: this.lastId };
     this.events.push(kept);
     return kept;
   }
-  remove(event: Kept): void {
+  remove(event: KeptEvent): void {
     this.events.splice(this.events.indexOf(event), 1);
   }
 

@@ -1,18 +1,18 @@
 import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { CalendarEvent, CustomEventInput, Events, Invitee, PersonEvent } from '../src/data/records';
+import type { CalendarEvent, CustomEventInput, EventsAnswer, Invitee, PersonEvent } from '../src/data/records';
 
 const sandbox = sandboxPerTest('admin');
-const { ask, read } = sandbox;
+const { ask, jsonOf } = sandbox;
 
 const today = () => sandbox.world.book('people', 'A10071').today;
-async function eventsOf(username: string, query = '', caid = 'A10071'): Promise<Events> {
+async function eventsOf(username: string, query = '', caid = 'A10071'): Promise<EventsAnswer> {
   const answer = await ask(username, `GET /rest_eventscalendar/events?qelCaid=${caid}${query}`);
   expect(answer.status).toBe(200);
   return answer.json();
 }
-const titles = ({ content }: Events) =>
+const titles = ({ content }: EventsAnswer) =>
   content!.map((event) => ('eventTitle' in event ? event.eventTitle : `${(event as PersonEvent).firstName}: ${event.type}`));
 const kindsOf = (username: string) => eventsOf(username).then(({ content }) => [...new Set(content!.map(({ type }) => type))].sort());
 
@@ -28,10 +28,10 @@ const customEvents = '/rest_eventscalendar/customEvents';
 const inSummer = '&notBefore=2031-07-01&notAfter=2031-07-31&eventTypes=Custom';
 
 test('an event is there for whoever is invited, by name, position or place, and only its author changes it', async () => {
-  const { content: invitees } = await read('admin', 'GET /rest_eventscalendar/employees?qelCaid=A10071');
+  const { content: invitees } = await jsonOf('admin', 'GET /rest_eventscalendar/employees?qelCaid=A10071');
   const [marisol, luca] = ['Marisol Alvarez', 'Luca Haas'].map((name) => invitees.find(({ displayName }: Invitee) => displayName === name));
   const seenBy = async (invited: Partial<CustomEventInput>) => {
-    const { content } = await read('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...invited });
+    const { content } = await jsonOf('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...invited });
     const who = ['admin', 'employee', 'colleague', 'cbennett', 'staff'];
     const seen = [];
     for (const username of who) if (titles(await eventsOf(username, inSummer)).includes('Summer party')) seen.push(username);

@@ -1,11 +1,20 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { type Asked, area, markOurs, refuse } from '@vandrel/sandbox/area';
-import { formsOf, usualForms } from '@vandrel/sandbox/other-forms';
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
+import { area, markSandboxOnly, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { reshapeByDefault, reshapeInTurn } from '@vandrel/sandbox/other-forms';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
 import { cloneDeepWith, omit, sortBy } from 'es-toolkit';
-import { eventKinds, ownEvents, workerStatuses } from '../src/data/codes';
-import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, EventError, Events, Invitee, OwnWorker } from '../src/data/records';
-import { EventBook, type Kept } from './event-book';
+import { eventKinds, ownEventKinds, workerStatuses } from '../src/data/codes';
+import type {
+  Answer,
+  CalendarEvent,
+  CustomEvent,
+  CustomEventInput,
+  EventError,
+  EventsAnswer,
+  Invitee,
+  OwnWorker,
+} from '../src/data/records';
+import { EventBook, type KeptEvent } from './event-book';
 import { eventDateOf, type OnDay, peopleEvents, statusOf } from './people-events';
 
 declare module '@vandrel/sandbox/world' {
@@ -13,9 +22,9 @@ declare module '@vandrel/sandbox/world' {
     'hr events': EventBook;
   }
 }
-type AskedHere = Asked<'hr events'>;
+type AreaRequest = SandboxRequest<'hr events'>;
 
-const message = messagesIn(
+const message = refusalTranslator(
   {
     EVENT101: 'Give the event a title.',
     EVENT102: 'Choose the day of the event.',
@@ -27,19 +36,19 @@ const message = messagesIn(
     EVENT103: 'Alguien de los invitados ya no está. Elija de nuevo a quién invitar.',
   },
 );
-const refuseWith = refusing(message);
+const refuseWith = createRefuseWith(message);
 
 export const isDay = (text: unknown): text is Day => /^\d{4}-\d\d-\d\d$/.test(`${text}`) && !Number.isNaN(Date.parse(`${text}`));
 
-const ownWorker = ({ book, user }: AskedHere) => book.people.find(user.weid);
+const ownWorker = ({ book, user }: AreaRequest) => book.people.find(user.weid);
 
 /** Staff see none, and who has left enters none. */
-const mayEnter = (asked: AskedHere) => {
+const mayEnter = (asked: AreaRequest) => {
   const worker = ownWorker(asked);
   return asked.user.kind !== 'staff' && (!worker || statusOf(worker) !== workerStatuses.terminated);
 };
 
-function isInvited(asked: AskedHere, event: Kept): boolean {
+function isInvited(asked: AreaRequest, event: KeptEvent): boolean {
   const worker = ownWorker(asked);
   if (!worker) return false;
   const { position, location } = asked.book.inviteeOf(worker);
@@ -49,9 +58,9 @@ function isInvited(asked: AskedHere, event: Kept): boolean {
     (location !== undefined && event.locations.includes(location.locationId))
   );
 }
-const isOwn = ({ user }: AskedHere, { creator }: Kept) => creator.guid === user.guid;
+const isOwn = ({ user }: AreaRequest, { creator }: KeptEvent) => creator.guid === user.guid;
 
-function recordOf(asked: AskedHere, event: Kept): CustomEvent {
+function recordOf(asked: AreaRequest, event: KeptEvent): CustomEvent {
   const { book } = asked;
   const { day, creator, weids, positions, locations, ...rest } = event;
   return {
@@ -70,17 +79,17 @@ function recordOf(asked: AskedHere, event: Kept): CustomEvent {
 }
 
 /** One company’s raises can’t be read: everything else comes all the same. */
-const errorsOf = ({ company }: AskedHere, kinds: ReadonlySet<string>): EventError[] =>
+const errorsOf = ({ company }: AreaRequest, kinds: ReadonlySet<string>): EventError[] =>
   company.caid === 'A10150' && kinds.has(eventKinds.nextRaise)
     ? [{ description: 'Raises are kept by the employer organization.', eventType: eventKinds.nextRaise, code: 'EVT-503', resolution: '' }]
     : [];
 
 const allKinds: readonly string[] = Object.values(eventKinds);
-const knownKinds: readonly string[] = [...allKinds, ...Object.values(ownEvents)];
+const knownKinds: readonly string[] = [...allKinds, ...Object.values(ownEventKinds)];
 
-function customEvents(asked: AskedHere, kinds: ReadonlySet<string>, from: Day, to: Day): OnDay<CustomEvent>[] {
+function customEvents(asked: AreaRequest, kinds: ReadonlySet<string>, from: Day, to: Day): OnDay<CustomEvent>[] {
   const isWhole = kinds.has(eventKinds.custom);
-  if (asked.user.kind === 'staff' || !(isWhole || kinds.has(ownEvents.custom))) return [];
+  if (asked.user.kind === 'staff' || !(isWhole || kinds.has(ownEventKinds.custom))) return [];
   return asked.book.events
     .filter((event) => from <= event.day && event.day <= to)
     .filter((event) => event.isCompanyWide || isOwn(asked, event) || isInvited(asked, event))
@@ -90,7 +99,7 @@ function customEvents(asked: AskedHere, kinds: ReadonlySet<string>, from: Day, t
     });
 }
 
-function eventsFor(asked: AskedHere): Events {
+function eventsFor(asked: AreaRequest): EventsAnswer {
   const { parameters, book, company, user } = asked;
   const { notBefore: from = book.people.today, eventTypes = allKinds.join(), limitDays = 365, limitEvents = Infinity } = parameters;
   const { notAfter: to = addDays(from, Number(limitDays)) } = parameters;
@@ -101,7 +110,7 @@ function eventsFor(asked: AskedHere): Events {
   const errors = errorsOf(asked, kinds);
   for (const { eventType } of errors) kinds.delete(eventType!);
   const ofOthers = peopleEvents(asked, company, kinds, from, to);
-  const ofOneself = kinds.has(ownEvents.people)
+  const ofOneself = kinds.has(ownEventKinds.people)
     ? peopleEvents(asked, company, new Set([eventKinds.birthday, eventKinds.anniversary]), from, to).filter(
         ({ event }) => event.worker?.workerEnterpriseId === user.weid,
       )
@@ -111,7 +120,7 @@ function eventsFor(asked: AskedHere): Events {
   return { content: content.slice(0, Number(limitEvents)), ...(errors.length > 0 && { errors }) };
 }
 
-function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> {
+function read(asked: AreaRequest): Omit<KeptEvent, 'eventId' | 'creator'> {
   const { book, body } = asked;
   const input: Partial<CustomEventInput> = body ?? {};
   const { eventStartDate, eventDescription, eventLocation, isCompanyWide = false } = input;
@@ -133,8 +142,8 @@ function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> {
 
 /** Only who has entered an event changes it. */
 const own =
-  (work: (asked: AskedHere, event: Kept) => unknown) =>
-  (asked: AskedHere): unknown => {
+  (work: (asked: AreaRequest, event: KeptEvent) => unknown) =>
+  (asked: AreaRequest): unknown => {
     const event = asked.book.events.find(({ eventId }) => `${eventId}` === asked.parameters['eventId']) ?? refuse(404);
     return isOwn(asked, event) ? work(asked, event) : refuse(403);
   };
@@ -142,11 +151,11 @@ const own =
 /** What a company’s calendar shows: of its people, and whatever they have entered themselves. */
 export const events = area('hr events', {
   companyOf: ({ parameters }) => parameters['qelCaid'],
-  for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
+  canAsk: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new EventBook(company, world),
-  gaps: ['preferredName', 'workerId'],
+  sometimesMissing: ['preferredName', 'workerId'],
   // Nobody has said what the kind of a company's own events is called, or how their author is named.
-  otherForms: formsOf(usualForms, (answer) =>
+  reshapeAnswer: reshapeInTurn(reshapeByDefault, (answer) =>
     cloneDeepWith(answer, (value, name) => {
       if (name === 'type' && value === eventKinds.custom) return 'CustomEvent';
       return name === 'createdBy' ? `${value.firstName} ${value.lastName}` : undefined;
@@ -165,7 +174,7 @@ export const events = area('hr events', {
     'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> => {
       if (!mayEnter(asked)) return refuse(403);
       const invitees = asked.company.people.map(asked.book.inviteeOf);
-      return { content: sortBy(invitees, ['displayName']).map((one) => markOurs(one, 'position', 'location')) };
+      return { content: sortBy(invitees, ['displayName']).map((one) => markSandboxOnly(one, 'position', 'location')) };
     },
     'GET /rest_eventscalendar/companies/:qelCaid/worker': (asked): Answer<OwnWorker> => {
       const worker = ownWorker(asked);

@@ -9,7 +9,7 @@ export interface KeptComment {
   id: string;
   text: string;
   author: User;
-  at: Date;
+  createdAt: Date;
   requestId?: string;
 }
 export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDate' | 'endDate'> {
@@ -17,7 +17,7 @@ export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDat
   subject: Person;
   author: User;
   tags: NoteTag[];
-  at: Date;
+  createdAt: Date;
   changedAt?: Date;
   /** Nobody has promised more of a goal than what it is. It ends with the first change. */
   isBare?: boolean;
@@ -72,7 +72,7 @@ export class GoalBook {
       startDate: addDays(today, -120),
       endDate: addDays(today, -30),
       tags: ['Training'],
-      at: before(120),
+      createdAt: before(120),
       completedOn: addDays(today, -34),
     });
     this.add({
@@ -81,7 +81,7 @@ export class GoalBook {
       title: 'Learn to plan shifts',
       startDate: addDays(today, -20),
       tags: ['Career'],
-      at: before(20),
+      createdAt: before(20),
       isBare: true,
     });
     const { comments } = this.add({
@@ -91,8 +91,8 @@ export class GoalBook {
       startDate: addDays(today, -14),
       endDate: addDays(today, 30),
       tags: ['Goals', 'Training'],
-      at: before(14),
+      createdAt: before(14),
     });
-    comments.push({ id: this.newId(), text: 'He baked his first batch.', author: employee, at: before(3) });
+    comments.push({ id: this.newId(), text: 'He baked his first batch.', author: employee, createdAt: before(3) });
   }
 }

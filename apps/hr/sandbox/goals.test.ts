@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { Goal, GoalSaveRequest } from '../src/data/goals';
 
 const sandbox = sandboxPerTest('admin');
-const { ask, read } = sandbox;
+const { ask, jsonOf } = sandbox;
 const base = '/goals-rem/goals/company/A10071/goals';
 
 const goal: GoalSaveRequest = {
@@ -20,22 +20,22 @@ function form(input: object) {
   data.append('goal', new Blob([JSON.stringify({ ...goal, ...input })], { type: 'application/json' }));
   return data;
 }
-async function set(username: string, input: object = {}): Promise<Goal> {
+async function createGoal(username: string, input: object = {}): Promise<Goal> {
   const answer = await ask(username, `POST ${base}`, form(input));
   expect(answer.status).toBe(200);
   return (await answer.json()).content;
 }
 
 test('whom a goal is for completes, reopens and discusses it, but edits only what they have set themselves', async () => {
-  const { id } = await set('supervisor');
-  const own = await set('employee');
+  const { id } = await createGoal('supervisor');
+  const own = await createGoal('employee');
   const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
 
-  expect((await read('employee', `PUT ${base}/${id}/complete`)).content).toMatchObject({
+  expect((await jsonOf('employee', `PUT ${base}/${id}/complete`)).content).toMatchObject({
     isComplete: true,
     canModify: false,
   });
-  expect((await read('employee', `PUT ${base}/${id}/reopen`)).content).toMatchObject({
+  expect((await jsonOf('employee', `PUT ${base}/${id}/reopen`)).content).toMatchObject({
     isComplete: false,
     completedDate: null,
   });
@@ -49,7 +49,7 @@ test('whom a goal is for completes, reopens and discusses it, but edits only wha
 });
 
 test('of a goal that had nothing but its title, a change shows as of any other', async () => {
-  const all = async (): Promise<Goal[]> => (await read('admin', `GET ${base}?weid=W1000`)).content;
+  const all = async (): Promise<Goal[]> => (await jsonOf('admin', `GET ${base}?weid=W1000`)).content;
   const bare = (await all()).find((one) => one.createdBy === undefined)!;
   await ask('admin', `PUT ${base}/${bare.id}/complete`);
   expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({ title: bare.title, isComplete: true });

@@ -1,10 +1,10 @@
 import type { Day } from '@vandrel/core/day';
-import { type Asked, area, markOurs, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
-import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { partOf } from '@vandrel/sandbox/uploads';
+import { area, markSandboxOnly, type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { type AnswerReshaper, reshapeByDefault } from '@vandrel/sandbox/other-forms';
+import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
+import { jsonPartOf } from '@vandrel/sandbox/uploads';
 import type { Person, User } from '@vandrel/sandbox/world';
 import { cloneDeepWith, escape as escaped, pick, sortBy } from 'es-toolkit';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest, GoalUser } from '../src/data/goals';
@@ -13,7 +13,7 @@ import type { NoteTag } from '../src/data/notes';
 import type { Answer } from '../src/data/records';
 import { isDay } from './events';
 import { GoalBook, type KeptComment, type KeptGoal } from './goals-book';
-import { fileIn, storedFile } from './notes-files';
+import { fileIn, storedFileAnswer } from './notes-files';
 import { looksAfter, mayWriteAbout } from './notes-people';
 
 declare module '@vandrel/sandbox/world' {
@@ -21,9 +21,9 @@ declare module '@vandrel/sandbox/world' {
     goals: GoalBook;
   }
 }
-type AskedHere = Asked<'goals'>;
+type AreaRequest = SandboxRequest<'goals'>;
 
-const message = messagesIn(
+const message = refusalTranslator(
   {
     GOAL101: 'Give the goal a title.',
     GOAL102: 'Choose when the goal begins. It can’t end before that.',
@@ -37,30 +37,30 @@ const message = messagesIn(
     GOAL104: 'Escriba primero su comentario.',
   },
 );
-const refuseWith = refusing(message);
+const refuseWith = createRefuseWith(message);
 
 const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
-const isOnesOwn = ({ user }: AskedHere, subject: Person) => subject.weid === user.weid;
-const sees = (asked: AskedHere, subject: Person) => isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
+const isOnesOwn = ({ user }: AreaRequest, subject: Person) => subject.weid === user.weid;
+const sees = (asked: AreaRequest, subject: Person) => isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
 /** They complete, reopen and discuss it. */
-const takesPart = (asked: AskedHere, subject: Person) => isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
+const takesPart = (asked: AreaRequest, subject: Person) => isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
 /** Of one's own goals, only those that one has set oneself. */
-const edits = (asked: AskedHere, { subject, author }: KeptGoal) =>
+const edits = (asked: AreaRequest, { subject, author }: KeptGoal) =>
   isOnesOwn(asked, subject) ? author === asked.user : mayWriteAbout(asked.user, asked.company, subject);
 
 const userRecord = ({ firstName, lastName }: User): GoalUser => ({ name: { displayFirstName: firstName, displayLastName: lastName } });
-const commentRecord = ({ id, text, author, at, requestId }: KeptComment): GoalComment => ({
+const commentRecord = ({ id, text, author, createdAt, requestId }: KeptComment): GoalComment => ({
   id,
   text,
   createdByUEId: author.guid,
   createdBy: userRecord(author),
-  createdDate: at.toISOString(),
-  ...ours({ requestId }),
+  createdDate: createdAt.toISOString(),
+  ...sandboxOnly({ requestId }),
 });
 
-function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goal {
+function goalRecord(asked: AreaRequest, kept: KeptGoal, withComments = false): Goal {
   const {
     id,
     subject,
@@ -70,7 +70,7 @@ function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goa
     startDate,
     endDate,
     tags,
-    at,
+    createdAt,
     changedAt,
     completedOn,
     file,
@@ -87,34 +87,34 @@ function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goa
     startDate,
     endDate,
     tags,
-    attachments: file ? [{ name: file.content.name, ...ours({ docId: file.docId }) }] : [],
+    attachments: file ? [{ name: file.content.name, ...sandboxOnly({ docId: file.docId }) }] : [],
     isComplete: completedOn !== undefined,
     completedDate: completedOn ?? null,
     status: completedOn ? goalStatuses.completed : goalStatuses.unknown,
     createdByUEId: author.guid,
     createdBy: userRecord(author),
-    createdDate: at.toISOString(),
+    createdDate: createdAt.toISOString(),
     lastChangedDate: changedAt?.toISOString(),
     commentCount: comments.length,
     ...(withComments && { comments: comments.map(commentRecord) }),
     canModify: edits(asked, kept),
     requestId,
   };
-  return markOurs(isBare ? (pick(goal, ['id', 'title', 'startDate', 'tags', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
+  return markSandboxOnly(isBare ? (pick(goal, ['id', 'title', 'startDate', 'tags', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
 }
 
-function list(asked: AskedHere): Answer<Goal[]> {
+function list(asked: AreaRequest): Answer<Goal[]> {
   const { book, user, parameters } = asked;
   const subject = book.people.find(parameters['weid'] || user.weid);
   if (!subject) return parameters['weid'] ? refuse(404) : answer<Goal[]>([]);
   if (!sees(asked, subject)) return refuse(403);
   const found = book.goals.filter((goal) => goal.subject === subject);
-  return answer(sortBy(found, [({ at }) => -at.getTime()]).map((goal) => goalRecord(asked, goal)));
+  return answer(sortBy(found, [({ createdAt }) => -createdAt.getTime()]).map((goal) => goalRecord(asked, goal)));
 }
 
-async function sentIn(asked: AskedHere) {
+async function readSentGoal(asked: AreaRequest) {
   const form = await asked.request.formData();
-  const input = ((await partOf(form, 'goal')) ?? {}) as Partial<GoalSaveRequest>;
+  const input = ((await jsonPartOf(form, 'goal')) ?? {}) as Partial<GoalSaveRequest>;
   const title = `${input.title ?? ''}`.trim();
   const description = `${input.description ?? ''}`.trimEnd();
   const { startDate, endDate } = input;
@@ -127,18 +127,20 @@ async function sentIn(asked: AskedHere) {
   return { input, file, fields: { title, description, startDate, endDate: endDate || undefined, tags } };
 }
 
-async function create(asked: AskedHere): Promise<Answer<Goal>> {
-  const { input, fields, file } = await sentIn(asked);
+async function create(asked: AreaRequest): Promise<Answer<Goal>> {
+  const { input, fields, file } = await readSentGoal(asked);
   const { book, user, world } = asked;
-  const known = sentBefore(asked, input.requestId, book.goals, idOf);
+  const known = findByRequestId(asked, input.requestId, book.goals, idOf);
   if (known) return answer(goalRecord(asked, known));
   const subject = book.people.find(input.subjectWEId) ?? refuse(404);
   if (!takesPart(asked, subject)) return refuse(403);
-  return answer(goalRecord(asked, book.add({ ...fields, subject, file, author: user, at: world.now(), requestId: input.requestId })));
+  return answer(
+    goalRecord(asked, book.add({ ...fields, subject, file, author: user, createdAt: world.now(), requestId: input.requestId })),
+  );
 }
 
-async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal>> {
-  const { input, fields, file } = await sentIn(asked);
+async function change(asked: AreaRequest, goal: KeptGoal): Promise<Answer<Goal>> {
+  const { input, fields, file } = await readSentGoal(asked);
   Object.assign(goal, {
     ...fields,
     isBare: false,
@@ -148,36 +150,36 @@ async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal>> {
   return answer(goalRecord(asked, goal));
 }
 
-function comment(asked: AskedHere, goal: KeptGoal): Answer<Goal> {
+function comment(asked: AreaRequest, goal: KeptGoal): Answer<Goal> {
   const { book, user, world, body } = asked;
   const { text = '', requestId }: Partial<GoalCommentInput> = body ?? {};
   if (!text.trim()) return refuseWith('GOAL104', asked);
-  if (!sentBefore(asked, requestId, goal.comments, idOf))
-    goal.comments.push({ id: book.newId(), text: text.trim(), author: user, at: world.now(), requestId });
+  if (!findByRequestId(asked, requestId, goal.comments, idOf))
+    goal.comments.push({ id: book.newId(), text: text.trim(), author: user, createdAt: world.now(), requestId });
   goal.isBare = false;
   return answer(goalRecord(asked, goal, true));
 }
 
-const complete = (isComplete: boolean) => (asked: AskedHere, goal: KeptGoal) => {
+const complete = (isComplete: boolean) => (asked: AreaRequest, goal: KeptGoal) => {
   const completedOn: Day | undefined = isComplete ? asked.book.people.today : undefined;
   return answer(goalRecord(asked, Object.assign(goal, { completedOn, isBare: false })));
 };
 
 const about =
-  (work: (asked: AskedHere, goal: KeptGoal) => unknown, may: (asked: AskedHere, goal: KeptGoal) => boolean) =>
-  (asked: AskedHere): unknown => {
+  (work: (asked: AreaRequest, goal: KeptGoal) => unknown, may: (asked: AreaRequest, goal: KeptGoal) => boolean) =>
+  (asked: AreaRequest): unknown => {
     const goal = asked.book.goals.find(({ id }) => id === asked.parameters['goalId']) ?? refuse(404);
     return may(asked, goal) ? work(asked, goal) : refuse(403);
   };
-const isSeen = (asked: AskedHere, { subject }: KeptGoal) => sees(asked, subject);
-const isSharedWork = (asked: AskedHere, { subject }: KeptGoal) => takesPart(asked, subject);
+const isSeen = (asked: AreaRequest, { subject }: KeptGoal) => sees(asked, subject);
+const isSharedWork = (asked: AreaRequest, { subject }: KeptGoal) => takesPart(asked, subject);
 
-const print = (_: AskedHere, { subject, title, description, startDate, endDate, tags, comments }: KeptGoal) => {
-  const said = comments.map(({ author, text }) => `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphs(text)}`);
+const print = (_: AreaRequest, { subject, title, description, startDate, endDate, tags, comments }: KeptGoal) => {
+  const said = comments.map(({ author, text }) => `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphMarkup(text)}`);
   return outsidePage(
     title,
     `<p>${escaped(`${subject.firstName} ${subject.lastName}`)} · ${startDate}${endDate ? ` – ${endDate}` : ''} ${tags.join(', ')}</p>
-     ${paragraphs(description)}<ul>${said.join('')}</ul>`,
+     ${paragraphMarkup(description)}<ul>${said.join('')}</ul>`,
   );
 };
 
@@ -192,24 +194,24 @@ const routes: Routes<'goals'> = {
   [`PUT ${base}/:goalId/reopen`]: about(complete(false), isSharedWork),
   [`POST ${base}/:goalId/comments`]: about(comment, isSharedWork),
   [`GET ${base}/:goalId/print`]: about(print, isSeen),
-  [`GET ${base}/:goalId/documents/:docId`]: about(({ parameters }, { file }) => storedFile(file, parameters['docId']), isSeen),
+  [`GET ${base}/:goalId/documents/:docId`]: about(({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']), isSeen),
 };
 
 /** Records as they are saved, with tags in one text and days as moments. Of a change it may only say that it is done. */
-const asSaved: OtherForm = (given, address) => {
+const asSaved: AnswerReshaper = (given, address) => {
   if (/^P(OST|UT) /.test(address)) return undefined;
   const saved = cloneDeepWith(given, (value, name) => {
     if (name === 'tags') return value?.join('|');
     return /^(startDate|endDate|completedDate)$/.test(String(name)) && value ? `${value}T00:00:00Z` : undefined;
   });
-  return usualForms(saved, address);
+  return reshapeByDefault(saved, address);
 };
 
 /** What people want to reach, with whoever looks after them. */
 export const goals = area('goals', {
-  for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
+  canAsk: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new GoalBook(company, world),
   routes,
-  gaps: ['createdDate', 'commentCount', 'createdByUEId'],
-  otherForms: asSaved,
+  sometimesMissing: ['createdDate', 'commentCount', 'createdByUEId'],
+  reshapeAnswer: asSaved,
 });

@@ -1,4 +1,4 @@
-import { linesOf, withFullYear } from '@vandrel/sandbox/cells';
+import { csvLinesOf, withFullYear } from '@vandrel/sandbox/cells';
 import type { Person } from '@vandrel/sandbox/world';
 import { mapValues } from 'es-toolkit';
 import { importColumns } from '../src/data/assessment-codes';
@@ -8,16 +8,16 @@ import type { Assessment } from './reviews/review-book';
 
 type Cells = Record<ImportField, string>;
 type GoodRow = Pick<Assessment, 'type' | 'reviewee' | 'reviewer'> & { day: string; score: { value: number; highest: number } };
-export interface Checked {
-  good: GoodRow[];
-  wrong: ImportErrorRow[];
+export interface CheckedImportRows {
+  validRows: GoodRow[];
+  errorRows: ImportErrorRow[];
 }
 
 const fields = Object.keys(importColumns) as ImportField[];
 
 /** The rows below the names of the columns, or nothing for a file that isn’t one with past reviews. */
 export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | undefined {
-  const [names = [], ...lines] = linesOf(text);
+  const [names = [], ...lines] = csvLinesOf(text);
   if (!fields.every((field, at) => names[at]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
   return lines
     .map((line, at) => ({ rowNumber: at + 2, cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? '') }))
@@ -32,13 +32,13 @@ function dayOfReview(text: string, { startDate, endDate }: ImportedReview['revie
 }
 
 /** What of a file can be posted, and which cells speak against the rest. */
-export function check(
+export function checkImportRows(
   rows: NonNullable<ReturnType<typeof rowsIn>>,
   { reviewTypes, reviewPeriod }: ImportedReview,
   people: readonly Person[],
   today: string,
-): Checked {
-  const checked: Checked = { good: [], wrong: [] };
+): CheckedImportRows {
+  const checked: CheckedImportRows = { validRows: [], errorRows: [] };
   const personBy = (number: string) => people.find(({ employeeNumber }) => employeeNumber !== '' && employeeNumber === number);
   for (const { rowNumber, cells } of rows) {
     const reviewee = personBy(cells.employeeId);
@@ -55,10 +55,10 @@ export function check(
       reviewerIdValid: type === 'self' || (reviewer !== undefined && reviewer !== reviewee),
     };
     if (reviewee && day && highest !== undefined && Object.values(valid).every(Boolean))
-      checked.good.push({ type: type as GoodRow['type'], reviewee, reviewer, day, score: { value: score, highest } });
+      checked.validRows.push({ type: type as GoodRow['type'], reviewee, reviewer, day, score: { value: score, highest } });
     else {
       const worker = reviewee && { familyName: reviewee.lastName, givenName: reviewee.firstName };
-      checked.wrong.push({ rowNumber, worker, ...cells, ...valid });
+      checked.errorRows.push({ rowNumber, worker, ...cells, ...valid });
     }
   }
   return checked;

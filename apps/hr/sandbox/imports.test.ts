@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { importColumns } from '../src/data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../src/data/assessments';
 import type { ReviewSummary } from '../src/data/review-records';
-import { check, rowsIn } from './imports-rows';
+import { checkImportRows, rowsIn } from './imports-rows';
 
 test('each wrong cell is found, what is right is posted, and the review stands among the closed ones', async () => {
   const sandbox = createSandbox('admin');
@@ -15,7 +15,7 @@ test('each wrong cell is found, what is right is posted, and the review stands a
     form.append('file', new File([[Object.values(importColumns).join(), ...rows].join('\r\n')], 'reviews.csv'));
     return read<ImportFile>(`POST /imports/${reviewId}/files`, form);
   };
-  const seconds = (count: number) => sandbox.world.wait(count * 1000);
+  const seconds = (count: number) => sandbox.world.advanceClock(count * 1000);
 
   const { reviewId } = await read<ImportedReview>('POST /imports', {
     title: 'Before us',
@@ -50,6 +50,6 @@ test('each wrong cell is found, what is right is posted, and the review stands a
 test('a file as a spreadsheet in Spanish saves it has the same reviews', () => {
   const rows = rowsIn([Object.values(importColumns).join(';'), '101;03/15/24;"Self";4,5;'].join('\r\n'))!;
   const review = { reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' }, reviewTypes: { Self: 5 } } as ImportedReview;
-  const { good } = check(rows, review, createSandbox('admin').world.company('A10071')!.people, '2026-12-24');
-  expect(good).toMatchObject([{ day: '2024-03-15', score: { value: 4.5 } }]);
+  const { validRows } = checkImportRows(rows, review, createSandbox('admin').world.company('A10071')!.people, '2026-12-24');
+  expect(validRows).toMatchObject([{ day: '2024-03-15', score: { value: 4.5 } }]);
 });

@@ -1,24 +1,24 @@
-import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { scan } from '@vandrel/sandbox/uploads';
+import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { remove } from 'es-toolkit';
 import { importColumns, importStatuses } from '../src/data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../src/data/assessments';
 import type { Answer } from '../src/data/records';
 import { assessmentStatuses } from '../src/data/review-codes';
 import type { Review } from '../src/data/review-records';
-import { type Checked, check, rowsIn } from './imports-rows';
-import { type AskedHere, settingUp } from './reviews/answers';
+import { type CheckedImportRows, checkImportRows, rowsIn } from './imports-rows';
+import { type AreaRequest, unlessEmployee } from './reviews/answers';
 import { dayIn } from './reviews/periods';
-import type { Assessment, Kept } from './reviews/review-book';
+import type { Assessment, KeptReview } from './reviews/review-book';
 
 interface KeptFile {
   id: number;
   name: string;
   text: string;
   sentAt: Date;
-  checked: Checked;
+  checked: CheckedImportRows;
   postedAt?: Date;
   /** What has come out of it. */
   assessments: Assessment[];
@@ -28,7 +28,7 @@ interface Imported {
   files: KeptFile[];
 }
 
-const message = messagesIn(
+const message = refusalTranslator(
   {
     IMPORT101: 'Give the review a title, and choose its period, who answered, and the highest score.',
     IMPORT102: 'This file doesn’t have the columns of the template.',
@@ -38,16 +38,16 @@ const message = messagesIn(
     IMPORT102: 'Este archivo no tiene las columnas de la plantilla.',
   },
 );
-const refuseWith = refusing(message);
+const refuseWith = createRefuseWith(message);
 
 /** Checking takes so long, and posting does again. */
 const secondsOfWork = 4;
-const isOver = ({ world }: AskedHere, since: Date) => world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
+const isOver = ({ world }: AreaRequest, since: Date) => world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
 
-const importsOf = ({ world }: AskedHere) => world.part('review imports', () => new WeakMap<Kept, Imported>());
+const importsOf = ({ world }: AreaRequest) => world.sharedBook('review imports', () => new WeakMap<KeptReview, Imported>());
 
 /** Of one that was there before the world began: a second file is still to be posted, with four wrong cells. */
-function importedOf(asked: AskedHere, kept: Kept): Imported | undefined {
+function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined {
   const known = importsOf(asked).get(kept);
   if (known || !kept.isImported) return known;
   const { book, company, world } = asked;
@@ -71,7 +71,7 @@ function importedOf(asked: AskedHere, kept: Kept): Imported | undefined {
   ]
     .map((cells) => cells.join())
     .join('\n');
-  const posted = { id: book.nextId(), name: 'reviews.csv', text: '', sentAt, postedAt: sentAt, checked: { good: [], wrong: [] } };
+  const posted = { id: book.nextId(), name: 'reviews.csv', text: '', sentAt, postedAt: sentAt, checked: { validRows: [], errorRows: [] } };
   const late = { id: book.nextId(), name: 'late-reviews.csv', text, sentAt, checked: checkedFor(asked, text, input) };
   const files: KeptFile[] = [
     { ...posted, assessments: [...kept.assessments] },
@@ -81,30 +81,30 @@ function importedOf(asked: AskedHere, kept: Kept): Imported | undefined {
   importsOf(asked).set(kept, imported);
   return imported;
 }
-const checkedFor = ({ book }: AskedHere, text: string, input: ImportedReview) =>
-  check(rowsIn(text) ?? [], input, book.people.everybody, book.today);
+const checkedFor = ({ book }: AreaRequest, text: string, input: ImportedReview) =>
+  checkImportRows(rowsIn(text) ?? [], input, book.people.everybody, book.today);
 
-function statusOf(asked: AskedHere, { sentAt, postedAt, checked }: KeptFile): ImportFile['status'] {
+function statusOf(asked: AreaRequest, { sentAt, postedAt, checked }: KeptFile): ImportFile['status'] {
   if (postedAt) return isOver(asked, postedAt) ? importStatuses.completed : importStatuses.posting;
   if (!isOver(asked, sentAt)) return importStatuses.validating;
-  return checked.good.length > 0 ? importStatuses.pendingApproval : importStatuses.errorValidating;
+  return checked.validRows.length > 0 ? importStatuses.pendingApproval : importStatuses.errorValidating;
 }
 
-function fileRecord(asked: AskedHere, file: KeptFile): ImportFile {
+function fileRecord(asked: AreaRequest, file: KeptFile): ImportFile {
   const status = statusOf(asked, file);
-  const { good, wrong } = status === importStatuses.validating ? { good: [], wrong: [] } : file.checked;
+  const { validRows, errorRows } = status === importStatuses.validating ? { validRows: [], errorRows: [] } : file.checked;
   const record: ImportFile = {
     id: file.id,
     name: file.name,
     status,
-    validRecordCount: file.postedAt ? file.assessments.length : good.length,
-    errorRecordCount: wrong.length,
-    errorRecords: wrong,
+    validRecordCount: file.postedAt ? file.assessments.length : validRows.length,
+    errorRecordCount: errorRows.length,
+    errorRecords: errorRows,
   };
-  return markOurs(record, 'name');
+  return markSandboxOnly(record, 'name');
 }
 
-function importRecord(asked: AskedHere, kept: Kept, { input, files }: Imported): Answer<ImportedReview> {
+function importRecord(asked: AreaRequest, kept: KeptReview, { input, files }: Imported): Answer<ImportedReview> {
   const has = (type: Assessment['type']) => kept.assessments.some((one) => one.type === type);
   const record: ImportedReview = {
     ...input,
@@ -114,7 +114,7 @@ function importRecord(asked: AskedHere, kept: Kept, { input, files }: Imported):
     hasManagerAssessments: has('manager'),
     hasSelfAssessments: has('self'),
   };
-  return { content: markOurs(record, 'requestId') };
+  return { content: markSandboxOnly(record, 'requestId') };
 }
 
 /** As it stands among the others: nobody fills it in. Whose reviews have been posted stays part of it. */
@@ -137,7 +137,7 @@ function reviewFrom({ title, reviewPeriod, reviewTypes }: ImportedReview, caId: 
   };
 }
 
-function inputIn(asked: AskedHere): ImportedReview {
+function inputIn(asked: AreaRequest): ImportedReview {
   const { title = '', recurrence = 'instance', reviewPeriod = {}, reviewTypes = {}, requestId }: Partial<ImportedReview> = asked.body ?? {};
   const scales = Object.values(reviewTypes);
   const isWhole = title.trim() && reviewPeriod.startDate && scales.length > 0 && scales.every((scale) => Number(scale) > 0);
@@ -146,14 +146,14 @@ function inputIn(asked: AskedHere): ImportedReview {
   return { caid, title, recurrence, reviewPeriod, reviewTypes, requestId, hasManagerAssessments: false, hasSelfAssessments: false };
 }
 
-const about = (work: (asked: AskedHere, kept: Kept, imported: Imported) => unknown) =>
-  settingUp((asked) => {
+const about = (work: (asked: AreaRequest, kept: KeptReview, imported: Imported) => unknown) =>
+  unlessEmployee((asked) => {
     const kept = asked.book.find(asked.parameters['reviewId']);
     const imported = kept && importedOf(asked, kept);
     return imported ? work(asked, kept, imported) : refuse(404);
   });
-const aboutFile = (work: (asked: AskedHere, file: KeptFile, kept: Kept, imported: Imported) => unknown) =>
-  settingUp((asked) => {
+const aboutFile = (work: (asked: AreaRequest, file: KeptFile, kept: KeptReview, imported: Imported) => unknown) =>
+  unlessEmployee((asked) => {
     for (const kept of asked.book.reviews) {
       const imported = importedOf(asked, kept);
       const file = imported?.files.find(({ id }) => `${id}` === asked.parameters['importId']);
@@ -162,11 +162,11 @@ const aboutFile = (work: (asked: AskedHere, file: KeptFile, kept: Kept, imported
     return refuse(404);
   });
 
-async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Promise<Answer<ImportFile>> {
+async function upload(asked: AreaRequest, _: KeptReview, { input, files }: Imported): Promise<Answer<ImportFile>> {
   const { book, request, world } = asked;
   const content = (await request.formData()).get('file');
   if (!(content instanceof File)) return refuse(400);
-  scan(content);
+  refuseInfectedFile(content);
   const text = await content.text();
   if (!rowsIn(text)) {
     const told = { description: '400 Bad Request', messages: [message({ id: 'IMPORT102' }, asked.language)] };
@@ -178,14 +178,14 @@ async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Pr
   return { content: fileRecord(asked, file) };
 }
 
-function post(asked: AskedHere, file: KeptFile, kept: Kept): Answer<ImportFile> {
+function post(asked: AreaRequest, file: KeptFile, kept: KeptReview): Answer<ImportFile> {
   file.postedAt = asked.world.now();
-  file.assessments = file.checked.good.map(({ day, score, ...row }) => ({
+  file.assessments = file.checked.validRows.map(({ day, score, ...row }) => ({
     ...row,
     assessmentId: asked.book.nextId(),
     range: { from: day, to: day },
     status: assessmentStatuses.migrated,
-    said: { answers: [], completedOn: day, score },
+    content: { answers: [], completedOn: day, score },
   }));
   kept.assessments.push(...file.assessments);
   return { content: fileRecord(asked, file) };
@@ -194,10 +194,10 @@ function post(asked: AskedHere, file: KeptFile, kept: Kept): Answer<ImportFile> 
 const base = '/rest_performancemanagement/companies/:caid';
 
 /** Past reviews, brought in from files. */
-export const imports: Routes<'performance reviews'> = {
-  [`POST ${base}/imports`]: settingUp((asked) => {
+export const importRoutes: Routes<'performance reviews'> = {
+  [`POST ${base}/imports`]: unlessEmployee((asked) => {
     const { book, company, body } = asked;
-    const known = sentBefore(asked, body?.requestId, book.reviews, (kept) => importsOf(asked).get(kept)?.input.requestId);
+    const known = findByRequestId(asked, body?.requestId, book.reviews, (kept) => importsOf(asked).get(kept)?.input.requestId);
     if (known) return importRecord(asked, known, importedOf(asked, known)!);
     const input = inputIn(asked);
     const kept = book.add(reviewFrom(input, company.caid), { isImported: true });

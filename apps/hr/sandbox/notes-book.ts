@@ -1,14 +1,14 @@
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import { remove } from 'es-toolkit';
 import type { Note, NoteAccess, NoteTag } from '../src/data/notes';
-import { firstNotes } from './notes-at-first';
 import type { StoredFile } from './notes-files';
+import { addSampleNotes } from './sample-notes';
 
 export interface KeptReply {
   id: string;
   text: string;
   author: User;
-  at: Date;
+  createdAt: Date;
   requestId?: string;
 }
 export interface KeptNote extends Pick<Note, 'title' | 'text' | 'meetingUrl'> {
@@ -17,7 +17,7 @@ export interface KeptNote extends Pick<Note, 'title' | 'text' | 'meetingUrl'> {
   author: User;
   tags: readonly NoteTag[];
   access: readonly NoteAccess[];
-  at: Date;
+  createdAt: Date;
   changedAt?: Date;
   /** Nobody has promised more of a note than what it is called, and who reads it. */
   isBare?: boolean;
@@ -35,7 +35,7 @@ export class NoteBook {
     readonly company: Company,
     readonly world: World,
   ) {
-    firstNotes(this);
+    addSampleNotes(this);
   }
 
   get people() {

@@ -1,26 +1,28 @@
-import { type AskedByUser, refuse } from '@vandrel/sandbox/area';
+import { refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
-import { scan } from '@vandrel/sandbox/uploads';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 
 export interface StoredFile {
   docId: string;
   content: File;
 }
 
-const refuseWith = refusing(messagesIn({ FILE101: 'The file is larger than 25 MB.' }, { FILE101: 'El archivo ocupa más de 25 MB.' }));
+const refuseWith = createRefuseWith(
+  refusalTranslator({ FILE101: 'The file is larger than 25 MB.' }, { FILE101: 'El archivo ocupa más de 25 MB.' }),
+);
 const largest = 25 * 1024 * 1024;
 
 /** What has been sent with a note or a goal. */
-export function fileIn(form: FormData, asked: AskedByUser): StoredFile | undefined {
+export function fileIn(form: FormData, asked: SandboxUserRequest): StoredFile | undefined {
   const content = form.get('attachment');
   if (!(content instanceof File)) return undefined;
   if (content.size > largest) return refuseWith('FILE101', asked);
-  scan(content);
+  refuseInfectedFile(content);
   return { docId: crypto.randomUUID(), content };
 }
 
-export async function storedFile(file: StoredFile | undefined, docId: string | undefined): Promise<Response> {
+export async function storedFileAnswer(file: StoredFile | undefined, docId: string | undefined): Promise<Response> {
   if (!file || file.docId !== docId) return refuse(404);
   const { content } = file;
   return fileAnswer(new Uint8Array(await content.arrayBuffer()), content.type || 'application/octet-stream', 'attachment', content.name);

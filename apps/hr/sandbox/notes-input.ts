@@ -1,15 +1,15 @@
 import { refuse } from '@vandrel/sandbox/area';
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
-import { partOf } from '@vandrel/sandbox/uploads';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
+import { jsonPartOf } from '@vandrel/sandbox/uploads';
 import type { Person } from '@vandrel/sandbox/world';
 import { noteTags } from '../src/data/note-codes';
 import type { NoteAccess, NoteInput } from '../src/data/notes';
-import type { AskedHere } from './notes-answers';
+import type { AreaRequest } from './notes-answers';
 import type { KeptNote } from './notes-book';
 import { fileIn } from './notes-files';
-import { accountOf, administratorsOf, mayWriteAbout } from './notes-people';
+import { administratorsOf, mayWriteAbout, userOfPerson } from './notes-people';
 
-const message = messagesIn(
+const message = refusalTranslator(
   {
     NOTE101: 'Give the note a title and a text.',
     NOTE102: 'Someone you shared the note with is no longer an administrator of this company. Choose again who to share it with.',
@@ -23,12 +23,12 @@ const message = messagesIn(
     NOTE105: 'Escriba primero su respuesta.',
   },
 );
-export const refuseWith = refusing(message);
+export const refuseWith = createRefuseWith(message);
 
 /** What has been sent of a note. */
-export async function sentIn(asked: AskedHere, part: 'newLog' | 'updateLog') {
+export async function readSentNote(asked: AreaRequest, part: 'newLog' | 'updateLog') {
   const form = await asked.request.formData();
-  const input = ((await partOf(form, part)) ?? {}) as Partial<NoteInput>;
+  const input = ((await jsonPartOf(form, part)) ?? {}) as Partial<NoteInput>;
   const title = `${input.title ?? ''}`.trim();
   const text = `${input.text ?? ''}`.trim();
   const tags = input.tags ?? [];
@@ -39,7 +39,7 @@ export async function sentIn(asked: AskedHere, part: 'newLog' | 'updateLog') {
 }
 
 /** Who may read an administrator's note: its author, and whom they have chosen. */
-export function accessFrom(asked: AskedHere, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] {
+export function accessFrom(asked: AreaRequest, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] {
   const { world, company, user } = asked;
   const others = hasAccess.flatMap(({ ueid }) => (ueid === undefined || ueid === user.guid ? [] : ueid));
   const known = administratorsOf(world, company).map(({ guid }) => guid);
@@ -53,7 +53,10 @@ export function accessFrom(asked: AskedHere, subject: Person, hasAccess: readonl
 }
 
 /** Without a list of who may read it, it is an employee's: about themselves, and for their supervisor. */
-export function writerOf(asked: AskedHere, { hasAccess, subjectWEId }: Partial<NoteInput>): Pick<KeptNote, 'subject' | 'access'> {
+export function subjectAndAccessOf(
+  asked: AreaRequest,
+  { hasAccess, subjectWEId }: Partial<NoteInput>,
+): Pick<KeptNote, 'subject' | 'access'> {
   const { book, world, company, user } = asked;
   if (hasAccess) {
     const subject = book.people.find(subjectWEId) ?? refuse(404);
@@ -61,6 +64,6 @@ export function writerOf(asked: AskedHere, { hasAccess, subjectWEId }: Partial<N
     return { subject, access: accessFrom(asked, subject, hasAccess) };
   }
   const subject = book.people.find(user.weid) ?? refuse(403);
-  const supervisor = accountOf(world, company, book.people.supervisorOf(subject));
+  const supervisor = userOfPerson(world, company, book.people.supervisorOf(subject));
   return supervisor ? { subject, access: [{ weid: subject.weid }, { ueid: supervisor.guid }] } : refuseWith('NOTE103', asked);
 }

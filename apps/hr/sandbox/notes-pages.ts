@@ -1,7 +1,7 @@
 import { refuse } from '@vandrel/sandbox/area';
 
 /** Moments by the clock of whoever prints them. */
-export function clockOf(timeZone: string, language: string): (moment: Date) => string {
+export function momentFormatter(timeZone: string, language: string): (moment: Date) => string {
   try {
     const format = new Intl.DateTimeFormat(language, { dateStyle: 'long', timeStyle: 'short', timeZone });
     return (moment) => format.format(moment);

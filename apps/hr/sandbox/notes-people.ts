@@ -5,17 +5,17 @@ import type { NoteAuthor } from '../src/data/notes';
 /** Whoever runs a company, or part of it. They, too, are employees for whatever is about themselves. */
 const lookers: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'];
 /** They talk with the company’s people, and write down what was said. */
-export const writers: readonly User['kind'][] = ['admin', 'supervisor', 'advisor'];
+export const noteWriterKinds: readonly User['kind'][] = ['admin', 'supervisor', 'advisor'];
 
 export const looksAfter = (user: User, company: Company, person: Person): boolean =>
   lookers.includes(user.kind) && person.weid !== user.weid && isInAccessGroup(user, company, person);
 export const mayWriteAbout = (user: User, company: Company, person: Person): boolean =>
-  writers.includes(user.kind) && looksAfter(user, company, person);
+  noteWriterKinds.includes(user.kind) && looksAfter(user, company, person);
 
 /** With whom a note about somebody can be shared. */
 export const administratorsOf = ({ users }: World, { caid }: Company): User[] =>
   users.filter(({ kind, caids }) => kind !== 'staff' && lookers.includes(kind) && caids.includes(caid));
-export const accountOf = ({ users }: World, { caid }: Company, person: Person | undefined): User | undefined =>
+export const userOfPerson = ({ users }: World, { caid }: Company, person: Person | undefined): User | undefined =>
   person && users.find(({ weid, caids }) => weid === person.weid && caids.includes(caid));
 
 export const authorOf = ({ guid, firstName, lastName }: User): NoteAuthor => ({

@@ -1,10 +1,10 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { selfAccess } from '../src/data/note-codes';
+import { selfAccessErrorCode } from '../src/data/note-codes';
 import type { Note, NoteInput } from '../src/data/notes';
 
 const sandbox = sandboxPerTest('admin');
-const { ask, read } = sandbox;
+const { ask, jsonOf } = sandbox;
 const base = '/hrlog-rem/companies/A10071';
 const marisol = 'W1000';
 const cole = 'W1001';
@@ -24,22 +24,22 @@ function form(part: string, input: object, file?: File) {
   if (file) data.append('attachment', file);
   return data;
 }
-const write = (username: string, input: object = {}, file?: File) =>
+const postNote = (username: string, input: object = {}, file?: File) =>
   ask(username, `POST ${base}/logs`, form('newLog', { ...talk, ...input }, file));
-async function written(username: string, input?: object, file?: File): Promise<Note> {
-  const answer = await write(username, input, file);
+async function createNote(username: string, input?: object, file?: File): Promise<Note> {
+  const answer = await postNote(username, input, file);
   expect(answer.status).toBe(200);
   return (await answer.json()).content;
 }
 async function titles(username: string, query = ''): Promise<string[]> {
-  const { content } = await read(username, `GET ${base}/logs?${query}`);
+  const { content } = await jsonOf(username, `GET ${base}/logs?${query}`);
   return content.map(({ title }: Note) => title);
 }
 
 test('a note is read by its author, whom they have chosen, and the one it is about only if it is shared', async () => {
   const { guid } = sandbox.world.users.find(({ username }) => username === 'cbennett')!;
-  const secret = await written('supervisor', { hasAccess: [{ ueid: guid, canModify: true }] });
-  const shared = await written('supervisor', { title: 'Shared', hasAccess: [{ weid: marisol }] });
+  const secret = await createNote('supervisor', { hasAccess: [{ ueid: guid, canModify: true }] });
+  const shared = await createNote('supervisor', { title: 'Shared', hasAccess: [{ weid: marisol }] });
 
   expect(await titles('supervisor', `weid=${marisol}`)).toEqual(expect.arrayContaining(['A talk', 'Shared']));
   expect(await titles('cbennett', `weid=${marisol}`)).toContain('A talk');
@@ -58,7 +58,7 @@ test('a note is read by its author, whom they have chosen, and the one it is abo
 test('nobody reads notes about themselves as an administrator, or about others as an employee', async () => {
   const about = await ask('supervisor', `GET ${base}/logs?weid=${tove}`);
   expect(about.status).toBe(400);
-  expect((await about.json()).errors[0].code).toEqual(selfAccess);
+  expect((await about.json()).errors[0].code).toEqual(selfAccessErrorCode);
   // She is an employee, too.
   expect(await titles('supervisor')).toEqual([]);
   expect((await ask('employee', `GET ${base}/logs?weid=${cole}`)).status).toBe(403);
@@ -66,25 +66,25 @@ test('nobody reads notes about themselves as an administrator, or about others a
 });
 
 test('an employee writes to their supervisor, and nobody changes it', async () => {
-  const note = await written('employee', { hasAccess: undefined, subjectWEId: cole });
+  const note = await createNote('employee', { hasAccess: undefined, subjectWEId: cole });
   expect(note.subjectWEId).toBe(marisol);
   expect(await titles('supervisor', `weid=${marisol}`)).toContain('A talk');
   expect((await ask('employee', `PUT ${base}/logs/${note.id}`, form('updateLog', talk))).status).toBe(403);
   // He has no supervisor.
-  expect((await write('cbennett', { hasAccess: undefined })).status).toBe(422);
+  expect((await postNote('cbennett', { hasAccess: undefined })).status).toBe(422);
 });
 
 test('a note sent twice is stored once, one with a virus never', async () => {
   const before = (await titles('admin', `weid=${marisol}`)).length;
-  const first = await written('admin', { requestId: 'a' });
-  const second = await written('admin', { requestId: 'a' });
+  const first = await createNote('admin', { requestId: 'a' });
+  const second = await createNote('admin', { requestId: 'a' });
   expect(second.id).toBe(first.id);
-  expect((await write('admin', {}, new File(['x'], 'infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
+  expect((await postNote('admin', {}, new File(['x'], 'infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
   expect(await titles('admin', `weid=${marisol}`)).toHaveLength(before + 1);
 });
 
 test('a change keeps the file that stays', async () => {
-  const { id, attachments } = await written('admin', {}, new File(['flour'], 'flour.txt'));
+  const { id, attachments } = await createNote('admin', {}, new File(['flour'], 'flour.txt'));
   const address = `${base}/logs/${id}`;
   const file = `GET /hrlog-rem/documents/${attachments[0]!.docId}?caid=A10071&logId=${id}&isAdmin=true`;
   const change = (input: object) => ask('admin', `PUT ${address}`, form('updateLog', { ...talk, ...input }));
@@ -96,8 +96,8 @@ test('a change keeps the file that stays', async () => {
 });
 
 test('notes of several people are printed together: what the user may read, as it was typed', async () => {
-  await written('admin');
-  await written('admin', { subjectWEId: cole, title: 'Plans' });
+  await createNote('admin');
+  await createNote('admin', { subjectWEId: cole, title: 'Plans' });
   const report = (weids: string) =>
     ask('admin', `GET ${base}/workers-report?weids=${encodeURIComponent(weids)}&tags=Career&timeZone=America%2FDenver`);
   const page = await (await report(`${marisol}|${cole}`)).text();

@@ -1,4 +1,4 @@
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { area, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { issueStatuses, partnerApplications } from '../src/data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../src/data/partners';
@@ -9,7 +9,7 @@ import { administratorsOf } from './notes-people';
 export const partnerProducts = { compliance: 'COMPLIANCE', connect: 'CONNECT' } as const;
 
 /** The same are raised for every company that has the product. */
-export function issuesOf({ world, company }: Asked): ConnectIssue[] {
+export function issuesOf({ world, company }: SandboxRequest): ConnectIssue[] {
   const { open, inProgress, resolved } = issueStatuses;
   const [first, second = first] = administratorsOf(world, company).map(({ guid }) => guid);
   return [
@@ -23,8 +23,8 @@ export function issuesOf({ world, company }: Asked): ConnectIssue[] {
 }
 
 const having =
-  (product: string, work: (asked: Asked) => unknown) =>
-  (asked: Asked): unknown =>
+  (product: string, work: (asked: SandboxRequest) => unknown) =>
+  (asked: SandboxRequest): unknown =>
     asked.company.products.includes(product) ? work(asked) : refuse(403);
 
 /** The smallest are all in one place. */
@@ -39,7 +39,7 @@ const hidden = { isHidden: true, modes: ['admin'], for: administrators } as cons
 
 /** The applications beside the HR Center, and what they show. */
 export const partners = area('partners', {
-  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   routes: {
     'GET /rest-connect/companies/:caid/issues': having(
       partnerProducts.connect,

@@ -1,8 +1,8 @@
 import { type Day, yearOf } from '@vandrel/core/day';
-import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
+import { guardedFieldRights, peopleAdministrationRight } from '@vandrel/people/codes';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import type { AskedByUser } from '@vandrel/sandbox/area';
-import { entitlementsOf, isWhole } from '@vandrel/sandbox/services/landing';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
+import { entitlementsOf, isFullyVisible } from '@vandrel/sandbox/services/landing';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { eventKinds, workerStatuses, workerTypes } from '../src/data/codes';
@@ -40,7 +40,7 @@ export const eventDateOf = (day: Day) => {
 };
 
 /** The same day of another year. Where that has no 29 February, it is the day after. */
-export function inYear(day: Day, year: number): Day {
+export function withYear(day: Day, year: number): Day {
   const isLeap = new Date(year, 1, 29).getMonth() === 1;
   return day.endsWith('02-29') && !isLeap ? `${year}-03-01` : `${year}${day.slice(4)}`;
 }
@@ -48,28 +48,34 @@ export function inYear(day: Day, year: number): Day {
 const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
   day
     ? range(yearOf(from), yearOf(to) + 1)
-        .map((year) => inYear(day, year))
+        .map((year) => withYear(day, year))
         .filter((one) => one > day && from <= one && one <= to)
     : [];
 
 /** Of which people a user may know what. */
-function reachOf({ world, user }: AskedByUser, company: Company): (person: Person, kind: Kind) => boolean {
+function reachOf({ world, user }: SandboxUserRequest, company: Company): (person: Person, kind: Kind) => boolean {
   const rights = entitlementsOf(world, user)[company.caid]?.components ?? {};
   const reads = (code: string) => rights[code]?.visible === true && !rights[code].masked;
   const may: Record<Kind, boolean> = {
     Anniversary: true,
     // Of a birth date that is masked in part only the year is hidden.
-    Birthday: reads(guardedFields.birthDate),
-    NextRaise: isWhole(rights['V1_PAYRATE_SALARY_AMOUNTS']),
+    Birthday: reads(guardedFieldRights.birthDate),
+    NextRaise: isFullyVisible(rights['V1_PAYRATE_SALARY_AMOUNTS']),
   };
   return (person, kind) => {
     if (person.weid === user.weid && kind !== eventKinds.nextRaise) return true;
-    return reads(peopleAdministration) && may[kind] && isInAccessGroup(user, company, person);
+    return reads(peopleAdministrationRight) && may[kind] && isInAccessGroup(user, company, person);
   };
 }
 
 /** The events of the people who work for a company, as far as the user may know of them. */
-export function peopleEvents(asked: AskedByUser, company: Company, kinds: ReadonlySet<string>, from: Day, to: Day): OnDay<PersonEvent>[] {
+export function peopleEvents(
+  asked: SandboxUserRequest,
+  company: Company,
+  kinds: ReadonlySet<string>,
+  from: Day,
+  to: Day,
+): OnDay<PersonEvent>[] {
   const { world } = asked;
   const { factsOf } = world.book('people', company);
   const mayKnow = reachOf(asked, company);

@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
 /** Of each record the service says only this. */
-const only =
+const keepOnly =
   (...names: string[]) =>
   ({ content }: { content: object }) => {
     for (const one of [content].flat() as Record<string, unknown>[])
@@ -15,8 +15,8 @@ const only =
 
 test('a review of which little is known can be read, with whoever is in it', async () => {
   const { alter } = await openApplication(manifest, 'HRO_PERF', 'admin', 'A10071');
-  alter('/reviews/', only('reviewId', 'title', 'weId', 'firstName', 'assessments'));
-  alter('/reviewees/', only('assessmentId'));
+  alter('/reviews/', keepOnly('reviewId', 'title', 'weId', 'firstName', 'assessments'));
+  alter('/reviewees/', keepOnly('assessmentId'));
   await button(/^Craft and care/).click();
   await expect.element(page.getByRole('heading', { name: 'Craft and care' })).toBeVisible();
   await button('Marisol').click();
@@ -29,7 +29,7 @@ test.each([
   ['gdGoalListDrawer', '/goals', 'Show Elio the sourdough'],
 ])('%s shows what has nothing but a title', async (drawer, address, title) => {
   const { alter } = await openApplication(manifest, 'HRO_ADM', 'supervisor', 'A10071');
-  alter(address, only('id', 'title'));
+  alter(address, keepOnly('id', 'title'));
   const incomingDrawerContext = { ssoCaid: 'A10071', weid: 'W1000' };
   void inject(DrawerManager).pushDrawer(`vandrel.app.humanresources.drawers.${drawer}`, 'appDrawer', { incomingDrawerContext });
   await expect.element(page.getByRole('heading', { name: title })).toBeVisible();

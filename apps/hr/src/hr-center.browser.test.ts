@@ -3,9 +3,9 @@ import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { createSandbox } from '@vandrel/sandbox';
-import type { Condition } from '@vandrel/sandbox/conditions';
-import { askAs, signIn } from '@vandrel/sandbox/for-tests';
-import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import type { ServiceCondition } from '@vandrel/sandbox/conditions';
+import { askAs, signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { button, openApplication, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
@@ -95,7 +95,7 @@ test('a day that is pressed before its events are there opens with them', async 
 });
 
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {
-  const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { bodiesSentTo } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
   await expect.poll(birthdays).toBeGreaterThan(0);
   await button('Filter').click();
@@ -104,7 +104,9 @@ test('who hides all people’s days still sees what the company plans, also the 
   await button('Apply').click();
   await expect.poll(birthdays).toBe(0);
   await expect.element(page.getByText('Fire drill')).toBeVisible();
-  await expect.poll(() => sent('humanresources.calendar')).toEqual([{ value: { Birthday: false, Anniversary: false, NextRaise: false } }]);
+  await expect
+    .poll(() => bodiesSentTo('humanresources.calendar'))
+    .toEqual([{ value: { Birthday: false, Anniversary: false, NextRaise: false } }]);
 });
 
 test('a kind of events that cannot be read is named, and the others show', async () => {
@@ -147,8 +149,8 @@ test('whoever has no tax credits is not asked to try again for good', async () =
   await expect.element(offer).not.toBeInTheDocument();
 });
 
-test.each<[string, Condition]>([
-  ['in another form', { withoutOurs: true, inOtherForms: true }],
+test.each<[string, ServiceCondition]>([
+  ['in another form', { withoutSandboxOnly: true, inOtherForms: true }],
   ['with nothing', { address: '/customEvents', body: {}, isDone: true }],
   ['with its id', { address: '/customEvents', body: { content: { eventId: 45 } }, isDone: true }],
 ])('a day shows an event as it was changed, and not once it is deleted, where the service answers %s', async (_, condition) => {
@@ -182,12 +184,12 @@ test('an event that has been changed again elsewhere stands as it is now, once i
 
 test('from another application, the card of reviews leads to the HR Center', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  const [company] = signIn('admin').user.clients;
+  const [company] = signInToSandbox('admin').user.clients;
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app: 'DASHBOARD_ADM', clients: [company!] });
   const setState = vi.spyOn(state, 'setState').mockResolvedValue(state.getState());
-  const element = await hosted('PerformanceReviewsCardComponentStandalone');
+  const element = await openHostedComponent('PerformanceReviewsCardComponentStandalone');
   await element.load({ caid: company!.caid });
   await button('View all reviews').click();
   await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'HRO_ADM' }, expect.objectContaining({ viewId: 'prPerformanceView' }));

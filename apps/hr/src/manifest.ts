@@ -1,12 +1,12 @@
 import { workingCompany } from '@vandrel/framework/global-state';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen, tile } from '@vandrel/framework/manifests';
 import { assessmentDrawers } from './assessments/drawers/screens';
 import { partnerApplications } from './data/partner-codes';
-import type { DayContext } from './events/day-drawer';
-import type { EventContext } from './events/event-controller';
-import type { GroupContext } from './events/group-drawer';
-import type { InviteesContext } from './events/invitees-drawer';
+import type { DayDrawerContext } from './events/day-drawer';
+import type { EventDrawerContext } from './events/event-controller';
+import type { GroupDrawerContext } from './events/group-drawer';
+import type { InviteesDrawerContext } from './events/invitees-drawer';
 import { goalDrawers } from './goals/screens';
 import { noteDrawers } from './notes/screens';
 import { reviewDrawers } from './reviews/drawers/screens';
@@ -17,14 +17,14 @@ async function askAhead() {
   const { isDeIdentified } = await import('./data/performance-service');
   if (company) await isDeIdentified(company.caid);
 }
-const center = page(() => {
+const center = lazyScreen(() => {
   // What most come for is on its way together with the stage.
   void Promise.allSettled([import('./dashboard/dashboard'), askAhead()]);
   return import('./stage/stage');
 }, 'AdministratorsStage');
-const issues = page(() => import('./partners/pages'), 'IssuesPage');
-const event = page(() => import('./events/event-drawer'), 'EventDrawer');
-const day = page(() => import('./events/day-drawer'), 'DayDrawer');
+const issues = lazyScreen(() => import('./partners/pages'), 'IssuesPage');
+const event = lazyScreen(() => import('./events/event-drawer'), 'EventDrawer');
+const day = lazyScreen(() => import('./events/day-drawer'), 'DayDrawer');
 
 const insight = { products: ['ONLINE_REPORTS'], apps: ['HRO_ADM', 'HRO_ADMINT'] };
 
@@ -41,15 +41,15 @@ export const manifest: AppManifest = {
     HRO_ADM: center,
     /** The same for the firm's staff. */
     HRO_ADMINT: center,
-    HRO_PERF: page(() => import('./stage/stage'), 'ReviewsStage'),
-    HRO_EMP: page(() => import('./stage/stage'), 'EmployeesStage'),
-    [partnerApplications.compliance]: page(() => import('./partners/pages'), 'CompliancePage'),
+    HRO_PERF: lazyScreen(() => import('./stage/stage'), 'ReviewsStage'),
+    HRO_EMP: lazyScreen(() => import('./stage/stage'), 'EmployeesStage'),
+    [partnerApplications.compliance]: lazyScreen(() => import('./partners/pages'), 'CompliancePage'),
     [partnerApplications.connect]: issues,
     [partnerApplications.connectInternal]: issues,
-    [partnerApplications.formI9]: page(() => import('./partners/pages'), 'FormI9Page'),
+    [partnerApplications.formI9]: lazyScreen(() => import('./partners/pages'), 'FormI9Page'),
   },
   components: {
-    PerformanceReviewsCardComponentStandalone: page(
+    PerformanceReviewsCardComponentStandalone: lazyScreen(
       () => import('./reviews/lists/reviews-card'),
       'PerformanceReviewsCardComponentStandalone',
     ),
@@ -61,46 +61,46 @@ export const manifest: AppManifest = {
     ...goalDrawers,
     'vandrel.app.humanresources.drawers.addEventDrawer': event,
     'vandrel.app.humanresources.drawers.editEventDrawer': event,
-    'vandrel.app.humanresources.drawers.inviteesDrawer': page(() => import('./events/invitees-drawer'), 'InviteesDrawer'),
+    'vandrel.app.humanresources.drawers.inviteesDrawer': lazyScreen(() => import('./events/invitees-drawer'), 'InviteesDrawer'),
     'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': day,
     EventsCalendarDrawer: day,
-    'vandrel.app.humanresources.drawers.groupEventsDrawer': page(() => import('./events/group-drawer'), 'GroupDrawer'),
+    'vandrel.app.humanresources.drawers.groupEventsDrawer': lazyScreen(() => import('./events/group-drawer'), 'GroupDrawer'),
   },
   tiles: {
     HR_HEADCOUNT_TILE: tile(
-      page(() => import('./insights/headcount-tile'), 'HeadcountTile'),
+      lazyScreen(() => import('./insights/headcount-tile'), 'HeadcountTile'),
       { title: 'hr.headcount.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_TURNOVER_TILE: tile(
-      page(() => import('./insights/turnover-tile'), 'TurnoverTile'),
+      lazyScreen(() => import('./insights/turnover-tile'), 'TurnoverTile'),
       { title: 'hr.turnover.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_DEMOGRAPHICS_TILE: tile(
-      page(() => import('./insights/demographics-tile'), 'DemographicsTile'),
+      lazyScreen(() => import('./insights/demographics-tile'), 'DemographicsTile'),
       { title: 'hr.demographics.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_EVENTS_TILE: tile(
-      page(() => import('./events/own-events-tile'), 'OwnEventsTile'),
+      lazyScreen(() => import('./events/own-events-tile'), 'OwnEventsTile'),
       { title: 'hr.events.upcoming', on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
     ),
     HR_LOG_TILE: tile(
-      page(() => import('./notes/own-notes-tile'), 'OwnNotesTile'),
+      lazyScreen(() => import('./notes/own-notes-tile'), 'OwnNotesTile'),
       { title: 'notes.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
     ),
     HR_GOALS_TILE: tile(
-      page(() => import('./goals/own-goals-tile'), 'OwnGoalsTile'),
+      lazyScreen(() => import('./goals/own-goals-tile'), 'OwnGoalsTile'),
       { title: 'goals.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
     ),
     HR_REVIEWS_TILE: tile(
-      page(() => import('./assessments/own-reviews-tile'), 'OwnReviewsTile'),
+      lazyScreen(() => import('./assessments/own-reviews-tile'), 'OwnReviewsTile'),
       { title: 'assessments.employee', on: ['DASHBOARD_EMP', 'TASKS'], for: { apps: ['HRO_EMP', 'HRO_ADM'] } },
     ),
     HR_PERFORMANCE_TILE: tile(
-      page(() => import('./assessments/performance-tile'), 'PerformanceTile'),
+      lazyScreen(() => import('./assessments/performance-tile'), 'PerformanceTile'),
       { title: 'reviews.all', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
     HR_CONVERSATIONS_TILE: tile(
-      page(() => import('./notes/person-notes-tile'), 'PersonNotesTile'),
+      lazyScreen(() => import('./notes/person-notes-tile'), 'PersonNotesTile'),
       { title: 'notes.title', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
   },
@@ -108,13 +108,13 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.humanresources.drawers.addEventDrawer': EventContext;
-    'vandrel.app.humanresources.drawers.editEventDrawer': EventContext;
+    'vandrel.app.humanresources.drawers.addEventDrawer': EventDrawerContext;
+    'vandrel.app.humanresources.drawers.editEventDrawer': EventDrawerContext;
     /** Hands the invited back to the drawer below. */
-    'vandrel.app.humanresources.drawers.inviteesDrawer': InviteesContext;
-    'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': DayContext;
+    'vandrel.app.humanresources.drawers.inviteesDrawer': InviteesDrawerContext;
+    'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': DayDrawerContext;
     /** The same, for companies with the newer drawer. */
-    EventsCalendarDrawer: DayContext;
-    'vandrel.app.humanresources.drawers.groupEventsDrawer': GroupContext;
+    EventsCalendarDrawer: DayDrawerContext;
+    'vandrel.app.humanresources.drawers.groupEventsDrawer': GroupDrawerContext;
   }
 }

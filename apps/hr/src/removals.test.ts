@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { Note } from './data/notes';
 import { reviewStates } from './data/review-codes';
@@ -21,7 +21,7 @@ test.each([
       ),
   ],
 ])('where the firm’s services can’t delete a %s, nobody is told that it is deleted', async (_, removalsOf) => {
-  const { fetch } = signIn('supervisor');
+  const { fetch } = signInToSandbox('supervisor');
   const [remove] = await removalsOf();
   const answer = fetch.getMockImplementation()!;
   // Nor can they tell of a single one.

@@ -60,15 +60,15 @@ const rows = {
   },
   pjPostedJobsView: {
     text: 'jobs.all',
-    load: () => import('./stage/hosted').then(({ hosted }) => hosted('PostedJobsView')),
+    load: () => import('./stage/load-hosted-view').then(({ loadHostedView }) => loadHostedView('PostedJobsView')),
   },
   pjCandidateJobsView: {
     text: 'jobs.candidates',
-    load: () => import('./stage/hosted').then(({ hosted }) => hosted('CandidatesView')),
+    load: () => import('./stage/load-hosted-view').then(({ loadHostedView }) => loadHostedView('CandidatesView')),
   },
   hrDeidentifiedClientView: {
     text: 'vandrel.app.humanresources.title',
-    load: () => import('./stage/withheld').then(({ Withheld }) => Withheld),
+    load: () => import('./stage/de-identified-view').then(({ DeIdentifiedView }) => DeIdentifiedView),
     isForEmployees: true,
     isPassing: true,
   },
@@ -83,4 +83,4 @@ export const firstViews = { administrators: 'hrMainDashBoardView', employees: 'h
 export type Audience = keyof typeof firstViews;
 
 /** All there is to see of a company whose people are unknown here. */
-export const withheldView: ViewId = 'hrDeidentifiedClientView';
+export const deIdentifiedViewId: ViewId = 'hrDeidentifiedClientView';

@@ -1,21 +1,21 @@
-import { area, markOurs, refuse } from '@vandrel/sandbox/area';
+import { area, markSandboxOnly, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import type { IntegratedApplication, StatesNotCovered } from '../src/records/applications';
-import { intAppsSecurityGuid, partnerSites, partnerSwitches } from '../src/records/codes';
-import { type AskedHere, type PartnerApplication, Partners, rightsOf } from './catalogue';
-import { partnerPages, site } from './partner-pages';
-import { benefitPlans, plansApplication } from './plans';
+import { intAppsSecurityGuid, partnerSiteIds, partnerSwitches } from '../src/records/codes';
+import { type AreaRequest, type PartnerApplication, PartnerBook, rightsOf } from './catalogue';
+import { partnerPageRoutes, partnerSitePath } from './partner-pages';
+import { benefitPlanRoutes, plansApplication } from './plans';
 
 const inAnswer =
-  ({ request }: AskedHere) =>
+  ({ request }: AreaRequest) =>
   ({ hasPicture, query = '', address, ...application }: PartnerApplication): IntegratedApplication => {
-    const page = `${site}/${application.id}`;
+    const page = `${partnerSitePath}/${application.id}`;
     const record: IntegratedApplication = {
       ...application,
       ...(hasPicture && { photoId: `${page}/picture` }),
       marketplaceUrl: address ?? new URL(page + query, request.url).href,
     };
-    return markOurs(record, 'isForTime');
+    return markSandboxOnly(record, 'isForTime');
   };
 
 /** Where people of a company that is in several states are sent now and then. */
@@ -26,8 +26,8 @@ const sendsPeopleAbout = ({ states, products }: Company) => states.length > 1 ||
 export const integratedApplications = area('integrated applications', {
   companyOf: ({ world, parameters: { caid, clientId = '', 'display-id': displayId = '' } }) =>
     caid ?? (world.company(displayId, 'displayId') ?? world.company(clientId, 'clientId'))?.caid,
-  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
-  book: (company) => new Partners(company),
+  canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  book: (company) => new PartnerBook(company),
   routes: {
     'GET /connectedapps-rem/companies/:caid/applications': (asked) => asked.book.linked.map(inAnswer(asked)),
     'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) => asked.book.promotable.map(inAnswer(asked)),
@@ -36,12 +36,14 @@ export const integratedApplications = area('integrated applications', {
       request.headers.get('proprietarytoken')
         ? { content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })) }
         : refuse(401),
-    ...benefitPlans,
-    ...partnerPages,
+    ...benefitPlanRoutes,
+    ...partnerPageRoutes,
   },
   rights: (user) => ({ [intAppsSecurityGuid]: rightsOf(user) }),
   switches: [partnerSwitches.purchaserPermissionsMessage],
-  registry: { paths: { [partnerSites.marketplace]: site, [partnerSites.onlineSupport]: `${site}/online-support` } },
+  registry: {
+    paths: { [partnerSiteIds.marketplace]: partnerSitePath, [partnerSiteIds.onlineSupport]: `${partnerSitePath}/online-support` },
+  },
   applications: [
     {
       id: 'IntegratedApplicationsAppV2',

@@ -1,4 +1,4 @@
-import type { Asked } from '@vandrel/sandbox/area';
+import type { SandboxRequest } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import type { IntegratedApplication } from '../src/records/applications';
 import { ConnectionStatus, PartnerType, SubStatus } from '../src/records/codes';
@@ -6,10 +6,10 @@ import type { PlanSelection, PlanType } from '../src/records/plans';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
-    'integrated applications': Partners;
+    'integrated applications': PartnerBook;
   }
 }
-export type AskedHere = Asked<'integrated applications'>;
+export type AreaRequest = SandboxRequest<'integrated applications'>;
 
 export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
   name: string;
@@ -82,7 +82,7 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
 };
 
 /** What a company has connected, and what it could. */
-export class Partners {
+export class PartnerBook {
   private readonly known: readonly PartnerApplication[];
   private readonly connections: Map<string, Connection>;
   /** Which benefit plans the company offers to its people. */
@@ -104,7 +104,7 @@ export class Partners {
   }
 
   /** Does what comes next, by `nextSteps`. */
-  goOn(application: PartnerApplication, { firstName, lastName }: User): void {
+  takeNextStep(application: PartnerApplication, { firstName, lastName }: User): void {
     const { id, createdByUser, connectionStatus, isForTime } = application;
     if (connectionStatus === NOT_CONNECTED) {
       this.connections.set(id, { connectionStatus: PENDING, createdByUser: `${firstName} ${lastName}` });
@@ -132,6 +132,6 @@ export const nextStep = ({ connectionStatus, connectionSubstatus }: PartnerAppli
 
 /** The service tells everybody who runs a company what is connected: only the page keeps it from those who may not see it. */
 export function rightsOf({ kind, username }: User) {
-  const mayConnect = kind === 'admin' && username !== 'cbennett';
-  return { visible: ['admin', 'advisor', 'staff'].includes(kind), enabled: mayConnect, enableFull: mayConnect };
+  const canConnect = kind === 'admin' && username !== 'cbennett';
+  return { visible: ['admin', 'advisor', 'staff'].includes(kind), enabled: canConnect, enableFull: canConnect };
 }

@@ -1,9 +1,9 @@
-import { type Asked, type AskedByUser, area, forUser, ours, refuse } from '@vandrel/sandbox/area';
+import { area, forUser, refuse, type SandboxRequest, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { addDays } from 'date-fns';
 import { escape as escaped } from 'es-toolkit';
-import { checkupTasks, partnerSwitches } from '../src/records/codes';
+import { checkupTaskNames, partnerSwitches } from '../src/records/codes';
 import type { AccessibleBalance, AnnualCheckupAnswer, Offer, OfferAction, Referral } from '../src/records/offers';
 
 const site = '/sandbox/outside/offers';
@@ -35,7 +35,7 @@ interface Kept {
   hasSeenOffers: boolean;
 }
 function keptOf(world: World, { username }: User): Kept {
-  const all = world.part('offers', () => new Map<string, Kept>());
+  const all = world.sharedBook('offers', () => new Map<string, Kept>());
   const { connected = [], hasSeenOffers = false } = known[username] ?? {};
   const kept = all.get(username) ?? { connected: new Set(connected), hasSeenOffers };
   all.set(username, kept);
@@ -44,11 +44,11 @@ function keptOf(world: World, { username }: User): Kept {
 
 /** Where the user works, as far as these companies take part. Whoever is still to begin there gets the offers, too. */
 const takePart = ['A10071'];
-const workerIn = ({ world, user }: AskedByUser, company: Company) =>
+const workerIn = ({ world, user }: SandboxUserRequest, company: Company) =>
   takePart.includes(company.caid) ? world.book('people', company).find(user.weid) : undefined;
-const employersOf = (asked: AskedByUser) => asked.companies.filter((company) => workerIn(asked, company)).map(({ caid }) => caid);
+const employersOf = (asked: SandboxUserRequest) => asked.companies.filter((company) => workerIn(asked, company)).map(({ caid }) => caid);
 
-function checkupOf(asked: Asked): AnnualCheckupAnswer {
+function checkupOf(asked: SandboxRequest): AnnualCheckupAnswer {
   const { world, company, user } = asked;
   const person = workerIn(asked, company);
   if (!person) return {};
@@ -57,7 +57,7 @@ function checkupOf(asked: Asked): AnnualCheckupAnswer {
   const soon = addDays(world.now(), 7).toISOString();
   const { trainings } = world.book('people', company).learning.trainingsOf(person);
   const due = trainings.filter(({ completedDate, dueDate }) => !completedDate && dueDate && dueDate < soon);
-  const names = isEligible ? [...due.map(() => checkupTasks.takeTraining), ...(hasSeenOffers ? [] : [checkupTasks.seeOffers])] : [];
+  const names = isEligible ? [...due.map(() => checkupTaskNames.takeTraining), ...(hasSeenOffers ? [] : [checkupTaskNames.seeOffers])] : [];
   return {
     content: {
       assignedTasks: names.map((name) => ({ categorizedTask: { task: { name } } })),
@@ -67,7 +67,7 @@ function checkupOf(asked: Asked): AnnualCheckupAnswer {
   };
 }
 
-function offersOf(asked: AskedByUser): Offer[] {
+function offersOf(asked: SandboxUserRequest): Offer[] {
   const caids = employersOf(asked);
   if (caids.length === 0) return [];
   const { connected } = keptOf(asked.world, asked.user);
@@ -80,12 +80,12 @@ function offersOf(asked: AskedByUser): Offer[] {
       caids,
     },
     isConnected: connected.has(localeKey),
-    ...ours({ action }),
+    ...sandboxOnly({ action }),
   }));
 }
 
 /** For what is asked about one offer, which has to lead to such an action. */
-const aboutOffer = (type: OfferAction['type'], answer: (asked: AskedByUser, key: string) => unknown) =>
+const aboutOffer = (type: OfferAction['type'], answer: (asked: SandboxUserRequest, key: string) => unknown) =>
   forUser((asked) => {
     const key = asked.body?.applicationLocaleKey;
     const offer = offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key) ?? refuse(404);
@@ -94,7 +94,7 @@ const aboutOffer = (type: OfferAction['type'], answer: (asked: AskedByUser, key:
 
 /** What the firm's partners offer to employees, and what these should see to once a year. */
 export const offers = area('offers', {
-  ours: ['consents'],
+  sandboxOnly: ['consents'],
   routes: {
     'GET /empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks': checkupOf,
     'PATCH /empwellnesstasks-rem/api/me/offers-task/complete': forUser(({ world, user }) => {

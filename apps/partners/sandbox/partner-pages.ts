@@ -1,12 +1,12 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { escape as escaped } from 'es-toolkit';
-import { type AskedHere, nextStep, rightsOf } from './catalogue';
+import { type AreaRequest, nextStep, rightsOf } from './catalogue';
 
-export const site = '/sandbox/outside/partners';
+export const partnerSitePath = '/sandbox/outside/partners';
 
 /** Also shows what it was opened with: the portal adds to whatever a partner's address has. */
-function page({ request, company, user, book, parameters }: AskedHere): Response {
+function page({ request, company, user, book, parameters }: AreaRequest): Response {
   const application = book.find(parameters['partner']) ?? refuse(404);
   const given = [...new URL(request.url).searchParams].map(([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`);
   const step = nextStep(application);
@@ -18,12 +18,12 @@ function page({ request, company, user, book, parameters }: AskedHere): Response
   return outsidePage(application.name, `<p>${escaped(company.name)}</p>${said}<table>${given.join('')}</table>`);
 }
 
-function goOn(asked: AskedHere): Response {
+function goOn(asked: AreaRequest): Response {
   const { book, user, parameters } = asked;
   const application = book.find(parameters['partner']) ?? refuse(404);
   if (!rightsOf(user).enabled) return refuse(403);
   // Pressed twice, the second time may find nothing left.
-  if (nextStep(application)) book.goOn(application, user);
+  if (nextStep(application)) book.takeNextStep(application, user);
   return page(asked);
 }
 
@@ -39,7 +39,8 @@ const marketplace = forUser(({ companies, world }) => {
     const { linked, promotable } = world.book('integrated applications', company);
     const open = [...linked.filter(({ connectionStatus }) => connectionStatus === 'NOT_CONNECTED'), ...promotable];
     const links = open.map(
-      ({ id, name }) => `<li><a href="${site}/${id}?display-id=${encodeURIComponent(company.displayId)}">${escaped(name)}</a></li>`,
+      ({ id, name }) =>
+        `<li><a href="${partnerSitePath}/${id}?display-id=${encodeURIComponent(company.displayId)}">${escaped(name)}</a></li>`,
     );
     return `<h2>${escaped(company.name)}</h2><ul>${links.join('')}</ul>`;
   });
@@ -47,12 +48,12 @@ const marketplace = forUser(({ companies, world }) => {
 });
 
 /** The partners' own pages. They know a company by its display id. */
-export const partnerPages: Routes<'integrated applications'> = {
-  [`GET ${site}`]: marketplace,
-  [`GET ${site}/online-support`]: forUser(() =>
+export const partnerPageRoutes: Routes<'integrated applications'> = {
+  [`GET ${partnerSitePath}`]: marketplace,
+  [`GET ${partnerSitePath}/online-support`]: forUser(() =>
     outsidePage('Support for partners', '<p>Ask here how a client’s application is set up.</p>'),
   ),
-  [`GET ${site}/:partner`]: page,
-  [`POST ${site}/:partner`]: goOn,
-  [`GET ${site}/:partner/picture`]: picture,
+  [`GET ${partnerSitePath}/:partner`]: page,
+  [`POST ${partnerSitePath}/:partner`]: goOn,
+  [`GET ${partnerSitePath}/:partner/picture`]: picture,
 };

@@ -2,11 +2,11 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { IntegratedApplication } from '../src/records/applications';
 
-const { ask, read } = sandboxPerTest('admin');
+const { ask, jsonOf } = sandboxPerTest('admin');
 
 const applications = '/connectedapps-rem/companies/A10071/applications';
 const stateOf = async (id: string) => {
-  const { connectionStatus, connectionSubstatus, createdByUser } = (await read('admin', `GET ${applications}`)).find(
+  const { connectionStatus, connectionSubstatus, createdByUser } = (await jsonOf('admin', `GET ${applications}`)).find(
     (one: IntegratedApplication) => one.id === id,
   );
   return [connectionStatus, connectionSubstatus, createdByUser];
@@ -39,7 +39,7 @@ test('a partner is connected step by step on its page, by those who may', async 
 test('seeing the offers is one of the things to do, until it is done', async () => {
   const checkup = '/empwellnesstasks-rem/api/me/caid/A10071/annual-checkup-tasks';
   const namesFor = async (username: string) =>
-    (await read(username, `GET ${checkup}`)).content?.assignedTasks.map((one: any) => one.categorizedTask.task.name);
+    (await jsonOf(username, `GET ${checkup}`)).content?.assignedTasks.map((one: any) => one.categorizedTask.task.name);
   expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING', 'SEE_OFFERS']);
   await ask('employee', 'PATCH /empwellnesstasks-rem/api/me/offers-task/complete');
   expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING']);
@@ -49,9 +49,9 @@ test('seeing the offers is one of the things to do, until it is done', async () 
 });
 
 test('offers are made to those who work here, and a balance is told of nobody else’s pay', async () => {
-  expect(await read('admin', 'GET /employeewellness-rem/v1/offers')).toEqual([]);
+  expect(await jsonOf('admin', 'GET /employeewellness-rem/v1/offers')).toEqual([]);
   const balance = 'GET /payondemand-rem/accessibleBalance';
-  expect(await read('bookkeeper', `${balance}?caid=A10071`)).toEqual([{ data: { accessibleBalanceAmount: null } }]);
+  expect(await jsonOf('bookkeeper', `${balance}?caid=A10071`)).toEqual([{ data: { accessibleBalanceAmount: null } }]);
   for (const query of ['', '?caid=A10120', '?caid=A10071&caid=A10120']) expect((await ask('employee', balance + query)).status).toBe(403);
 
   const refer = (applicationLocaleKey: string) => ask('employee', 'POST /employeewellness-rem/v1/referrals', { applicationLocaleKey });

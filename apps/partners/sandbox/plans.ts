@@ -2,7 +2,7 @@ import { type Application, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { Plan, PlanOffering, PlanSelection, PlanType } from '../src/records/plans';
-import type { AskedHere } from './catalogue';
+import type { AreaRequest } from './catalogue';
 
 const rates = (...premiums: number[]) => ({ rates: premiums.map((premium) => ({ premium })) });
 const catalogue: readonly [type: PlanType, plans: readonly Plan[]][] = [
@@ -44,7 +44,7 @@ const areasOf = ({ people }: Company) =>
     employees: employees.map(({ weid, firstName, lastName, job }) => ({ weid, name: `${lastName}, ${firstName}`, job })),
   }));
 
-function select({ book, parameters, body }: AskedHere): void {
+function select({ book, parameters, body }: AreaRequest): void {
   const [type, plans] = catalogue.find(([type]) => type === parameters['type']) ?? [];
   if (!type || !plans) refuse(404);
   const { selected, isWaived } = body as PlanSelection;
@@ -54,7 +54,7 @@ function select({ book, parameters, body }: AskedHere): void {
 }
 
 /** Health and other benefits, for the companies whose people the firm employs with them. */
-export const benefitPlans: Routes<'integrated applications'> = {
+export const benefitPlanRoutes: Routes<'integrated applications'> = {
   'GET /hnb-rem/:caid/plans': ({ book, company }): PlanOffering[] =>
     (company.products.includes('PEO') ? catalogue : []).map(([type, plans]) => ({
       type,

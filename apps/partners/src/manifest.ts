@@ -1,9 +1,9 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
 import type { ApplicationsDrawerContext } from './applications/drawer';
 import type { PartnerDrawerContext } from './offers/partner-drawer';
-import type { EmployeesContext } from './plans/employees-drawer';
-import type { PlansContext } from './plans/plans-drawer';
+import type { CoveredEmployeesDrawerContext } from './plans/employees-drawer';
+import type { PlansDrawerContext } from './plans/plans-drawer';
 
 export const manifest: AppManifest = {
   texts: [
@@ -12,31 +12,31 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./plans/texts/en'), es: () => import('./plans/texts/es') }),
   ],
   applications: {
-    IntegratedApplicationsAppV2: component(() => import('./applications/stage'), 'IntegratedApplicationsAppV2'),
-    HNB_ADMIN: page(() => import('./plans/checklist'), 'PlansChecklist'),
-    MyOffers: component(() => import('./offers/my-offers'), 'MyOffers'),
+    IntegratedApplicationsAppV2: lazyHostedComponent(() => import('./applications/stage'), 'IntegratedApplicationsAppV2'),
+    HNB_ADMIN: lazyScreen(() => import('./plans/checklist'), 'PlansChecklist'),
+    MyOffers: lazyHostedComponent(() => import('./offers/my-offers'), 'MyOffers'),
   },
   drawers: {
     // It may be handed applications, and frames their pages.
-    IntegratedApplicationsDrawerV2: component(() => import('./applications/drawer'), 'IntegratedApplicationsDrawerV2'),
+    IntegratedApplicationsDrawerV2: lazyHostedComponent(() => import('./applications/drawer'), 'IntegratedApplicationsDrawerV2'),
     // They show what they are handed.
-    'vandrel.app.hnb.drawer.plans': page(() => import('./plans/plans-drawer'), 'PlansDrawer'),
-    'vandrel.app.hnb.drawer.employees': page(() => import('./plans/employees-drawer'), 'EmployeesDrawer'),
+    'vandrel.app.hnb.drawer.plans': lazyScreen(() => import('./plans/plans-drawer'), 'PlansDrawer'),
+    'vandrel.app.hnb.drawer.employees': lazyScreen(() => import('./plans/employees-drawer'), 'EmployeesDrawer'),
     // What it says of a partner would read as the firm's own word.
-    'vandrel.app.conappmgt.drawers.partnerDrawerV2': page(() => import('./offers/partner-drawer'), 'PartnerDrawer'),
+    'vandrel.app.conappmgt.drawers.partnerDrawerV2': lazyScreen(() => import('./offers/partner-drawer'), 'PartnerDrawer'),
   },
   tiles: {
     ANNUAL_CHECKUP_EMP: tile(
-      page(() => import('./checkup/checkup-tile'), 'CheckupTile'),
+      lazyScreen(() => import('./checkup/checkup-tile'), 'CheckupTile'),
       { title: 'checkup.title', on: ['DASHBOARD_EMP'], for: { apps: ['MyOffers'] } },
     ),
     TakeActionBannerStandalone: tile(
-      component(() => import('./coverage/coverage-tile'), 'TakeActionBannerStandalone'),
+      lazyHostedComponent(() => import('./coverage/coverage-tile'), 'TakeActionBannerStandalone'),
       // At the end: most companies lack nothing, and then no other tile moves.
       { title: 'coverage.title', on: ['DASHBOARD_ADM'], at: 1000, for: { apps: ['IntegratedApplicationsAppV2'] } },
     ),
     TTJumpstartInsertStandalone: tile(
-      component(() => import('./jumpstart/jumpstart-tile'), 'TTJumpstartInsertStandalone'),
+      lazyHostedComponent(() => import('./jumpstart/jumpstart-tile'), 'TTJumpstartInsertStandalone'),
       { title: 'connectedApps.jumpstart.title', on: ['DASHBOARD_ADM'], for: { apps: ['IntegratedApplicationsAppV2'] } },
     ),
   },
@@ -44,8 +44,8 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.hnb.drawer.plans': PlansContext;
-    'vandrel.app.hnb.drawer.employees': EmployeesContext;
+    'vandrel.app.hnb.drawer.plans': PlansDrawerContext;
+    'vandrel.app.hnb.drawer.employees': CoveredEmployeesDrawerContext;
     IntegratedApplicationsDrawerV2: ApplicationsDrawerContext;
     'vandrel.app.conappmgt.drawers.partnerDrawerV2': PartnerDrawerContext;
   }

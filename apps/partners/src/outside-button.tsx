@@ -2,9 +2,9 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { followLink } from '@vandrel/framework/follow-link';
 import { htmlregistry } from '@vandrel/framework/page';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { partnerSites } from './records/codes';
+import type { partnerSiteIds } from './records/codes';
 
-type Site = OneOf<typeof partnerSites>;
+type Site = OneOf<typeof partnerSiteIds>;
 
 /** Where this portal works with such a site. */
 export const addressOf = (site: Site): string | undefined => htmlregistry.paths[site];
@@ -21,11 +21,11 @@ interface OutsideButtonProps {
   /** Among what is said, in place of a button of its own. */
   isLink?: boolean;
   /** Once its reader has gone there. */
-  onLeft?(): void;
+  onOpened?(): void;
 }
 
 /** Leads to another site, in a window of its own. */
-export const OutsideButton = ({ site, text, testId, isLink, onLeft }: OutsideButtonProps) =>
+export const OutsideButton = ({ site, text, testId, isLink, onOpened }: OutsideButtonProps) =>
   addressOf(site) && (
     <ZrtButton
       role={isLink ? 'link' : undefined}
@@ -33,7 +33,7 @@ export const OutsideButton = ({ site, text, testId, isLink, onLeft }: OutsideBut
       data-testid={testId}
       onClick={() => {
         openSite(site);
-        onLeft?.();
+        onOpened?.();
       }}
     >
       {text}

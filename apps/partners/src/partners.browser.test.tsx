@@ -2,23 +2,23 @@ import { isMissing } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
+import { addManifests, type ComponentLifecycle, lazyScreen as pageOf } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
-import { signIn } from '@vandrel/sandbox/for-tests';
-import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { button, openApplication, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { type ComponentType, useEffect, useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { IntegratedApplicationsAppV2 } from './applications/stage';
 import { manifest } from './manifest';
 import { MyOffers } from './offers/my-offers';
-import { partnerSites, partnerSwitches } from './records/codes';
+import { partnerSiteIds, partnerSwitches } from './records/codes';
 
 /** As the stage hosts them. */
-const onStage = (Application: ComponentType<{ lifecycle: Lifecycle }>) =>
+const onStage = (Application: ComponentType<{ lifecycle: ComponentLifecycle }>) =>
   pageOf(async () => () => {
-    const [lifecycle] = useState<Lifecycle>({});
+    const [lifecycle] = useState<ComponentLifecycle>({});
     useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
     return <Application lifecycle={lifecycle} />;
   });
@@ -81,11 +81,11 @@ test.each([
 });
 
 test('the warning of states without coverage is no tile where there are none; embedded, it stands by itself and tells what is chosen', async () => {
-  const { conditions, user } = signIn('group');
-  fillRegistry({ paths: { [partnerSites.marketplace]: '/marketplace' } });
+  const { conditions, user } = signInToSandbox('group');
+  fillRegistry({ paths: { [partnerSiteIds.marketplace]: '/marketplace' } });
   addManifests(manifest);
   const embed = async (caid: string, context?: object) => {
-    const element = await hosted('TakeActionBannerStandalone', 'tiles');
+    const element = await openHostedComponent('TakeActionBannerStandalone', 'tiles');
     await element.load({ proposed: { clients: user.clients.filter((client) => client.caid === caid) } }, context);
   };
   await embed('A10120');
@@ -106,10 +106,10 @@ test('the warning of states without coverage is no tile where there are none; em
 });
 
 test('a firm without connected apps has no tile that leads to them', async () => {
-  const { conditions, user } = signIn('admin');
+  const { conditions, user } = signInToSandbox('admin');
   conditions.add({ address: '/connectedapps-rem/', status: 404 });
   addManifests(manifest);
-  const element = await hosted('TTJumpstartInsertStandalone', 'tiles');
+  const element = await openHostedComponent('TTJumpstartInsertStandalone', 'tiles');
   await expect(element.load({ proposed: { clients: user.clients.slice(0, 1) } })).rejects.toSatisfy(isMissing);
 });
 
@@ -125,22 +125,22 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
 });
 
 test('offers that come only with another try have been seen, too', async () => {
-  const { conditions, asked } = signIn('employee');
+  const { conditions, requestsTo } = signInToSandbox('employee');
   conditions.add({ address: '/v1/offers', status: 503 });
   addManifests(manifest);
-  const element = await hosted('MyOffers', 'applications');
+  const element = await openHostedComponent('MyOffers', 'applications');
   await element.load(asChange(inject(GlobalStateService).getState()));
   await expect.element(button('Try again')).toBeVisible();
-  expect(asked('offers-task')).toEqual([]);
+  expect(requestsTo('offers-task')).toEqual([]);
   conditions.clear();
   await button('Try again').click();
-  await expect.poll(() => asked('offers-task')).toHaveLength(1);
+  await expect.poll(() => requestsTo('offers-task')).toHaveLength(1);
 });
 
 test('a referral opens one window, which does not stay empty where there is none to give', async () => {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as never);
-  const { alter, holdNextAnswer, sent } = await open('MyOffers', 'employee');
+  const { alter, holdNextAnswer, bodiesSentTo } = await open('MyOffers', 'employee');
   const letGo = holdNextAnswer('referrals');
   const referral = button(/^Direct deposit/);
   await referral.click();
@@ -149,7 +149,7 @@ test('a referral opens one window, which does not stay empty where there is none
   await expect.poll(() => opened.location.replace).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1'));
   expect(openWindow.mock.calls).toHaveLength(1);
   expect(opened.opener).toBe(null);
-  expect(sent('referrals')).toEqual([{ applicationLocaleKey: 'paypaldirectdeposit' }]);
+  expect(bodiesSentTo('referrals')).toEqual([{ applicationLocaleKey: 'paypaldirectdeposit' }]);
 
   alter('referrals', (answer) => delete answer.referralUrlWithRedirect);
   await referral.click();

@@ -1,6 +1,6 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { createdByLabel, groupItems, statusOf } from './applications/connections';
+import { connectionStatusSettingsOf, createdByLabel, groupItems } from './applications/connections';
 import { frameAddress } from './applications/frame-address';
 import { stateNames } from './coverage/states';
 import { balanceOf } from './offers/balance';
@@ -44,7 +44,7 @@ test.each([
 ])('one that is %s with %s stands in its group', (connectionStatus, connectionSubstatus, group, status) => {
   const one = { ...application, connectionStatus, connectionSubstatus };
   expect(groupItems([one])).toMatchObject({ [group]: [one] });
-  expect(statusOf(one)?.text).toBe(status && `connectedApps.status.${status}`);
+  expect(connectionStatusSettingsOf(one)?.text).toBe(status && `connectedApps.status.${status}`);
 });
 
 test('states are named once, as people write them', () => {
@@ -62,7 +62,7 @@ test.each([
 });
 
 test('whoever has several jobs hears of the pay that is there from each', async () => {
-  signIn('employee');
+  signInToSandbox('employee');
   expect(await accessibleBalances(['A10071', 'A10071'])).toEqual([184.5, 184.5]);
 });
 

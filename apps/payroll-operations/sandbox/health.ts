@@ -1,5 +1,5 @@
 import { area } from '@vandrel/sandbox/area';
-import { recommendations } from './recommendations';
+import { recommendationRoutes } from './recommendations';
 
 export { payrollStatus } from './status-manager';
 
@@ -10,8 +10,8 @@ const offered = { isHidden: true, modes: ['admin'], for: ['admin', 'bookkeeper',
 export const payrollHealth = area('payroll-health', {
   book: () => new Map(),
   // Without them the dashboard has no "Next steps".
-  ours: Object.keys(recommendations),
-  routes: recommendations,
+  sandboxOnly: Object.keys(recommendationRoutes),
+  routes: recommendationRoutes,
   applications: [
     {
       ...offered,

@@ -1,6 +1,6 @@
 import { orderBy } from 'es-toolkit';
 import { PayPeriodStatus, type StaffPerson } from '../src/status-manager/records';
-import type { Watched } from './watched-payrolls';
+import type { WatchedPayroll } from './watched-payrolls';
 
 type Values = readonly (string | number)[];
 
@@ -26,7 +26,7 @@ const among = (wanted: Values | undefined, value: string | number | undefined) =
   !wanted?.length || wanted.some((one) => `${one}` === `${value}`);
 const name = (person: StaffPerson | undefined) => `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
 
-const orders: Readonly<Record<string, (payroll: Watched) => string | number>> = {
+const orders: Readonly<Record<string, (payroll: WatchedPayroll) => string | number>> = {
   COMPANY_INFO: ({ client }) => client.name,
   CLUSTER_BRANCH: ({ serviceLocation: place }) => (place ? `${place.cluster}${place.branchName}` : ''),
   PRIMARY_SPECIALIST: ({ primarySpecialist }) => name(primarySpecialist),
@@ -40,7 +40,7 @@ const orders: Readonly<Record<string, (payroll: Watched) => string | number>> = 
 };
 
 /** Those that meet everything that is asked for; what is paid first, first, unless another order is wanted. */
-export function searchOf(all: readonly Watched[], search: Search): readonly Watched[] {
+export function filterPayrolls(all: readonly WatchedPayroll[], search: Search): readonly WatchedPayroll[] {
   const within = (range: string, day: string | undefined) => {
     const start = search[`${range}RangeStart`];
     const end = search[`${range}RangeEnd`];
@@ -48,7 +48,7 @@ export function searchOf(all: readonly Watched[], search: Search): readonly Watc
   };
   const text = search.clientFilter?.toLowerCase().trim() ?? '';
   const digits = /^[\d\s]+$/.test(text) ? text.replace(/\s/g, '') : '';
-  const isAsked = (one: Watched) => {
+  const isAsked = (one: WatchedPayroll) => {
     const { client, hold, payPeriodStatus, serviceLocation: place } = one;
     const isCompleted = payPeriodStatus.id === PayPeriodStatus.COMPLETED;
     const isPlace = ({ value, type }: { value: string; type: string }) =>

@@ -1,7 +1,7 @@
-import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { addDays } from 'date-fns';
-import type { Activity, Outlet } from '../src/recommendations/records';
+import type { Outlet, RecommendedActivity } from '../src/recommendations/records';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -24,7 +24,7 @@ const nameOf = (company: Company, weid: string | undefined) => {
 };
 
 /** What would go wrong with the next payroll, for those who are told of that. */
-function atPayroll({ company, world, parameters }: Asked): Lack[] {
+function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
   if (parameters['cltPayrollInsightsBetaEligible'] !== 'true') return [];
   const { health, payPeriods } = world.book('payroll', company);
   // One that holds a payroll is paid on that payroll's own card.
@@ -43,7 +43,7 @@ function atPayroll({ company, world, parameters }: Asked): Lack[] {
 }
 
 /** A payroll that has to be handed in within two days. */
-function duePayroll({ company, world }: Asked): Lack[] {
+function duePayroll({ company, world }: SandboxRequest): Lack[] {
   const next = world.book('payroll', company).payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
   if (!next || new Date(next.submitDateTime) > addDays(world.now(), 2)) return [];
   const payPeriod = { payPeriodId: next.primaryId.entityKey };
@@ -51,13 +51,13 @@ function duePayroll({ company, world }: Asked): Lack[] {
 }
 
 /** For whoever may see the tax center, where something can be done about it. */
-function withoutNumbers({ company, user, world }: Asked): Lack[] {
+function withoutNumbers({ company, user, world }: SandboxRequest): Lack[] {
   if (!world.book('company', company).maySee(user, 'taxCenter')) return [];
   const people = world.book('taxes', company).workers.toRemind.flatMap(({ weid }) => nameOf(company, weid));
   return people.length > 0 ? [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }] : [];
 }
 
-const activityOf = ({ activity, people = [], app, context }: Lack, order: number): Activity => ({
+const activityOf = ({ activity, people = [], app, context }: Lack, order: number): RecommendedActivity => ({
   activity,
   order,
   metadata: {
@@ -73,7 +73,7 @@ const activityOf = ({ activity, people = [], app, context }: Lack, order: number
 });
 
 /** The most urgent is told, the others are a press away: so is the payroll, of which the dashboard tells anyway. */
-function recommended(asked: Asked): { outlets: Outlet[] } {
+function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
   const { company, user, world } = asked;
   const isPaid = company.products.includes('PAYROLL');
   const open = new Set(world.applicationsOf(user).map(({ id }) => id));
@@ -90,7 +90,7 @@ function recommended(asked: Asked): { outlets: Outlet[] } {
 }
 
 /** What a company should see to next, out of what it really lacks. */
-export const recommendations: Routes<'payroll-health'> = {
+export const recommendationRoutes: Routes<'payroll-health'> = {
   'GET /dorezavur-ado/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? refuse(403) : recommended(asked)),
   'GET /dorezavur-ado/internal/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? recommended(asked) : refuse(403)),
   'POST /dorezavur-ado/displayed-activities/:caid': ({ book, user, body }) => void book.set(user.guid, body),

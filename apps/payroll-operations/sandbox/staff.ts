@@ -1,7 +1,7 @@
 import { nameAt } from '@vandrel/sandbox/people';
 import type { User, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
-import type { PayrollManagerUser, StaffPerson, StoredFilters } from '../src/status-manager/records';
+import type { PayrollManagerUser, SavedFiltersAnswer, StaffPerson } from '../src/status-manager/records';
 import { HoldType } from '../src/status-manager/records';
 
 /** The firm's own people, as its directory has them. */
@@ -35,10 +35,10 @@ const quickEntryOf = (language: string) => ({
 });
 
 /** What each of them has saved, by their names. */
-export class SavedFilters {
-  private readonly all = new Map<string, Required<StoredFilters>>();
+export class SavedFilterBook {
+  private readonly all = new Map<string, Required<SavedFiltersAnswer>>();
 
-  of({ username, firstName, lastName }: User, language: string): Required<StoredFilters> {
+  filtersOf({ username, firstName, lastName }: User, language: string): Required<SavedFiltersAnswer> {
     const me = { value: username, label: `${lastName}, ${firstName}` };
     const own = {
       'my-clients': { filterName: 'My clients', searchCriteria: { primarySpecialist: { criteria: [me] } } },
@@ -66,7 +66,7 @@ export class SavedFilters {
 }
 
 /** Those in a restricted role look after fewer holds. */
-export function rightsOf({ username }: User): Required<Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'>> {
+export function holdRightsOf({ username }: User): Required<Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'>> {
   const isLimited = username === 'limited';
   return { holdTypes: isLimited ? [HoldType.REVIEW, HoldType.LATE] : Object.values(HoldType), servesPeo: !isLimited };
 }

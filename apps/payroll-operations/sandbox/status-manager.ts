@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
-import { type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
-import type { OtherForm } from '@vandrel/sandbox/other-forms';
+import { asSearchText } from '@vandrel/core/search-text';
+import { area, forUser, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import type { AnswerReshaper } from '@vandrel/sandbox/other-forms';
 import type { World } from '@vandrel/sandbox/world';
 import { groupBy, sortBy } from 'es-toolkit';
 import {
@@ -12,15 +12,15 @@ import {
   type PayrollManagerUser,
   type TimeDelayPatch,
 } from '../src/status-manager/records';
-import { searchOf } from './payroll-search';
-import { type Colleague, colleaguesIn, rightsOf, SavedFilters } from './staff';
-import { placesOf, type Watched, WatchedPayrolls } from './watched-payrolls';
+import { filterPayrolls } from './payroll-search';
+import { type Colleague, colleaguesIn, holdRightsOf, SavedFilterBook } from './staff';
+import { allServiceLocations, type WatchedPayroll, WatchedPayrolls } from './watched-payrolls';
 
-const payrollsOf = (world: World) => world.part('watched-payrolls', () => new WatchedPayrolls(world));
-const filtersOf = (world: World) => world.part('saved-payroll-filters', () => new SavedFilters());
+const payrollsOf = (world: World) => world.sharedBook('watched-payrolls', () => new WatchedPayrolls(world));
+const filtersOf = (world: World) => world.sharedBook('saved-payroll-filters', () => new SavedFilterBook());
 
 /** For the firm's own staff, and nobody asks in another's name. */
-const staff = (answer: (asked: AskedByUser) => unknown) =>
+const staff = (answer: (asked: SandboxUserRequest) => unknown) =>
   forUser((asked) =>
     asked.user.kind === 'staff' && asked.parameters['userguid'] === `QELSSO:${asked.user.guid}` ? answer(asked) : refuse(403),
   );
@@ -60,9 +60,9 @@ const refusals = (refused: readonly { reason: Reason; name: string }[], language
     return { _messageId: `REFUSED_${reason}`, severity: 'ERROR', title, summary, description: all.map(({ name }) => name).join(', ') };
   });
 
-function refusalOf(user: AskedByUser['user'], payroll: Watched, { version, attribute }: HoldPatch): Reason | undefined {
-  const { hold, isPEOPayroll, isWired, modificationPending } = payroll;
-  const { holdTypes, servesPeo } = rightsOf(user);
+function refusalOf(user: SandboxUserRequest['user'], payroll: WatchedPayroll, { version, attribute }: HoldPatch): Reason | undefined {
+  const { hold, isPEOPayroll, hasWireArrived, modificationPending } = payroll;
+  const { holdTypes, servesPeo } = holdRightsOf(user);
   const isLifted = attribute === 'active';
   if (!hold || (isLifted && modificationPending)) return 'GONE';
   if (!holdTypes.includes(hold.type.id) || (isPEOPayroll && !servesPeo)) return 'RIGHT';
@@ -70,26 +70,27 @@ function refusalOf(user: AskedByUser['user'], payroll: Watched, { version, attri
   // Whatever it waits for, something can be written about it.
   if (!isLifted) return undefined;
   if (hold.type.id === HoldType.INVOICE) return 'INVOICE';
-  return hold.type.id === HoldType.RISK && !isWired ? 'WIRE' : undefined;
+  return hold.type.id === HoldType.RISK && !hasWireArrived ? 'WIRE' : undefined;
 }
 
-function changeHolds({ world, user, body, language }: AskedByUser) {
+function changeHolds({ world, user, body, language }: SandboxUserRequest) {
   const payrolls = payrollsOf(world);
   const refused: { reason: Reason; name: string }[] = [];
   const changed: number[] = [];
-  const { all } = payrolls;
+  const { currentPayrolls } = payrolls;
   for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
-    const payroll = all.find(
+    const payroll = currentPayrolls.find(
       ({ hold, client }) => `${hold?.id}` === `${patch.clientPayrollHoldId}` && client.accountNumber === patch.clientAcctNumber,
     );
-    const name = all.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client.name ?? patch.clientAcctNumber;
+    const name =
+      currentPayrolls.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client.name ?? patch.clientAcctNumber;
     const reason = payroll && refusalOf(user, payroll, patch);
     if (!payroll || reason) {
       refused.push({ reason: reason ?? 'GONE', name });
       continue;
     }
     changed.push(patch.clientPayrollHoldId);
-    if (patch.attribute === 'active') payrolls.process(payroll, () => payrolls.lift(payroll));
+    if (patch.attribute === 'active') payrolls.changeLater(payroll, () => payrolls.removeHold(payroll));
     else if (patch.attribute === 'holdText') payroll.hold!.comment = String(patch.value);
     else payrolls.tellCompany(payroll, String(patch.value));
   }
@@ -98,13 +99,13 @@ function changeHolds({ world, user, body, language }: AskedByUser) {
   return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
 }
 
-function removeTimeDelays({ world, body, language }: AskedByUser) {
+function removeTimeDelays({ world, body, language }: SandboxUserRequest) {
   const payrolls = payrollsOf(world);
   const refused: { reason: Reason; name: string }[] = [];
   const successes: ManagerMessage[] = [];
-  const { all } = payrolls;
+  const { currentPayrolls } = payrolls;
   for (const { payrollId, clientAcctNumber, version } of body.patchProcessingDatesRequestObjects as TimeDelayPatch[]) {
-    const rows = all.filter((one) => `${one.payrollId}` === `${payrollId}` && one.client.accountNumber === clientAcctNumber);
+    const rows = currentPayrolls.filter((one) => `${one.payrollId}` === `${payrollId}` && one.client.accountNumber === clientAcctNumber);
     const [payroll] = rows;
     if (!payroll?.payrollTimeDelayExpirationTs || payroll.payrollTimeDelayExpirationVersion !== version) {
       refused.push({ reason: 'GONE', name: payroll?.client.name ?? clientAcctNumber });
@@ -113,27 +114,27 @@ function removeTimeDelays({ world, body, language }: AskedByUser) {
     const { name } = payroll.client;
     const text = `clientAcctNbr=CA:${clientAcctNumber}, payrollId=${payrollId}`;
     successes.push({ _messageId: 'SUCCESS', text, severity: 'INFO', title: language === 'es' ? 'Quitado' : 'Removed', description: name });
-    for (const row of rows) payrolls.process(row, () => Object.assign(row, { payrollTimeDelayExpirationTs: null }));
+    for (const row of rows) payrolls.changeLater(row, () => Object.assign(row, { payrollTimeDelayExpirationTs: null }));
   }
   return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
 }
 
-const accountIn = (parameters: AskedByUser['parameters']) => parameters['cltacctnbrs']?.replace(/^CA:/, '');
+const accountIn = (parameters: SandboxUserRequest['parameters']) => parameters['cltacctnbrs']?.replace(/^CA:/, '');
 
-function addHold({ world, user, parameters }: AskedByUser) {
+function addHold({ world, user, parameters }: SandboxUserRequest) {
   const payrolls = payrollsOf(world);
-  const payroll = payrolls.all.find(
+  const payroll = payrolls.currentPayrolls.find(
     ({ client, payPeriodId }) => client.accountNumber === accountIn(parameters) && `${payPeriodId}` === parameters['payPeriodId'],
   );
   if (!payroll || payroll.payPeriodStatus.id === PayPeriodStatus.COMPLETED) return refuse(404);
   const me = payrolls.colleagues.find(({ id }) => id === user.username)!;
-  payrolls.process(payroll, () => payrolls.review(payroll, me));
+  payrolls.changeLater(payroll, () => payrolls.addReviewHold(payroll, me));
   return { content: { payrollManagerMessages: [{ _messageId: 'SUCCESS' }] } };
 }
 
 /** Companies whose names begin alike belong together, and some of them share a number with the tax office. */
-function relationships({ world, parameters }: AskedByUser) {
-  const payrolls = payrollsOf(world).all;
+function relationships({ world, parameters }: SandboxUserRequest) {
+  const payrolls = payrollsOf(world).currentPayrolls;
   const number = parameters['filteredclient'];
   const clients = [...new Map(payrolls.map(({ client }) => [client.accountNumber, client])).values()];
   const [family] = clients.find(({ accountNumber }) => accountNumber === number)?.name.split(' ') ?? [];
@@ -147,10 +148,10 @@ function relationships({ world, parameters }: AskedByUser) {
   return { content: { clientAffiliations }, metadata: { pagination } };
 }
 
-function combined({ world, parameters }: AskedByUser) {
-  const { all } = payrollsOf(world);
-  const wanted = all.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
-  const data = all
+function combined({ world, parameters }: SandboxUserRequest) {
+  const { currentPayrolls } = payrollsOf(world);
+  const wanted = currentPayrolls.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
+  const data = currentPayrolls
     .filter(
       (one) =>
         wanted &&
@@ -169,8 +170,8 @@ function combined({ world, parameters }: AskedByUser) {
   return { content: { data, payrollManagerMessages: [] } };
 }
 
-function wireTransfer({ world, parameters }: AskedByUser) {
-  const payroll = payrollsOf(world).all.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
+function wireTransfer({ world, parameters }: SandboxUserRequest) {
+  const payroll = payrollsOf(world).currentPayrolls.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
   if (!payroll) return { content: {} };
   return {
     content: {
@@ -181,22 +182,22 @@ function wireTransfer({ world, parameters }: AskedByUser) {
         bankName: 'Harbor Savings',
         routingNumber: '011000015',
         accountNumber: '•••• 4418',
-        hasArrived: payroll.isWired,
+        hasArrived: payroll.hasWireArrived,
       },
     },
   };
 }
 
-function userRecord({ world, user, session, language }: AskedByUser): { content: { data: PayrollManagerUser } } {
+function userRecord({ world, user, session, language }: SandboxUserRequest): { content: { data: PayrollManagerUser } } {
   const me = { value: user.username, label: `${user.lastName}, ${user.firstName}` };
   return {
     content: {
       data: {
         guid: user.guid,
         sessionId: `${session.startedAt}`,
-        ...filtersOf(world).of(user, language),
+        ...filtersOf(world).filtersOf(user, language),
         defaultFilters: { primarySpecialist: me, payrollAssignedTo: me },
-        ...rightsOf(user),
+        ...holdRightsOf(user),
       },
     },
   };
@@ -205,36 +206,40 @@ function userRecord({ world, user, session, language }: AskedByUser): { content:
 const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => ({ lastName, firstName, nickname, middleInitial });
 
 /** Numbers by which things are known may be texts. */
-const writtenIds: OtherForm = (answer) =>
+const writtenIds: AnswerReshaper = (answer) =>
   JSON.parse(JSON.stringify(answer, (name, value) => (/^id$|Id$/.test(name) && typeof value === 'number' ? `${value}` : value)));
 
 /** The payrolls of all companies, as the firm's staff watch them. */
 export const payrollStatus = area('payroll-status', {
-  otherForms: writtenIds,
-  gaps: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],
-  ours: ['GET /psm-rem/internaluser'],
+  reshapeAnswer: writtenIds,
+  sometimesMissing: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],
+  sandboxOnly: ['GET /psm-rem/internaluser'],
   routes: {
     'GET /psm-rem/internaluser': staff(userRecord),
     'POST /psm-rem/savedfilters': staff(({ world, user, body, language }) => {
       const filters = filtersOf(world);
-      filters.of(user, language);
+      filters.filtersOf(user, language);
       filters.save(user, body);
-      return { content: filters.of(user, language) };
+      return { content: filters.filtersOf(user, language) };
     }),
     'DELETE /psm-rem/savedfilters/:filterId': staff(({ world, user, parameters, language }) => {
       const filters = filtersOf(world);
-      filters.of(user, language);
+      filters.filtersOf(user, language);
       filters.remove(user, parameters['filterId']!);
-      return { content: filters.of(user, language) };
+      return { content: filters.filtersOf(user, language) };
     }),
     'POST /psm-rem/payrolls/search': staff(({ world, parameters, body }) => {
-      const { data, pagination } = pageOf(searchOf(payrollsOf(world).all, body), parameters['pageNumber'], 100);
-      const rows = data.map(({ company: _company, assignedTo: _assigned, due: _due, isWired: _isWired, ...payroll }) => payroll);
+      const { data, pagination } = pageOf(filterPayrolls(payrollsOf(world).currentPayrolls, body), parameters['pageNumber'], 100);
+      const rows = data.map(
+        ({ company: _company, assignedTo: _assigned, pendingChange: _change, hasWireArrived: _hasArrived, ...payroll }) => payroll,
+      );
       return { content: { data: rows, metaData: { pagination }, payrollManagerMessages: [] } };
     }),
     'GET /psm-rem/searchInternalUsers': staff(({ world, parameters }) => {
       const { personName = '', page } = parameters;
-      const found = colleaguesIn(world).filter((one) => folded(Object.values(nameOf(one)).join(' ')).includes(folded(personName)));
+      const found = colleaguesIn(world).filter((one) =>
+        asSearchText(Object.values(nameOf(one)).join(' ')).includes(asSearchText(personName)),
+      );
       const sorted = sortBy(found, ['lastName', 'firstName']);
       const { data, pagination } = pageOf(sorted, page, 10);
       const internalUsers = data.map((one) => ({ ldapId: one.id, name: nameOf(one) }));
@@ -242,13 +247,13 @@ export const payrollStatus = area('payroll-status', {
     }),
     'GET /psm-rem/servicelocations/search': staff(({ parameters }) => {
       const { serviceLocationName = '', page } = parameters;
-      const places = placesOf().map(({ cluster, branchName, branchNumber }) => ({
+      const places = allServiceLocations().map(({ cluster, branchName, branchNumber }) => ({
         value: branchNumber,
         label: `${cluster.toUpperCase()}-${branchName}`,
         type: 'BRANCH',
       }));
       const clusters = ['E', 'W', 'N', 'S'].map((value) => ({ value, label: `Cluster ${value}`, type: 'CLUSTER' }));
-      const found = [...clusters, ...places].filter(({ label }) => folded(label).includes(folded(serviceLocationName)));
+      const found = [...clusters, ...places].filter(({ label }) => asSearchText(label).includes(asSearchText(serviceLocationName)));
       const { data, pagination } = pageOf(found, page, 10);
       return { content: { data: { serviceLocations: data }, metaData: { pagination } } };
     }),

@@ -1,5 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
-import { staffReview } from '@vandrel/payroll/records';
+import { staffReviewHoldId } from '@vandrel/payroll/records';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { addDays, addHours, addSeconds } from 'date-fns';
 import { HoldClassification, HoldType, PayPeriodStatus, type PayrollHold, type PayrollInfo } from '../src/status-manager/records';
@@ -8,9 +8,9 @@ import { type Colleague, colleaguesIn } from './staff';
 type Hold = PayrollHold & { type: { id: number }; setDate: string };
 type Kept = 'payPeriodCheckDate' | 'payPeriodStatus' | 'activeHoldTypes';
 
-export interface Watched extends Omit<PayrollInfo, 'uiId' | Kept> {
+export interface WatchedPayroll extends Omit<PayrollInfo, 'uiId' | Kept> {
   hold?: Hold;
-  serviceLocation?: ReturnType<typeof placesOf>[number];
+  serviceLocation?: ReturnType<typeof allServiceLocations>[number];
   payPeriodCheckDate: string;
   payPeriodStatus: { id: number };
   activeHoldTypes: readonly number[];
@@ -21,9 +21,9 @@ export interface Watched extends Omit<PayrollInfo, 'uiId' | Kept> {
   endDate: string;
   completedOn?: string;
   /** The money that it waits for has come. */
-  isWired: boolean;
+  hasWireArrived: boolean;
   /** What happens once a change is processed. */
-  due?: { at: Date; change(): void };
+  pendingChange?: { at: Date; change(): void };
 }
 
 const { INITIAL, ENTRY, SUBMITTED, PROCESSING, COMPLETED } = PayPeriodStatus;
@@ -36,7 +36,7 @@ const clusters = ['e', 'w', 'n', 's'];
 const models = ['DEDICATED', 'TEAM', 'SELF'];
 const system = { id: 1188120, lastName: 'Batch' };
 
-export const placesOf = () =>
+export const allServiceLocations = () =>
   branches.map((branchName, at) => ({ cluster: clusters[at % clusters.length]!, branchName, branchNumber: `${at * 31 + 7}` }));
 
 const standing: Readonly<Record<string, number>> = { INITIAL, ENTRY, SUBMITTED, RELEASED: COMPLETED };
@@ -45,7 +45,7 @@ const ofPayroll: Readonly<Record<number, number>> = {
   1: HoldType.LATE,
   2: HoldType.REVIEW,
   3: HoldType.INVOICE,
-  [staffReview]: HoldType.REVIEW,
+  [staffReviewHoldId]: HoldType.REVIEW,
 };
 const numbersOf = (hold: Hold | undefined) =>
   Object.keys(ofPayroll)
@@ -55,8 +55,8 @@ const numbersOf = (hold: Hold | undefined) =>
 /** The payrolls of all companies: those that payroll keeps, as they stand there, and those of companies that there is nothing else of. */
 export class WatchedPayrolls {
   readonly colleagues: readonly Colleague[];
-  private readonly named: Watched[];
-  private readonly kept = new Map<string, Watched>();
+  private readonly named: WatchedPayroll[];
+  private readonly kept = new Map<string, WatchedPayroll>();
   private lastHold = 9000;
 
   constructor(private readonly world: World) {
@@ -65,44 +65,47 @@ export class WatchedPayrolls {
     this.named = clients.flatMap((company, at) => statuses.flatMap((status, place) => this.invent(company, at, place, status)));
   }
 
-  /** As they stand by now. */
-  get all(): readonly Watched[] {
+  get currentPayrolls(): readonly WatchedPayroll[] {
     const now = this.world.now();
     const companies = this.world.companies.filter(({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'));
     const all = [...this.named, ...companies.flatMap((company, at) => this.real(company, at))];
     for (const payroll of all) {
-      if (!payroll.due || payroll.due.at > now) continue;
-      payroll.due.change();
-      payroll.due = undefined;
+      if (!payroll.pendingChange || payroll.pendingChange.at > now) continue;
+      payroll.pendingChange.change();
+      payroll.pendingChange = undefined;
       payroll.modificationPending = false;
     }
     return all;
   }
 
   /** Takes a moment. */
-  process(payroll: Watched, change: () => void): void {
+  changeLater(payroll: WatchedPayroll, change: () => void): void {
     payroll.modificationPending = true;
-    payroll.due = { at: addSeconds(this.world.now(), 4), change };
+    payroll.pendingChange = { at: addSeconds(this.world.now(), 4), change };
   }
 
-  lift(payroll: Watched): void {
+  removeHold(payroll: WatchedPayroll): void {
     const { hold } = payroll;
     this.decide(payroll, numbersOf(hold), { isOn: false });
     payroll.hold = undefined;
     payroll.activeHoldTypes = payroll.activeHoldTypes.filter((type) => type !== hold?.type.id);
   }
-  review(payroll: Watched, by: Colleague): void {
-    this.decide(payroll, [staffReview], { isOn: true, text: '' });
+  addReviewHold(payroll: WatchedPayroll, by: Colleague): void {
+    this.decide(payroll, [staffReviewHoldId], { isOn: true, text: '' });
     payroll.hold = this.hold(HoldType.REVIEW, by, this.world.now());
     payroll.activeHoldTypes = [HoldType.REVIEW];
   }
   /** What staff have written of the hold. */
-  tellCompany(payroll: Watched, text: string): void {
+  tellCompany(payroll: WatchedPayroll, text: string): void {
     this.decide(payroll, numbersOf(payroll.hold), { text });
   }
 
   /** Where payroll keeps the payroll itself, its people find out, too. */
-  private decide({ company: { caid }, payPeriodId }: Watched, holds: readonly number[], decision: { isOn?: boolean; text?: string }) {
+  private decide(
+    { company: { caid }, payPeriodId }: WatchedPayroll,
+    holds: readonly number[],
+    decision: { isOn?: boolean; text?: string },
+  ) {
     const company = this.world.company(caid)!;
     if (company.headcount === 0) return;
     const book = this.world.book('payroll', company);
@@ -122,7 +125,7 @@ export class WatchedPayrolls {
     return {
       company,
       client: { accountNumber: company.displayId.replace(/\D/g, ''), name: company.name },
-      serviceLocation: at % 40 === 39 ? undefined : placesOf()[at % branches.length]!,
+      serviceLocation: at % 40 === 39 ? undefined : allServiceLocations()[at % branches.length]!,
       // Every tenth is looked after by the one who signs in.
       primarySpecialist: at % 10 === 0 ? this.colleagues[0]! : this.colleague(at),
       assignedTo: this.colleague(at * 3 + 1),
@@ -132,7 +135,7 @@ export class WatchedPayrolls {
     };
   }
 
-  private invent(company: Company, at: number, place: number, status: number): Watched[] {
+  private invent(company: Company, at: number, place: number, status: number): WatchedPayroll[] {
     const now = this.world.now();
     const number = at * statuses.length + place;
     const isCompleted = place === 0 && at % 10 === 0;
@@ -144,7 +147,7 @@ export class WatchedPayrolls {
     const hold = isHeld
       ? this.hold(type, setBy, addHours(now, -1 - (number % 90)), number % 5 === 0 ? comments[at % 2] : undefined)
       : undefined;
-    const payroll: Watched = {
+    const payroll: WatchedPayroll = {
       ...this.about(company, at),
       payrollId: 500_000 + number,
       payPeriodId: 800_000 + number,
@@ -157,7 +160,7 @@ export class WatchedPayrolls {
       activeHoldTypes: hold ? [type] : [],
       payrollTimeDelayExpirationTs: status === SUBMITTED && place % 3 === 1 ? addHours(now, 5 + (number % 40)).toISOString() : undefined,
       payrollTimeDelayExpirationVersion: 1,
-      isWired: at % 8 < 4,
+      hasWireArrived: at % 8 < 4,
       ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
     };
     if (place !== 3 || at % 25 !== 0 || type === HoldType.LATE) return [payroll];
@@ -169,11 +172,11 @@ export class WatchedPayrolls {
     ];
   }
 
-  private real(company: Company, at: number): Watched[] {
+  private real(company: Company, at: number): WatchedPayroll[] {
     const book = this.world.book('payroll', company);
     return book.payPeriods.map((payPeriod) => {
       const payPeriodId = Number(payPeriod.primaryId.entityKey);
-      const known: Watched = this.kept.get(payPeriod.primaryId.entityKey) ?? {
+      const known: WatchedPayroll = this.kept.get(payPeriod.primaryId.entityKey) ?? {
         ...this.about(company, at),
         payrollId: payPeriodId,
         payPeriodId,
@@ -182,12 +185,12 @@ export class WatchedPayrolls {
         endDate: payPeriod.endDate.day,
         payPeriodStatus: { id: INITIAL },
         activeHoldTypes: [],
-        isWired: false,
+        hasWireArrived: false,
       };
       this.kept.set(payPeriod.primaryId.entityKey, known);
       const status = payPeriod.payPeriodStatusType.id;
       // Before it is handed in, only the staff's own hold stands.
-      const holds = book.holdsOn(payPeriod).filter(({ id }) => status === 'SUBMITTED' || id === staffReview);
+      const holds = book.holdsOn(payPeriod).filter(({ id }) => status === 'SUBMITTED' || id === staffReviewHoldId);
       const types = holds.flatMap(({ id }) => ofPayroll[id] ?? []);
       if (!types.some((type) => type === known.hold?.type.id))
         known.hold = types[0] ? this.hold(types[0], system, this.world.now()) : undefined;

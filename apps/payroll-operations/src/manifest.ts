@@ -1,20 +1,20 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, type LazyScreen, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, type LazyScreen, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
 import type { StubDrawerContext } from './check-stubs/stub-actions';
-import type { AccountDocumentContext } from './invoice/account-document-drawer';
+import type { AccountDocumentDrawerContext } from './invoice/account-document-drawer';
 
 /** Tiles have names of their own, by which other pages embed them. */
 const embedded = ({ load }: LazyScreen) =>
-  component(async () => {
+  lazyHostedComponent(async () => {
     const [{ embeddable }, Tile] = await Promise.all([import('./shared/embeddable'), load()]);
     return embeddable(Tile);
   });
-const payrollCard = page(() => import('./card/payroll-dashboard-tile'), 'PayrollDashboardStandalone');
-const recommendations = page(() => import('./recommendations/recommendations-tile'), 'IntelligentDashboardContainerStandalone');
-const latestStubs = page(() => import('./check-stubs/check-stubs-tile'), 'CheckStubsSummaryTile');
+const payrollCard = lazyScreen(() => import('./card/payroll-dashboard-tile'), 'PayrollDashboardStandalone');
+const recommendations = lazyScreen(() => import('./recommendations/recommendations-tile'), 'IntelligentDashboardContainerStandalone');
+const latestStubs = lazyScreen(() => import('./check-stubs/check-stubs-tile'), 'CheckStubsSummaryTile');
 
-const issues = page(() => import('./health/issue-list'), 'IssueList');
-const statusManager = page(() => import('./status-manager/payroll-status-manager'), 'PayrollStatusManagerApp');
+const issues = lazyScreen(() => import('./health/issue-list'), 'IssueList');
+const statusManager = lazyScreen(() => import('./status-manager/payroll-status-manager'), 'PayrollStatusManagerApp');
 
 /** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
 export const manifest: AppManifest = {
@@ -36,22 +36,22 @@ export const manifest: AppManifest = {
     PAYROLL_REMEDIATION: issues,
     /** The same by its older name. */
     PayrollHealthIssueRemediationApp: issues,
-    MissingPayrateRemediationApp: page(() => import('./health/pay-rates/missing-pay-rates'), 'MissingPayRates'),
-    OutstandingApprovalsRemediationApp: page(() => import('./health/bank-changes/bank-changes'), 'BankChanges'),
-    MakeAPaymentApp: page(() => import('./invoice/make-a-payment'), 'MakeAPayment'),
+    MissingPayrateRemediationApp: lazyScreen(() => import('./health/pay-rates/missing-pay-rates'), 'MissingPayRates'),
+    OutstandingApprovalsRemediationApp: lazyScreen(() => import('./health/bank-changes/bank-changes'), 'BankChanges'),
+    MakeAPaymentApp: lazyScreen(() => import('./invoice/make-a-payment'), 'MakeAPayment'),
   },
   components: {
     PayrollDashboardStandalone: embedded(payrollCard),
     IntelligentDashboardContainerStandalone: embedded(recommendations),
-    IntelligentTimeTrackingStandalone: component(() => import('./time-import/time-import'), 'IntelligentTimeTrackingStandalone'),
+    IntelligentTimeTrackingStandalone: lazyHostedComponent(() => import('./time-import/time-import'), 'IntelligentTimeTrackingStandalone'),
   },
   drawers: {
-    PopAccountFileUploadDrawer: page(() => import('./invoice/account-document-drawer'), 'AccountDocumentDrawer'),
+    PopAccountFileUploadDrawer: lazyScreen(() => import('./invoice/account-document-drawer'), 'AccountDocumentDrawer'),
   },
 };
 
 /** Checks that have been paid out, as people read them. */
-export const stubsManifest: AppManifest = {
+export const checkStubsManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./check-stubs/texts/en'), es: () => import('./check-stubs/texts/es') })],
   tiles: {
     CHECK_STUBS_TILE: tile(
@@ -61,16 +61,16 @@ export const stubsManifest: AppManifest = {
     ),
   },
   applications: {
-    CHECK_STUBS_ADM: page(() => import('./check-stubs/check-stubs-app'), 'CheckStubs'),
-    CHECK_STUBS_EMP: page(() => import('./check-stubs/check-stubs-app'), 'OwnCheckStubs'),
+    CHECK_STUBS_ADM: lazyScreen(() => import('./check-stubs/check-stubs-app'), 'CheckStubs'),
+    CHECK_STUBS_EMP: lazyScreen(() => import('./check-stubs/check-stubs-app'), 'OwnCheckStubs'),
   },
   components: {
     CheckStubsSummaryTile: embedded(latestStubs),
-    CheckStubsListStandalone: component(() => import('./check-stubs/standalones'), 'CheckStubsListStandalone'),
-    CheckDetailsStandalone: component(() => import('./check-stubs/standalones'), 'CheckDetailsStandalone'),
+    CheckStubsListStandalone: lazyHostedComponent(() => import('./check-stubs/standalones'), 'CheckStubsListStandalone'),
+    CheckDetailsStandalone: lazyHostedComponent(() => import('./check-stubs/standalones'), 'CheckDetailsStandalone'),
   },
   drawers: {
-    'vandrel.app.payroll.drawer.checkStub': page(() => import('./check-stubs/check-stub-drawer'), 'CheckStubDrawer'),
+    'vandrel.app.payroll.drawer.checkStub': lazyScreen(() => import('./check-stubs/check-stub-drawer'), 'CheckStubDrawer'),
   },
 };
 
@@ -78,7 +78,7 @@ export const stubsManifest: AppManifest = {
 export const voidManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./void-check/texts/en'), es: () => import('./void-check/texts/es') })],
   applications: {
-    VoidCheckStubApp: page(() => import('./void-check/void-check'), 'VoidCheckStubApp'),
+    VoidCheckStubApp: lazyScreen(() => import('./void-check/void-check'), 'VoidCheckStubApp'),
   },
 };
 
@@ -95,6 +95,6 @@ export const staffManifest: AppManifest = {
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     'vandrel.app.payroll.drawer.checkStub': StubDrawerContext;
-    PopAccountFileUploadDrawer: AccountDocumentContext;
+    PopAccountFileUploadDrawer: AccountDocumentDrawerContext;
   }
 }

@@ -102,7 +102,7 @@ const screens: Record<string, Saving> = {
 const answers = [{ body: '<!doctype html><title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }];
 
 test.each(Object.entries(screens))('%s never counts as saved before it is; nothing typed is lost', async (_what, screen) => {
-  const { conditions, sent } = await openApplication(screen.manifest, screen.app, screen.user, screen.caid);
+  const { conditions, bodiesSentTo } = await openApplication(screen.manifest, screen.app, screen.user, screen.caid);
   await screen.prepare();
   const send = async () => {
     await button(screen.send).first().click();
@@ -113,7 +113,7 @@ test.each(Object.entries(screens))('%s never counts as saved before it is; nothi
   for (const [at, answer] of answers.entries()) {
     conditions.add({ address: screen.address, method: 'POST', times: 1, ...answer });
     await send();
-    await expect.poll(() => sent(screen.address).length).toBe(at + 1);
+    await expect.poll(() => bodiesSentTo(screen.address).length).toBe(at + 1);
     await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();
     await expect.element(page.getByText(screen.done)).not.toBeInTheDocument();
   }

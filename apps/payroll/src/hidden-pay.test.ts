@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
-import { offers } from './assignments/offers';
+import { sourceByAssignmentKind } from './assignments/assignment-sources';
 import { catering } from './companies-for-tests';
 import { openPayroll } from './payroll-for-tests';
 import { CheckProcessingQueue } from './services/check-processing-queue';
@@ -26,7 +26,7 @@ async function openCheck() {
 }
 
 test('of a check that the user may not see the page has no figure, and the service gets it back as it was', async () => {
-  const { state, sent, closeRights, check, reload } = await openCheck();
+  const { state, bodiesSentTo, withdrawRights, check, reload } = await openCheck();
   const calculate = () => inject(CheckPreviewService).previewCheck(state.key.clientId, state.selectedPayPeriod!.primaryId, check);
   check.addsToPayEarnings[0]!.enter('hours', '10');
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
@@ -37,23 +37,23 @@ test('of a check that the user may not see the page has no figure, and the servi
   expect(figures.filter((one) => onPage().includes(one))).toEqual(figures);
   await calculate();
 
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS', 'V1_PAYROLL_OVERRIDES', 'V1_SSN_FEDERAL_ID', numbers);
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS', 'V1_PAYROLL_OVERRIDES', 'V1_SSN_FEDERAL_ID', numbers);
   await reload();
   expect([check.total, regular.rateInForce, regular.total, state.savedTotals.amount]).toEqual([null, null, null, null]);
   expect(figures.filter((one) => onPage().includes(one))).toEqual([]);
   const { previewedCheck } = await calculate();
   expect(previewedCheck!.netPayAmount).toBeNull();
-  const [open, hidden] = sent('/previewcheck');
+  const [open, hidden] = bodiesSentTo('/previewcheck');
   expect(hidden).toEqual(open);
 });
 
 test('where the service has failed or refused it, nobody is told that it has taken another amount in place of a hidden one', async () => {
-  const { state, conditions, closeRights, check, reload } = await openCheck();
+  const { state, conditions, withdrawRights, check, reload } = await openCheck();
   const save = async () => (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
   const enter = (amount: string) => check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
   enter('500');
   await save();
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
   enter('900');
   const messages = [{ messageId: 'PAY1', messageText: 'Not today.', messageStatus: 'ERROR' }];
@@ -65,24 +65,24 @@ test('where the service has failed or refused it, nobody is told that it has tak
 });
 
 test('a check that pays something hidden isn’t taken for an empty one, to be deleted, once its hours are gone', async () => {
-  const { state, closeRights, check, reload } = await openCheck();
+  const { state, withdrawRights, check, reload } = await openCheck();
   const lineOf = (name: string) => check.addsToPayEarnings.find((line) => line.name === name)!;
   lineOf('Regular').enter('hours', '10');
   lineOf('Bonus').enter('overrideAmount', '500');
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
   lineOf('Regular').enter('hours', '');
   expect(check.isEmpty).toBe(false);
 });
 
 test('whoever enters hours is told that they aren’t paid where an amount stands in their place that they may not see', async () => {
-  const { state, closeRights, check, reload } = await openCheck();
+  const { state, withdrawRights, check, reload } = await openCheck();
   const [regular] = check.addsToPayEarnings;
   const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
   regular!.enter('overrideAmount', '500');
   await save();
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
   const said = () => check.findings.map(({ messageText, messageStatus }) => [messageText, messageStatus]);
   expect(said()).toEqual([]);
@@ -108,32 +108,32 @@ test('where the service hides the amount, it says so of the right payee', async 
 });
 
 test('accounts keep their numbers when somebody who may not see these changes how much each gets', async () => {
-  const { state, sent, closeRights, check, reload } = await openCheck();
+  const { state, bodiesSentTo, withdrawRights, check, reload } = await openCheck();
   const names = check.depositInstructions.map(({ name }) => name);
-  closeRights(numbers);
+  withdrawRights(numbers);
   await reload();
   expect(check.depositInstructions.map(({ name }) => /\d/.test(name))).toEqual(names.map(() => false));
   check.depositInstructions[0]!.enter('depositAmount', '20');
   check.addsToPayEarnings[0]!.enter('hours', '10');
   expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
-  const [{ payees }] = sent('/save');
+  const [{ payees }] = bodiesSentTo('/save');
   expect(payees[0].checks[0].changes.depositInstructions.map(({ name }: { name: string }) => name)).toEqual(names);
 });
 
 test('what a shift adds is sent with the choice of it, and never again: somebody else may have chosen another since', async () => {
-  const { state, sent, closeRights, check, reload, loseNextAnswer } = await openCheck();
+  const { state, bodiesSentTo, withdrawRights, check, reload, loseNextAnswer } = await openCheck();
   const [regular] = check.addsToPayEarnings;
   const save = async () => {
     await inject(CheckProcessingQueue).save(state.dirtyChecks);
-    return sent('/save').at(-1).payees[0].checks[0].payComponents[0].changes;
+    return bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents[0].changes;
   };
   regular!.enter('hours', '10');
   await save();
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
   const place = { check, row: 0, line: regular! };
-  const { rows } = await offers.shift.ask!(place, { page: 0, skip: 0, search: 'Night' });
-  await offers.shift.choose(place, rows);
+  const { rows } = await sourceByAssignmentKind.shift.loadOptions!(place, { page: 0, skip: 0, search: 'Night' });
+  await sourceByAssignmentKind.shift.choose(place, rows);
   loseNextAnswer('/save');
   expect(await save()).toMatchObject({ shift: 'Night', shiftDifferential: { diffAmount: '1.50' } });
   await reload();

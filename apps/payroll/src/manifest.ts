@@ -1,6 +1,11 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, openToLinks, page } from '@vandrel/framework/manifests';
-import type { EarningsLayoutContext, EarningsLayoutsContext, PayeeFilterContext, PayeeFiltersContext } from './arrange/drawer-contexts';
+import { type AppManifest, lazyScreen, openToLinks } from '@vandrel/framework/manifests';
+import type {
+  EarningsLayoutContext,
+  EarningsLayoutListContext,
+  PayeeFilterContext,
+  PayeeFilterListContext,
+} from './arrange/drawer-contexts';
 import type { PayrollOptionsContext } from './arrange/payroll-options';
 import type { AssignmentsContext, AutoDistributionContext } from './assignments/drawer-contexts';
 import type { CheckTemplatesContext } from './check-detail/pay/check-templates-drawer';
@@ -30,47 +35,56 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./check-detail/print/texts/en'), es: () => import('./check-detail/print/texts/es') }),
   ],
   applications: {
-    PAYROLL_HTML: page(() => import('./stage/stage'), 'Stage'),
+    PAYROLL_HTML: lazyScreen(() => import('./stage/stage'), 'Stage'),
   },
   /** The steps of an open payroll: `steps/views.ts` has their order. */
   components: {
-    START_PAYROLL_VIEW: page(() => import('./start/start-payroll-view'), 'StartPayrollView'),
-    PAYROLL_ENTRY_VIEW: page(() => import('./pay-entry/grid-view-router'), 'GridViewRouter'),
-    REVIEW_PAYROLL_VIEW: page(() => import('./review/review-payroll-view'), 'ReviewPayrollView'),
-    PAYROLL_ITT_VIEW: page(() => import('./time-import/payroll-itt-view'), 'PayrollITTView'),
+    START_PAYROLL_VIEW: lazyScreen(() => import('./start/start-payroll-view'), 'StartPayrollView'),
+    PAYROLL_ENTRY_VIEW: lazyScreen(() => import('./pay-entry/grid-view-router'), 'GridViewRouter'),
+    REVIEW_PAYROLL_VIEW: lazyScreen(() => import('./review/review-payroll-view'), 'ReviewPayrollView'),
+    PAYROLL_ITT_VIEW: lazyScreen(() => import('./time-import/payroll-itt-view'), 'PayrollITTView'),
   },
   drawers: {
-    'vandrel.app.payroll.drawer.checkDetail': page(() => import('./check-detail/check-detail-drawer'), 'CheckDetailDrawer'),
-    'vandrel.app.payroll.drawer.checkPreview': page(() => import('./check-detail/print/check-preview-drawer'), 'CheckPreviewDrawer'),
-    'vandrel.app.payroll.drawer.printList': page(() => import('./check-detail/print/print-list-drawer'), 'PrintListDrawer'),
-    'vandrel.app.payroll.drawer.checkTemplates': page(() => import('./check-detail/pay/check-templates-drawer'), 'CheckTemplatesDrawer'),
-    'vandrel.app.payroll.drawer.payrollPreferences': page(() => import('./arrange/preferences-drawer'), 'PreferencesDrawer'),
-    'vandrel.app.payroll.drawer.payrollOptions': page(() => import('./arrange/payroll-options-drawer'), 'PayrollOptionsDrawer'),
-    'vandrel.app.payroll.drawer.earningsLayouts': page(() => import('./arrange/earnings-layouts-drawer'), 'EarningsLayoutsDrawer'),
-    'vandrel.app.payroll.drawer.earningsLayout': page(() => import('./arrange/earnings-layout-drawer'), 'EarningsLayoutDrawer'),
-    'vandrel.app.payroll.drawer.payeeFilters': page(() => import('./arrange/payee-filters-drawer'), 'PayeeFiltersDrawer'),
-    'vandrel.app.payroll.drawer.payeeFilter': page(() => import('./arrange/payee-filter-drawer'), 'PayeeFilterDrawer'),
-    'vandrel.app.payroll.drawer.assignments': page(() => import('./assignments/assignments-drawer'), 'AssignmentsDrawer'),
-    'vandrel.app.payroll.drawer.autoDistribution': page(() => import('./assignments/auto-distribution-drawer'), 'AutoDistributionDrawer'),
-    'vandrel.app.payroll.drawer.endMultipleJobs': page(() => import('./assignments/end-jobs-drawer'), 'EndJobsDrawer'),
-    'vandrel.app.payroll.drawer.addPayees': page(() => import('./payees/add-payees-drawer'), 'AddPayeesDrawer'),
-    'vandrel.app.payroll.drawer.payAll': page(() => import('./payees/pay-all-drawer'), 'PayAllDrawer'),
-    'vandrel.app.payroll.drawer.editPayPeriod': page(() => import('./payees/pay-period-drawer'), 'EditPayPeriodDrawer'),
-    'vandrel.app.payroll.drawer.moreOptions': page(() => import('./payees/more-options-drawer'), 'MoreOptionsDrawer'),
-    'vandrel.app.payroll.drawer.printLog': page(() => import('./payees/print-log-drawer'), 'PrintLogDrawer'),
-    'vandrel.app.payroll.drawer.stateAllocation': page(() => import('./check-detail/taxes/tax-shares-drawer'), 'StateAllocationDrawer'),
-    'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': page(
+    'vandrel.app.payroll.drawer.checkDetail': lazyScreen(() => import('./check-detail/check-detail-drawer'), 'CheckDetailDrawer'),
+    'vandrel.app.payroll.drawer.checkPreview': lazyScreen(() => import('./check-detail/print/check-preview-drawer'), 'CheckPreviewDrawer'),
+    'vandrel.app.payroll.drawer.printList': lazyScreen(() => import('./check-detail/print/print-list-drawer'), 'PrintListDrawer'),
+    'vandrel.app.payroll.drawer.checkTemplates': lazyScreen(
+      () => import('./check-detail/pay/check-templates-drawer'),
+      'CheckTemplatesDrawer',
+    ),
+    'vandrel.app.payroll.drawer.payrollPreferences': lazyScreen(() => import('./arrange/preferences-drawer'), 'PreferencesDrawer'),
+    'vandrel.app.payroll.drawer.payrollOptions': lazyScreen(() => import('./arrange/payroll-options-drawer'), 'PayrollOptionsDrawer'),
+    'vandrel.app.payroll.drawer.earningsLayouts': lazyScreen(() => import('./arrange/earnings-layouts-drawer'), 'EarningsLayoutsDrawer'),
+    'vandrel.app.payroll.drawer.earningsLayout': lazyScreen(() => import('./arrange/earnings-layout-drawer'), 'EarningsLayoutDrawer'),
+    'vandrel.app.payroll.drawer.payeeFilters': lazyScreen(() => import('./arrange/payee-filters-drawer'), 'PayeeFiltersDrawer'),
+    'vandrel.app.payroll.drawer.payeeFilter': lazyScreen(() => import('./arrange/payee-filter-drawer'), 'PayeeFilterDrawer'),
+    'vandrel.app.payroll.drawer.assignments': lazyScreen(() => import('./assignments/assignments-drawer'), 'AssignmentsDrawer'),
+    'vandrel.app.payroll.drawer.autoDistribution': lazyScreen(
+      () => import('./assignments/auto-distribution-drawer'),
+      'AutoDistributionDrawer',
+    ),
+    'vandrel.app.payroll.drawer.endMultipleJobs': lazyScreen(() => import('./assignments/end-jobs-drawer'), 'EndJobsDrawer'),
+    'vandrel.app.payroll.drawer.addPayees': lazyScreen(() => import('./payees/add-payees-drawer'), 'AddPayeesDrawer'),
+    'vandrel.app.payroll.drawer.payAll': lazyScreen(() => import('./payees/pay-all-drawer'), 'PayAllDrawer'),
+    'vandrel.app.payroll.drawer.editPayPeriod': lazyScreen(() => import('./payees/pay-period-drawer'), 'EditPayPeriodDrawer'),
+    'vandrel.app.payroll.drawer.moreOptions': lazyScreen(() => import('./payees/more-options-drawer'), 'MoreOptionsDrawer'),
+    'vandrel.app.payroll.drawer.printLog': lazyScreen(() => import('./payees/print-log-drawer'), 'PrintLogDrawer'),
+    'vandrel.app.payroll.drawer.stateAllocation': lazyScreen(
+      () => import('./check-detail/taxes/tax-shares-drawer'),
+      'StateAllocationDrawer',
+    ),
+    'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': lazyScreen(
       () => import('./check-detail/taxes/tax-shares-drawer'),
       'LocalPercentOfEarningsTaxedDrawer',
     ),
     'vandrel.app.payroll.drawer.quickPaymentOptions': openToLinks(
-      page(() => import('./review/payment/quick-payment-options-drawer'), 'QuickPaymentOptionsDrawer'),
+      lazyScreen(() => import('./review/payment/quick-payment-options-drawer'), 'QuickPaymentOptionsDrawer'),
     ),
     'vandrel.app.payroll.drawer.manageReports': openToLinks(
-      page(() => import('./review/reports/manage-reports-drawer'), 'ManageReportsDrawer'),
+      lazyScreen(() => import('./review/reports/manage-reports-drawer'), 'ManageReportsDrawer'),
     ),
-    'vandrel.app.payroll.drawer.wireThreshold': page(() => import('./review/wire-threshold-drawer'), 'WireThresholdDrawer'),
-    'vandrel.app.payroll.drawer.viewDetailsDrawer': page(() => import('./review/payroll-details-drawer'), 'PayrollDetailsDrawer'),
+    'vandrel.app.payroll.drawer.wireThreshold': lazyScreen(() => import('./review/wire-threshold-drawer'), 'WireThresholdDrawer'),
+    'vandrel.app.payroll.drawer.viewDetailsDrawer': lazyScreen(() => import('./review/payroll-details-drawer'), 'PayrollDetailsDrawer'),
   },
 };
 
@@ -83,9 +97,9 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.payroll.drawer.checkTemplates': CheckTemplatesContext;
     'vandrel.app.payroll.drawer.payrollPreferences': Record<never, never>;
     'vandrel.app.payroll.drawer.payrollOptions': PayrollOptionsContext;
-    'vandrel.app.payroll.drawer.earningsLayouts': EarningsLayoutsContext;
+    'vandrel.app.payroll.drawer.earningsLayouts': EarningsLayoutListContext;
     'vandrel.app.payroll.drawer.earningsLayout': EarningsLayoutContext;
-    'vandrel.app.payroll.drawer.payeeFilters': PayeeFiltersContext;
+    'vandrel.app.payroll.drawer.payeeFilters': PayeeFilterListContext;
     'vandrel.app.payroll.drawer.payeeFilter': PayeeFilterContext;
     'vandrel.app.payroll.drawer.assignments': AssignmentsContext;
     'vandrel.app.payroll.drawer.autoDistribution': AutoDistributionContext;

@@ -7,7 +7,7 @@ import type { PayrollCheck } from './model/payroll-check';
 import { PayrollDataService } from './state/payroll-data-service';
 import { PayrollState } from './state/payroll-state';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
-import { visit } from './visit-for-tests';
+import { signInToPayroll } from './visit-for-tests';
 
 /** What the screens of a payroll say. */
 export async function loadTexts(language: 'en' | 'es' = 'en') {
@@ -15,13 +15,13 @@ export async function loadTexts(language: 'en' | 'es' = 'en') {
   await inject(LocaleService).ready(texts);
 }
 
-type Visitor = ReturnType<typeof visit>;
+type Visitor = ReturnType<typeof signInToPayroll>;
 
 /** Opens a payroll of the sample world that nobody has begun: of three people and three vendors, unless somebody wants another. */
 export async function openPayroll({ username = 'admin', client = bakery, headcount = 3, before = (_: Visitor): void => undefined } = {}) {
-  const visitor = visit(username);
+  const visitor = signInToPayroll(username);
   const company = visitor.world.company(client.caid)!;
-  visitor.world.grow(company, headcount);
+  visitor.world.setHeadcount(company, headcount);
   before(visitor);
   const book = visitor.world.book('payroll', company);
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
@@ -34,5 +34,5 @@ export async function openPayroll({ username = 'admin', client = bakery, headcou
 /** A colleague changes this of a check; if nothing is named, what has been entered on it here. */
 export function saveElsewhere(check: PayrollCheck, changed: Partial<CheckChanges> = check.toSentCheck().body) {
   const checks = [{ id: check.id, changes: {}, payComponents: [], ...changed }];
-  return inject(PayrollDataService).saveChecks(inject(PayrollState).key, { payees: [{ pk: check.item.id, checks }] });
+  return inject(PayrollDataService).saveChecks(inject(PayrollState).key, { payees: [{ pk: check.payee.id, checks }] });
 }

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { sum } from '@vandrel/payroll/figures';
 import type { PayPeriodStatus } from '@vandrel/payroll/records';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { reaction } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
@@ -23,7 +23,7 @@ import { sections } from './state/pay-entry-state-manager';
 import { PayrollDataService } from './state/payroll-data-service';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
 import { viewFor } from './steps/views';
-import { visit } from './visit-for-tests';
+import { signInToPayroll } from './visit-for-tests';
 
 /** A payroll of the given status. */
 async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {
@@ -38,7 +38,7 @@ async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL',
 const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((line) => line.name === name)!;
 
 test('pay is entered for all, partly refused on the right checks, and there again when the payroll is opened anew', async () => {
-  const { asked } = visit('admin');
+  const { requestsTo } = signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const shown: string[] = [];
   const stop = reaction(
@@ -60,14 +60,14 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   expect(shown).toEqual(['1960', '2079.44', '2527.44', '5452.06', '14552.06', '16904.06', '15132.06', '15442.16']);
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
-  expect(asked('/save?')).toHaveLength(1);
-  expect(saved.map((check) => [check.item.getFullNameV2(), `${check.grossAmount}`, check.isUIDirty(), check.messages])).toEqual([
+  expect(requestsTo('/save?')).toHaveLength(1);
+  expect(saved.map((check) => [check.payee.getFullNameV2(), `${check.grossAmount}`, check.isUIDirty(), check.messages])).toEqual([
     ['Alvarez, Marisol', '2079.44', false, []],
     ['Farouk, Samir', '448', false, []],
     ['Bennett, Cole', '2924.62', false, []],
     ['Harbor Savings', '310.1', false, []],
   ]);
-  expect(refused.map((check) => [check.item.getFullNameV2(), check.isUIDirty(), check.messages.map((one) => one.messageText)])).toEqual([
+  expect(refused.map((check) => [check.payee.getFullNameV2(), check.isUIDirty(), check.messages.map((one) => one.messageText)])).toEqual([
     ['Dubois, Mathieu', true, ['400 hours is more than this pay period has (336).']],
     ['Grant, Imani', true, ['$7.25 an hour is below the minimum wage of $10.45.']],
     ['Haas, Luca', true, ['payroll.message.faultyEntries']],
@@ -98,7 +98,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
 });
 
 test('a payroll in progress is one that goes on, also where its payees come without totals', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   const { state: begun, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
   await queue.save(begun.dirtyChecks);
@@ -113,7 +113,7 @@ test('a payroll in progress is one that goes on, also where its payees come with
 });
 
 test('who has no check gets nothing, also where a service has no figure for that', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/payees/', ({ data }) => {
     for (const { totals } of data) if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
   });
@@ -126,7 +126,7 @@ test.each([
   ['what it usually pays', 2, ['Regular', 'Overtime']],
   ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Salary', 'Bonus']],
 ])('without layouts a company enters pay in %s', async (_, usual, expected) => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) =>
     Object.assign(data, { earningsLayouts: null, defaultClientPayComponents: data.clientPayComponents.slice(0, usual) }),
   );
@@ -136,7 +136,7 @@ test.each([
 });
 
 test('whoever is shown in a layout whose earnings are all gone still has a field for their hours', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const layout of data.earningsLayouts)
       if (layout.id === 'HOURLY') layout.pay_components = [{ ...layout.pay_components[0], pk: 'gone' }];
@@ -146,7 +146,7 @@ test('whoever is shown in a layout whose earnings are all gone still has a field
 });
 
 test('an hour of overtime pays one and a half times what the night shift adds, too', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const overtime = lineOf(checkOf('Alvarez'), 'Overtime');
   Object.assign(overtime, { shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
@@ -158,7 +158,7 @@ test('an hour of overtime pays one and a half times what the night shift adds, t
 });
 
 test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {
-  const { asked, holdNextAnswer } = visit('admin');
+  const { requestsTo, holdNextAnswer } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
   regular!.enter('hours', '40');
@@ -166,7 +166,7 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   const answer = holdNextAnswer('/save');
   const first = queue.save(state.dirtyChecks);
   expect(queue.save(state.dirtyChecks)).toBe(first);
-  await expect.poll(() => asked('/save?').length).toBe(1);
+  await expect.poll(() => requestsTo('/save?').length).toBe(1);
   expect(queue.save(state.dirtyChecks)).not.toBe(first);
   regular!.enter('hours', '41');
   overtime!.enter('hours', '2');
@@ -178,7 +178,7 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   expect(`${overtime!.hours}`).toBe('2');
   expect(state.dirtyChecks).toEqual([checkOf('Alvarez')]);
   await second;
-  expect(asked('/save?')).toHaveLength(2);
+  expect(requestsTo('/save?')).toHaveLength(2);
   expect(state.dirtyChecks).toEqual([]);
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1078');
 });
@@ -188,7 +188,7 @@ test.each([
   ['that of somebody else stays', 'hours', '40', false, '980', '40'],
   ['an amount takes the place of no hours unseen', 'overrideAmount', '500', true, '1960', '80'],
 ] as const)('who would replace what was saved elsewhere meanwhile decides first; %s', async (_, field, figure, keepsOwn, gross, hours) => {
-  visit('admin');
+  signInToPayroll('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter(field, figure);
   const { state, checkOf, queue } = await openPayroll();
@@ -200,12 +200,12 @@ test.each([
   const { saved, refused } = await queue.save(state.dirtyChecks);
   expect(saved).toEqual([checkOf('Dubois')]);
   expect(refused).toEqual([alvarez]);
-  expect(alvarez.overtaken.map(({ part, name, saved: theirs }) => [part, name, `${theirs}`])).toEqual([
+  expect(alvarez.conflicts.map(({ part, name, savedValue: theirs }) => [part, name, `${theirs}`])).toEqual([
     [lineOf(alvarez, 'Regular'), field, figure],
   ]);
   expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 
-  alvarez.settleOvertaken(keepsOwn);
+  alvarez.resolveConflicts(keepsOwn);
   await queue.save(state.dirtyChecks);
   expect(`${alvarez.grossAmount}`).toEqual(gross);
   expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(hours);
@@ -217,7 +217,7 @@ test.each([
   ['the same hours in a second row', 'Regular', 1, 'hours', '8', '8', '2156'],
   ['other hours in a second row', 'Regular', 1, 'hours', '8', '4', '2254'],
 ] as const)('two who enter %s are paid for what each means', async (_, name, displaySeq, field, theirs, own, gross) => {
-  const { sent } = visit('admin');
+  const { bodiesSentTo } = signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
@@ -230,41 +230,41 @@ test.each([
   await entry.reload();
   expect(`${alvarez.grossAmount}`).toEqual(gross);
   expect(state.dirtyChecks).toEqual([]);
-  expect(sent('/save')).toHaveLength(3);
+  expect(bodiesSentTo('/save')).toHaveLength(3);
 });
 
 test('who may not see an amount that somebody else has entered decides all the same whether hours take its place', async () => {
-  const { closeRights, sent } = visit('admin');
+  const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
   await saveElsewhere(elsewhere);
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
-  expect(alvarez.overtaken.map(({ name, saved }) => [name, saved])).toEqual([['overrideAmount', null]]);
-  alvarez.settleOvertaken(true);
+  expect(alvarez.conflicts.map(({ name, savedValue }) => [name, savedValue])).toEqual([['overrideAmount', null]]);
+  alvarez.resolveConflicts(true);
   await queue.save(state.dirtyChecks);
-  const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
+  const [line] = bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents;
   expect(line.changes).toEqual({ hours: '80', overrideAmount: null });
   expect(state.dirtyChecks).toEqual([]);
 });
 
 test('an amount that was there before stays, as somebody else has changed it, where whoever enters hours may not see it', async () => {
-  const { closeRights, sent } = visit('admin');
+  const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
   const { state, checkOf: elsewhereOf, queue } = await openPayroll();
   const elsewhere = elsewhereOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
   await queue.save(state.dirtyChecks);
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '600');
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { checkOf } = await openPayroll(bakery, 'ENTRY');
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
   await saveElsewhere(elsewhere);
-  for (const check of (await queue.save(state.dirtyChecks)).refused) check.settleOvertaken(true);
+  for (const check of (await queue.save(state.dirtyChecks)).refused) check.resolveConflicts(true);
   await queue.save(state.dirtyChecks);
-  const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
+  const [line] = bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents;
   expect(line.changes).toEqual({ hours: '80' });
   expect(state.dirtyChecks).toEqual([]);
 });
@@ -275,7 +275,7 @@ test.each([
 ])(
   'an earning that somebody else has deleted comes back (%s) with what was typed here, if the user wants that',
   async (keepsOwn, amount, gross) => {
-    visit('admin');
+    signInToPayroll('admin');
     const { state, checkOf, queue } = await openPayroll();
     const alvarez = checkOf('Alvarez');
     lineOf(alvarez, 'Regular').enter('hours', '80');
@@ -285,7 +285,7 @@ test.each([
     await saveElsewhere(alvarez, { payComponents: [{ id, correlationId, changes: { deleted: true } }] });
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '600');
     expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
-    alvarez.settleOvertaken(keepsOwn);
+    alvarez.resolveConflicts(keepsOwn);
     await queue.save(state.dirtyChecks);
     expect(`${alvarez.grossAmount}`).toEqual(gross);
     expect(state.dirtyChecks).toEqual([]);
@@ -299,11 +299,11 @@ test.each([
   ['Alvarez', 'Regular', { hours: '80', overrideRate: '30' }, { hours: '70' }, '2100'],
   ['Bennett', 'Salary', {}, { organization: { id: '111', name: 'Main Street / Bakery' } }, '2924.62'],
 ])('what comes back for %s after somebody else has deleted it pays what stood there before', async (name, earning, before, now, gross) => {
-  visit('admin');
+  signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
-  const { item } = checkOf(name);
-  await entry.receivePaidPayees(await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id]));
-  await entry.loadChecks([item]);
+  const { payee } = checkOf(name);
+  await entry.receivePaidPayees(await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]));
+  await entry.loadChecks([payee]);
   const check = checkOf(name);
   Object.assign(lineOf(check, earning), before);
   await queue.save(state.dirtyChecks);
@@ -311,13 +311,13 @@ test.each([
   await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { deleted: true } }] });
   Object.assign(lineOf(check, earning), now);
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-  check.settleOvertaken(true);
+  check.resolveConflicts(true);
   await queue.save(state.dirtyChecks);
   expect(`${check.grossAmount}`).toBe(gross);
 });
 
 test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('hours', '40');
   const { state, entry, checkOf, queue } = await openPayroll();
@@ -328,18 +328,18 @@ test('what was saved elsewhere is not lost, either, when the page has read it be
 });
 
 test('pay that has arrived although its answer was lost is saved', async () => {
-  const { loseNextAnswer, sent } = visit('admin');
+  const { loseNextAnswer, bodiesSentTo } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '8');
   loseNextAnswer('/save');
   expect((await queue.save(state.dirtyChecks)).saved).toEqual([checkOf('Alvarez')]);
   expect(state.dirtyChecks).toEqual([]);
   expect(state.selectedPayPeriod?.checkCount).toBe(1);
-  expect(sent('/save')).toHaveLength(1);
+  expect(bodiesSentTo('/save')).toHaveLength(1);
 });
 
 test('what has arrived although nobody could tell is nobody else’s', async () => {
-  const { loseConnection } = visit('admin');
+  const { loseConnection } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
@@ -352,7 +352,7 @@ test('what has arrived although nobody could tell is nobody else’s', async () 
 });
 
 test('whoever goes back to the former figure after a save without an answer hears what somebody else has saved since', async () => {
-  const { loseConnection } = visit('admin');
+  const { loseConnection } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   const regular = lineOf(check, 'Regular');
@@ -366,14 +366,14 @@ test('whoever goes back to the former figure after a save without an answer hear
   await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '14' } }] });
   regular.enter('hours', '10');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-  check.settleOvertaken(true);
+  check.resolveConflicts(true);
   await queue.save(state.dirtyChecks);
   expect(state.dirtyChecks).toEqual([]);
   expect(`${check.totalHours}`).toBe('10');
 });
 
 test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose answer was lost, has arrived', async (status) => {
-  const { conditions, loseConnection } = visit('admin');
+  const { conditions, loseConnection } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   const regular = lineOf(check, 'Regular');
@@ -388,12 +388,12 @@ test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
   regular.enter('hours', '10');
   await queue.save(state.dirtyChecks);
-  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.item.id]);
+  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
   expect(payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!.hours).toEqual(10);
 });
 
 test('a service that knows a line by its id alone, once it is stored, pays nobody twice', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const withIdsOnly = (checks: any[]) => {
     for (const line of checks.flatMap(({ payComponents }) => payComponents)) if (line.id) delete line.correlationId;
@@ -412,7 +412,7 @@ test('a service that knows a line by its id alone, once it is stored, pays nobod
 test.each([false, true])(
   'a service that knows a check by its key alone, once it is stored, pays nobody twice (silent: %s)',
   async (isSilent) => {
-    const { alter } = visit('admin');
+    const { alter } = signInToPayroll('admin');
     const { state, checkOf, queue } = await openPayroll();
     const withKeysOnly = (checks: any[]) => {
       for (const { id } of checks) if (id.entityKey) delete id.correlationId;
@@ -435,7 +435,7 @@ test.each([false, true])(
 );
 
 test('whoever has no check yet is paid also by a service that makes the first one only when it is asked for', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/checks?', ({ data }) => {
     for (const payee of data) if (payee.worker) payee.checks = payee.checks.filter(({ id }: any) => id.entityKey);
   });
@@ -467,7 +467,7 @@ test.each<[string, boolean, (check: PayrollCheck) => void]>([
     },
   ],
 ])('after a save without an answer the payroll pays what stands on the screen: %s', async (_, isDone, change) => {
-  const { conditions } = visit('admin');
+  const { conditions } = signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '10');
@@ -479,7 +479,7 @@ test.each<[string, boolean, (check: PayrollCheck) => void]>([
   change(check);
   expect(state.dirtyChecks).toEqual([check]);
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
-  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.item.id]);
+  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
   const paid = (lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[]) =>
     lines.flatMap(({ name, hours, overrideAmount }) => (hours || overrideAmount ? `${name} ${hours || overrideAmount}` : [])).sort();
   expect(paid(payee!.checks![0]!.payComponents)).toEqual(paid(check.payComponents));
@@ -491,20 +491,20 @@ type Naming = (check: PayrollCheck) => object;
 const namings: [by: string, name: Naming][] = [
   ['its check', ({ id }) => ({ entityIdList: [{ correlationId: id.correlationId }] })],
   ['a line of it', (check) => ({ entityIdList: [{ correlationId: lineOf(check, 'Union dues').correlationId }] })],
-  ['its payee', ({ item }) => ({ entityIdList: [{ entityKey: item.id }] })],
+  ['its payee', ({ payee }) => ({ entityIdList: [{ entityKey: payee.id }] })],
   ['its place among those held back', () => ({ messageId: 'PAYENTRY407' })],
 ];
 const messageAbout = (check: PayrollCheck, name: Naming) => ({ messageId: 'X1', messageText: 'Too much.', ...name(check) });
 
 test.each(namings)('a service that refuses everything because of %s has all others saved, and that one told', async (_, name) => {
-  const { fetch } = visit('admin');
+  const { fetch } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [alvarez, dubois] = ['Alvarez', 'Dubois'].map(checkOf) as [PayrollCheck, PayrollCheck];
   for (const check of [alvarez, dubois]) lineOf(check, 'Regular').enter('hours', '80');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) => {
     const isRefused = `${address}`.includes('/save?') && `${init?.body}`.includes(`"${alvarez.id.correlationId}"`);
-    const body = { data: { payEntry407Data: { workerPks: [alvarez.item.id] } }, messages: [messageAbout(alvarez, name)] };
+    const body = { data: { payEntry407Data: { workerPks: [alvarez.payee.id] } }, messages: [messageAbout(alvarez, name)] };
     return isRefused ? Response.json(body, { status: 422 }) : answer(address, init);
   });
   const outcome = await queue.save(state.dirtyChecks);
@@ -516,13 +516,13 @@ test.each(namings)('a service that refuses everything because of %s has all othe
 });
 
 test('whatever the service says to checks that it saves reaches them, and what is about none is handed on', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
   const said = namings.map(([by, name]) => ({ ...messageAbout(alvarez, name), messageText: by, messageStatus: 'WARNING' }));
   alter('/save?', (answer) => {
-    answer.data.payEntry407Data = { workerPks: [alvarez.item.id] };
+    answer.data.payEntry407Data = { workerPks: [alvarez.payee.id] };
     answer.messages = [{ messageId: '200 OK', messageText: 'Fine.' }, ...said, { messageId: 'X2', messageText: 'Banks are closed.' }];
   });
   const { saved, messages } = await queue.save(state.dirtyChecks);
@@ -532,26 +532,26 @@ test('whatever the service says to checks that it saves reaches them, and what i
 });
 
 test('what waits to be saved when another payroll is opened never reaches that one', async () => {
-  const { asked, holdNextAnswer } = visit('admin');
+  const { requestsTo, holdNextAnswer } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
   const answer = holdNextAnswer('/save');
   const first = queue.save(state.dirtyChecks);
-  await expect.poll(() => asked('/save?').length).toBe(1);
+  await expect.poll(() => requestsTo('/save?').length).toBe(1);
   regular.enter('hours', '41');
   const second = queue.save(state.dirtyChecks);
   const { entry } = await openPayroll(bakery, 'RELEASED');
   const before = state.selectedPayPeriod;
   answer();
-  expect([(await first).saved.length, (await second).refused.length, asked('/save?').length]).toEqual([1, 1, 1]);
+  expect([(await first).saved.length, (await second).refused.length, requestsTo('/save?').length]).toEqual([1, 1, 1]);
   expect(state.selectedPayPeriod === before).toBe(true);
   expect(entry.areTotalsConfirmed).toBe(true);
   expect(state.dirtyChecks).toEqual([]);
 });
 
 test('checks come when they are looked at, once each, and after a failure again', async () => {
-  const { fetch, conditions } = visit('admin');
+  const { fetch, conditions } = signInToPayroll('admin');
   const { state, entry } = await openPayroll(catering, 'INITIAL', false);
   const [first, second, third] = state.payeeList;
   conditions.add({ address: '/checks', status: 503, times: 1 });
@@ -565,35 +565,35 @@ test('checks come when they are looked at, once each, and after a failure again'
 });
 
 test('standard pay that was filled in without an answer stands where it replaced what was entered', async () => {
-  const { loseNextAnswer } = visit('admin');
+  const { loseNextAnswer } = signInToPayroll('admin');
   const { state, checkOf } = await openPayroll();
-  const { item } = checkOf('Haas');
+  const { payee } = checkOf('Haas');
   lineOf(checkOf('Haas'), 'Regular').enter('hours', '10');
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
   loseNextAnswer('/paystandard', 502);
-  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id])).rejects.toThrow();
-  await expect.poll(() => `${item.totals.hours}`).toBe('80');
+  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id])).rejects.toThrow();
+  await expect.poll(() => `${payee.totals.hours}`).toBe('80');
 });
 
 test('while nobody knows whether standard pay was filled in, the payroll isn’t taken to be as it stands here', async () => {
-  const { conditions } = visit('admin');
+  const { conditions } = signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
-  const { item } = checkOf('Haas');
+  const { payee } = checkOf('Haas');
   conditions.add({ address: '/paystandard', status: 502, isDone: true });
   conditions.add({ address: '/payees', status: 502 });
-  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id])).rejects.toThrow();
-  await expect.poll(() => [`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]);
+  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id])).rejects.toThrow();
+  await expect.poll(() => [`${payee.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]);
   conditions.clear();
   await entry.reload();
-  expect(`${item.totals.hours}`).toBe('80');
+  expect(`${payee.totals.hours}`).toBe('80');
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
 test('checks that nobody enters are made once, and paid exactly', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
-  const { id } = checkOf('Alvarez').item;
+  const { id } = checkOf('Alvarez').payee;
   for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
   entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [id]));
   // It may not have told whose checks it has made.
@@ -623,17 +623,17 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
 });
 
 test('a further check is made from a template, saved and deleted again', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
-  const { item } = checkOf('Alvarez');
+  const { payee } = checkOf('Alvarez');
   const payPeriodId = state.selectedPayPeriod!.primaryId.entityKey;
-  const request = { payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId: 'T1' };
+  const request = { payPeriodId, additionalRegularCheckWorkerIds: [payee.id], templateId: 'T1' };
   const [record] = await inject(AddPayPeriodCheckService).addChecks(request);
-  const added = item.addCheck(record!.checks![0]!);
-  expect(item.checks!).toHaveLength(2);
+  const added = payee.addCheck(record!.checks![0]!);
+  expect(payee.checks!).toHaveLength(2);
   expect(entry.payPeriodTotals.checkCount).toBe(0);
   expect(state.dirtyChecks).toEqual([]);
-  inject(EarningLayouts).offerEarnings([item]);
+  inject(EarningLayouts).offerEarnings([payee]);
   expect(new CheckEntries(added).lines.map(({ name }) => name)).toEqual(['Bonus', 'Regular', 'Overtime']);
 
   lineOf(added, 'Bonus').enter('overrideAmount', '250');
@@ -642,21 +642,23 @@ test('a further check is made from a template, saved and deleted again', async (
   expect(entry.payPeriodTotals.checkCount).toBe(1);
   expect(entry.areTotalsConfirmed).toBe(true);
 
-  state.receiveStanding(await inject(PayrollDataService).deleteCheck({ clientId: bakery.displayId, payPeriodId }, item.id, added.getId()!));
-  item.removeCheck(added);
+  state.receiveStanding(
+    await inject(PayrollDataService).deleteCheck({ clientId: bakery.displayId, payPeriodId }, payee.id, added.getId()!),
+  );
+  payee.removeCheck(added);
   expect(entry.payPeriodTotals.checkCount).toBe(0);
   expect(entry.areTotalsConfirmed).toBe(true);
 
-  item.removeCheck(item.checks![0]!);
-  await entry.loadChecks([item]);
-  expect(item.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
+  payee.removeCheck(payee.checks![0]!);
+  await entry.loadChecks([payee]);
+  expect(payee.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
 });
 
 test('standard pay belongs on the check with the hours, not on a bonus before it', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { checkOf } = await openPayroll();
   const bonus = checkOf('Alvarez');
-  const wages = (await inject(CheckUtility).addCheck({ workerChecksItem: bonus.item }))!;
+  const wages = (await inject(CheckUtility).addCheck({ workerChecksItem: bonus.payee }))!;
   lineOf(bonus, 'Bonus').enter('overrideAmount', '300');
   expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([true, false]);
   lineOf(wages, 'Regular').enter('hours', '80');
@@ -664,13 +666,13 @@ test('standard pay belongs on the check with the hours, not on a bonus before it
 });
 
 test('a check shows the medical plan that it takes over from one that is deleted', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { checkOf } = await openPayroll();
   const utility = inject(CheckUtility);
   const first = checkOf('Alvarez');
   lineOf(first, 'Regular').enter('hours', '80');
   await utility.saveChecks();
-  const second = (await utility.addCheck({ workerChecksItem: first.item }))!;
+  const second = (await utility.addCheck({ workerChecksItem: first.payee }))!;
   lineOf(second, 'Regular').enter('hours', '40');
   await utility.saveChecks();
   const deducted = () => `${second.deductionAmount}`;
@@ -678,11 +680,11 @@ test('a check shows the medical plan that it takes over from one that is deleted
   await utility.deletePayPeriodCheck(first);
   expect(before).toBe('39.2');
   expect(deducted()).toBe('94.85');
-  expect(first.item.checks).toEqual([second]);
+  expect(first.payee.checks).toEqual([second]);
 });
 
 test('what a colleague has entered on a check since it was shown is not deleted unseen', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
@@ -699,11 +701,11 @@ test.each([
   ['deletes', 0],
   ['gives up', 1],
 ])('a further check whose save has arrived without an answer is not paid unseen once somebody %s it', async (deed, left) => {
-  const { loseConnection } = visit('admin');
+  const { loseConnection } = signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
   const utility = inject(CheckUtility);
-  const { item } = checkOf('Alvarez');
-  const added = (await utility.addCheck({ workerChecksItem: item, selectedCheckTemplate: 'T1' }))!;
+  const { payee } = checkOf('Alvarez');
+  const added = (await utility.addCheck({ workerChecksItem: payee, selectedCheckTemplate: 'T1' }))!;
   lineOf(added, 'Bonus').enter('overrideAmount', '250');
   const reconnect = loseConnection('/save');
   await utility.saveChecks();
@@ -712,18 +714,18 @@ test.each([
   expect(added.isUIDirty()).toBe(true);
   if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
   else {
-    userSays(UnsavedPayMessage.LEAVE);
+    answerDialogsWith(UnsavedPayMessage.LEAVE);
     await utility.navigateCheck();
   }
-  const [payee] = await inject(PayrollDataService).getChecks(state.key, [item.id]);
-  expect(payee!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(left);
-  await entry.loadChecks([item]);
-  expect(item.checks!.filter((check) => !check.isNewCheck())).toHaveLength(left);
+  const [stored] = await inject(PayrollDataService).getChecks(state.key, [payee.id]);
+  expect(stored!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(left);
+  await entry.loadChecks([payee]);
+  expect(payee.checks!.filter((check) => !check.isNewCheck())).toHaveLength(left);
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
 test('a zero that somebody enters makes a check, with the allowance that every check of the payee has', async () => {
-  visit('admin');
+  signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
   const before = entry.payPeriodTotals;
@@ -734,7 +736,7 @@ test('a zero that somebody enters makes a check, with the allowance that every c
 });
 
 test('a company with years of payrolls finds the present one among them', async () => {
-  const { world } = visit('admin');
+  const { world } = signInToPayroll('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const present = payPeriods.at(-1)!;
   payPeriods.unshift(...Array.from({ length: 450 }, () => payPeriods[0]!));
@@ -743,7 +745,7 @@ test('a company with years of payrolls finds the present one among them', async 
   expect(found.at(-1)).toEqual(present);
 });
 
-type Visitor = ReturnType<typeof visit>;
+type Visitor = ReturnType<typeof signInToPayroll>;
 test.each<[string, said: string, (visitor: Visitor) => unknown]>([
   [
     'is that of a network with a sign-in of its own',
@@ -760,7 +762,7 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
     },
   ],
 ])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, said, disturb) => {
-  const visitor = visit('admin', 'es');
+  const visitor = signInToPayroll('admin', 'es');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
@@ -779,24 +781,24 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
 });
 
 test('what a colleague has printed meanwhile stays as it is on paper', async () => {
-  const { world, sent } = visit('admin');
+  const { world, bodiesSentTo } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '80');
   await queue.save(state.dirtyChecks);
   const book = world.book('payroll', bakery.caid);
   const payPeriod = book.payPeriod(state.key.payPeriodId)!;
-  for (const one of book.checksOf(payPeriod, book.payees.get(check.item.id)!)) Object.assign(one, { locallyPrintedIndicator: true });
+  for (const one of book.checksOf(payPeriod, book.payees.get(check.payee.id)!)) Object.assign(one, { locallyPrintedIndicator: true });
   lineOf(check, 'Regular').enter('hours', '70');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
   expect(`${lineOf(check, 'Regular').hours}`).toBe('80');
   expect(check.isUIDirty()).toBe(false);
-  expect(sent('/save')).toHaveLength(1);
+  expect(bodiesSentTo('/save')).toHaveLength(1);
   expect(check.messages).toMatchObject([{ messageText: 'payroll.message.printed' }]);
 });
 
 test('a submitted payroll takes no changes, and another company shows nothing', async () => {
-  visit('admin', 'es');
+  signInToPayroll('admin', 'es');
   const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '1');
   const { failure } = await queue.save(state.dirtyChecks);
@@ -805,7 +807,7 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
     messageGroup: { messages: [{ text: 'payroll.message.submitted' }] },
   });
 
-  visit('employee');
+  signInToPayroll('employee');
   await inject(SinglePayrollInitializeManager).open(bakery, '100713');
   expect(state.invalidClient).toBe(true);
   expect(state.payeeList).toEqual([]);
@@ -813,7 +815,7 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
 });
 
 test('who may not see pay gets none, and enters hours without changing it', async () => {
-  visit('advisor');
+  signInToPayroll('advisor');
   const { state, entry, checkOf, queue } = await openPayroll(catering);
   expect(entry.areTotalsConfirmed).toBe(true);
   const regular = lineOf(checkOf('Brandt'), 'Regular');
@@ -831,7 +833,7 @@ test.each([
   ['400', ['payroll.message.manyHours']],
   ['-5', ['payroll.message.negativeHours']],
 ])('%s hours in a fortnight are looked at while they are typed', async (hours, expected) => {
-  visit('admin');
+  signInToPayroll('admin');
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', hours);
@@ -840,7 +842,7 @@ test.each([
 });
 
 test('one odd check keeps nobody else from being paid: its payee waits for another try', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   let isOdd = true;
   alter('/checks', ({ data: [first, second] }) => {
     if (isOdd) first.checks[0] = { id: first.checks[0].id };
@@ -857,7 +859,7 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
 });
 
 test('one odd answer to a save calls no other check unsaved', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', '8');
   alter('/save', ({ data }) => {
@@ -871,7 +873,7 @@ test('one odd answer to a save calls no other check unsaved', async () => {
 });
 
 test('whoever comes without a key is listed all the same, and keeps nobody else from being paid', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/payees', ({ data: [first] }) => {
     delete first.pk;
   });
@@ -881,7 +883,7 @@ test('whoever comes without a key is listed all the same, and keeps nobody else 
 });
 
 test('whoever the service puts in no known group is paid all the same, and counted', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/payees', ({ data }) => {
     delete data.find(({ workerPayType }: any) => workerPayType === 'HOURLY').workerPayType;
     data.find(({ workerPayType }: any) => workerPayType === 'SALARY').workerPayType = 'PIECEWORK';
@@ -894,7 +896,7 @@ test.each([
   ['leaves out', { masked: undefined, displaySeq: undefined }],
   ['answers null for', { displaySeq: null }],
 ])('pay is entered, too, where the service %s whatever there isn’t', async (_, nothing) => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const name of Object.keys(data)) if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
   });
@@ -909,7 +911,7 @@ test.each([
 });
 
 test('a check that is answered without some of its taxes keeps the others', async () => {
-  const { alter } = visit('admin');
+  const { alter } = signInToPayroll('admin');
   alter('/withholdings', ({ data }) => {
     delete data.localWithholdings;
     data.stateWithholdings = null;
@@ -921,7 +923,7 @@ test('a check that is answered without some of its taxes keeps the others', asyn
 });
 
 test('what a colleague has noted about somebody meanwhile is there when pay is entered again', async () => {
-  const { world } = visit('admin');
+  const { world } = signInToPayroll('admin');
   const { state } = await openPayroll(bakery, 'INITIAL', false);
   const { partyID } = state.payeeList.find((item) => item.getFullNameV2().includes('Chowdhury'))!.worker!;
   const expectNotes = (...texts: string[]) =>

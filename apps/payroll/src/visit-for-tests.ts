@@ -1,9 +1,9 @@
 import { recordsIn } from '@vandrel/payroll/service';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 
 /** Signs somebody in. `alter` gets plain records, in whatever form payroll has answered. */
-export function visit(...who: Parameters<typeof signIn>): ReturnType<typeof signIn> {
-  const visitor = signIn(...who);
+export function signInToPayroll(...who: Parameters<typeof signInToSandbox>): ReturnType<typeof signInToSandbox> {
+  const visitor = signInToSandbox(...who);
   return {
     ...visitor,
     alter: (address, change) =>

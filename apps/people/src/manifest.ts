@@ -1,18 +1,18 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, openToLinks, page, tile } from '@vandrel/framework/manifests';
-import type { WorkerEntryContext } from './adding/imported-worker-drawer';
-import type { PendingContext } from './directory/pending-changes-drawer';
-import type { ApprovalContext } from './personal/approval-drawer';
-import type { PersonalContext } from './personal/personal-drawer';
-import type { PictureContext } from './personal/picture-drawer';
-import type { PersonalTaskContext } from './profile/personal-task-drawer';
-import type { ProfileContext } from './profile/profile-drawer';
-import type { NoteContext } from './record/note-drawer';
-import type { PayContext } from './record/pay-drawer';
+import { type AppManifest, lazyHostedComponent, lazyScreen, openToLinks, tile } from '@vandrel/framework/manifests';
+import type { ImportedWorkerDrawerContext } from './adding/imported-worker-drawer';
+import type { PendingChangesDrawerContext } from './directory/pending-changes-drawer';
+import type { ApprovalDrawerContext } from './personal/approval-drawer';
+import type { PersonalDrawerContext } from './personal/personal-drawer';
+import type { PersonPictureDrawerContext } from './personal/picture-drawer';
+import type { PersonalTaskDrawerContext } from './profile/personal-task-drawer';
+import type { ProfileDrawerContext } from './profile/profile-drawer';
+import type { NoteDrawerContext } from './record/note-drawer';
+import type { PayDrawerContext } from './record/pay-drawer';
 
 /** One drawer with several views: each has a name of its own, by which others open it. */
-const person = openToLinks(page(() => import('./record/person-drawer'), 'PersonDrawer'));
+const person = openToLinks(lazyScreen(() => import('./record/person-drawer'), 'PersonDrawer'));
 
 /**
  * Where things are in this application:
@@ -32,15 +32,15 @@ export const manifest: AppManifest = {
     addressTexts,
   ],
   applications: {
-    COMPANY_DIR_ADM: page(() => import('./directory/application'), 'DirectoryApplication'),
-    TALENT_DASHBOARD_ADM: page(() => import('./dashboard/person-dashboard'), 'PersonDashboard'),
-    PeopleMultiWorkerCopyOverviewApp: page(() => import('./copying/overview-app'), 'PeopleMultiWorkerCopyOverviewApp'),
-    PeopleMultiWorkerCopyNewJobApp: page(() => import('./copying/new-job-app'), 'PeopleMultiWorkerCopyNewJobApp'),
-    PeopleMultiWorkerCopyDetailsApp: page(() => import('./copying/details-app'), 'PeopleMultiWorkerCopyDetailsApp'),
+    COMPANY_DIR_ADM: lazyScreen(() => import('./directory/application'), 'DirectoryApplication'),
+    TALENT_DASHBOARD_ADM: lazyScreen(() => import('./dashboard/person-dashboard'), 'PersonDashboard'),
+    PeopleMultiWorkerCopyOverviewApp: lazyScreen(() => import('./copying/overview-app'), 'PeopleMultiWorkerCopyOverviewApp'),
+    PeopleMultiWorkerCopyNewJobApp: lazyScreen(() => import('./copying/new-job-app'), 'PeopleMultiWorkerCopyNewJobApp'),
+    PeopleMultiWorkerCopyDetailsApp: lazyScreen(() => import('./copying/details-app'), 'PeopleMultiWorkerCopyDetailsApp'),
   },
   components: {
-    PeoplePayactivScheduleContainerStandalone: component(
-      () => import('./record/scheduled-entries'),
+    PeoplePayactivScheduleContainerStandalone: lazyHostedComponent(
+      () => import('./record/scheduled-deductions'),
       'PeoplePayactivScheduleContainerStandalone',
     ),
   },
@@ -50,29 +50,34 @@ export const manifest: AppManifest = {
     'vandrel.app.party.adminPartyDrawer.notesDrawer': person,
     'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': person,
     LmsLearnerTranscriptDrawer: person,
-    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': page(() => import('./adding/add-worker-drawer'), 'AddWorkerDrawer'),
-    'vandrel.app.party.adminPartyDrawer.importWorkersDrawer': page(() => import('./adding/import-workers-drawer'), 'ImportWorkersDrawer'),
-    'vandrel.app.party.drawer.importedWorker': page(() => import('./adding/imported-worker-drawer'), 'ImportedWorkerDrawer'),
-    'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() => import('./personal/picture-drawer'), 'PictureDrawer'),
-    'vandrel.app.party.drawer.personal': page(() => import('./personal/personal-drawer'), 'PersonalDrawer'),
-    'vandrel.app.party.drawer.approval': page(() => import('./personal/approval-drawer'), 'ApprovalDrawer'),
-    'vandrel.app.party.drawer.pay': page(() => import('./record/pay-drawer'), 'PayDrawer'),
-    'vandrel.app.party.drawer.note': page(() => import('./record/note-drawer'), 'NoteDrawer'),
-    'vandrel.app.party.employee.myProfileDrawer': openToLinks(page(() => import('./profile/profile-drawer'), 'MyProfileAppDrawer')),
-    'vandrel.app.party.myprofile.personalTaskDrawer': page(() => import('./profile/personal-task-drawer'), 'PersonalTaskDrawer'),
-    PeopleDDPendingApprovalsDrawer: openToLinks(page(() => import('./directory/pending-changes-drawer'), 'PeopleDDPendingApprovalsDrawer')),
+    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': lazyScreen(() => import('./adding/add-worker-drawer'), 'AddWorkerDrawer'),
+    'vandrel.app.party.adminPartyDrawer.importWorkersDrawer': lazyScreen(
+      () => import('./adding/import-workers-drawer'),
+      'ImportWorkersDrawer',
+    ),
+    'vandrel.app.party.drawer.importedWorker': lazyScreen(() => import('./adding/imported-worker-drawer'), 'ImportedWorkerDrawer'),
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': lazyScreen(() => import('./personal/picture-drawer'), 'PictureDrawer'),
+    'vandrel.app.party.drawer.personal': lazyScreen(() => import('./personal/personal-drawer'), 'PersonalDrawer'),
+    'vandrel.app.party.drawer.approval': lazyScreen(() => import('./personal/approval-drawer'), 'ApprovalDrawer'),
+    'vandrel.app.party.drawer.pay': lazyScreen(() => import('./record/pay-drawer'), 'PayDrawer'),
+    'vandrel.app.party.drawer.note': lazyScreen(() => import('./record/note-drawer'), 'NoteDrawer'),
+    'vandrel.app.party.employee.myProfileDrawer': openToLinks(lazyScreen(() => import('./profile/profile-drawer'), 'MyProfileAppDrawer')),
+    'vandrel.app.party.myprofile.personalTaskDrawer': lazyScreen(() => import('./profile/personal-task-drawer'), 'PersonalTaskDrawer'),
+    PeopleDDPendingApprovalsDrawer: openToLinks(
+      lazyScreen(() => import('./directory/pending-changes-drawer'), 'PeopleDDPendingApprovalsDrawer'),
+    ),
   },
   tiles: {
     LmsEmployeeTrainingTile: tile(
-      page(() => import('./learning/training-tile'), 'LmsEmployeeTrainingTile'),
+      lazyScreen(() => import('./learning/training-tile'), 'LmsEmployeeTrainingTile'),
       { title: 'people.training.mine', on: ['DASHBOARD_EMP'], at: 60, for: { products: ['HR'] } },
     ),
     PROFILE_TILE: tile(
-      page(() => import('./profile/profile-tile'), 'ProfileTile'),
+      lazyScreen(() => import('./profile/profile-tile'), 'ProfileTile'),
       { title: 'people.profile.title', on: ['DASHBOARD_EMP'], at: 65 },
     ),
     LEARNER_TRANSCRIPT_TILE: tile(
-      page(() => import('./learning/learner-tile'), 'LearnerTranscriptTile'),
+      lazyScreen(() => import('./learning/learner-tile'), 'LearnerTranscriptTile'),
       { title: 'people.training.transcript', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
   },
@@ -80,14 +85,14 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.party.adminPartyDrawer.avatarManagement': PictureContext;
-    'vandrel.app.party.drawer.importedWorker': WorkerEntryContext;
-    'vandrel.app.party.drawer.personal': PersonalContext;
-    'vandrel.app.party.drawer.approval': ApprovalContext;
-    'vandrel.app.party.drawer.pay': PayContext;
-    'vandrel.app.party.drawer.note': NoteContext;
-    'vandrel.app.party.employee.myProfileDrawer': ProfileContext;
-    'vandrel.app.party.myprofile.personalTaskDrawer': PersonalTaskContext;
-    PeopleDDPendingApprovalsDrawer: PendingContext;
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': PersonPictureDrawerContext;
+    'vandrel.app.party.drawer.importedWorker': ImportedWorkerDrawerContext;
+    'vandrel.app.party.drawer.personal': PersonalDrawerContext;
+    'vandrel.app.party.drawer.approval': ApprovalDrawerContext;
+    'vandrel.app.party.drawer.pay': PayDrawerContext;
+    'vandrel.app.party.drawer.note': NoteDrawerContext;
+    'vandrel.app.party.employee.myProfileDrawer': ProfileDrawerContext;
+    'vandrel.app.party.myprofile.personalTaskDrawer': PersonalTaskDrawerContext;
+    PeopleDDPendingApprovalsDrawer: PendingChangesDrawerContext;
   }
 }

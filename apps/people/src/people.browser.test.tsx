@@ -35,7 +35,7 @@ test.each([
   const entitlements = new ClientEntitlementsService();
   provide(ClientEntitlementsService, entitlements);
   void openPerson(marisol);
-  await expect.poll(() => visitor.asked('people?weid=W1000')).not.toEqual([]);
+  await expect.poll(() => visitor.requestsTo('people?weid=W1000')).not.toEqual([]);
   expect(document.body.textContent).not.toMatch(/2300|1972/);
 
   const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
@@ -47,7 +47,7 @@ test.each([
 });
 
 test('who has no birth date but the first day of all can have the rest changed', async () => {
-  const { alter, sent } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('/personal', ({ workerEffectivity = {} }) => {
     for (const { demographic } of Object.values<any>(workerEffectivity)) demographic.dateOfBirth = '0001-01-01T00:00:00';
   });
@@ -55,7 +55,7 @@ test('who has no birth date but the first day of all can have the rest changed',
   await button('Edit').first().click();
   await page.getByLabelText('Preferred first name').fill('Mari');
   await button('Save').click();
-  await expect.poll(() => sent('/personal')).toEqual([{ preferredFirstName: 'Mari' }]);
+  await expect.poll(() => bodiesSentTo('/personal')).toEqual([{ preferredFirstName: 'Mari' }]);
 });
 
 test('whoever looks for somebody who has left is led to them, with the same search', async () => {
@@ -66,14 +66,14 @@ test('whoever looks for somebody who has left is led to them, with the same sear
 });
 
 test('a new name holds from its day, and only what is new is sent', async () => {
-  const { sent } = await openRecord('admin');
+  const { bodiesSentTo } = await openRecord('admin');
   const day = addDays(today(), 7);
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(day);
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  expect(sent('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
+  expect(bodiesSentTo('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
   await page
     .getByLabelText('Show', { exact: true })
     .last()
@@ -83,7 +83,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
 });
 
 test('from a later day on, somebody’s address is edited as it will be then, and a planned move can be taken back', async () => {
-  const { sent } = await openRecord('admin');
+  const { bodiesSentTo } = await openRecord('admin');
   const line = page.getByLabelText('Street and number');
   await button('Edit address').click();
   await expect.element(line).toBeVisible();
@@ -96,12 +96,12 @@ test('from a later day on, somebody’s address is edited as it will be then, an
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   const change = { address: expect.objectContaining({ line1: present }), effectiveDate: addDays(today(), 30) };
-  expect(sent('people/W1000/personal')).toEqual([change]);
+  expect(bodiesSentTo('people/W1000/personal')).toEqual([change]);
 });
 
 test('a number, a birth date, an address and an email are put right where they are shown', async () => {
   // She has no number yet.
-  const { sent } = await openRecord('admin', 'W1016');
+  const { bodiesSentTo } = await openRecord('admin', 'W1016');
   await button('Edit').click();
   await page.getByLabelText('Social Security number').fill('123-45-6789');
   // As a browser takes "90".
@@ -124,7 +124,7 @@ test('a number, a birth date, an address and an email are put right where they a
   await page.getByLabelText('Work email').fill('hana@example.com');
   await button('Save').click();
   await expect.element(page.getByRole('link', { name: 'hana@example.com' })).toBeVisible();
-  expect(sent('people/W1016/personal')).toEqual([
+  expect(bodiesSentTo('people/W1016/personal')).toEqual([
     { taxId: '123-45-6789', birthDate: '1990-05-17' },
     expect.objectContaining({ address: expect.objectContaining({ city: 'Dublin', state: 'OH', country: 'US' }) }),
     { workEmail: 'hana@example.com' },
@@ -132,7 +132,7 @@ test('a number, a birth date, an address and an email are put right where they a
 });
 
 test('who has one name only, and a phone number without its area, can change the rest', async () => {
-  const { alter, sent } = await openApplication(manifest, 'COMPANY_DIR_ADM');
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM');
   alter('people/W1000/personal', ({ workerEffectivity = {} }) => {
     for (const { demographic, communication } of Object.values<any>(workerEffectivity)) {
       demographic.lastName = '';
@@ -143,11 +143,11 @@ test('who has one name only, and a phone number without its area, can change the
   await button('Edit').click();
   await page.getByLabelText('Pronouns').fill('she');
   await button('Save').click();
-  await expect.poll(() => sent('people/W1000/personal')).toEqual([{ pronoun: 'she' }]);
+  await expect.poll(() => bodiesSentTo('people/W1000/personal')).toEqual([{ pronoun: 'she' }]);
   await button('Edit contact details').click();
   await page.getByLabelText('Work email').fill('marisol@example.com');
   await button('Save').click();
-  await expect.poll(() => sent('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' });
+  await expect.poll(() => bodiesSentTo('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' });
 });
 
 test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
@@ -178,7 +178,7 @@ test('what a colleague has changed meanwhile stays, and whoever would undo it is
   await expect.element(page.getByLabelText('Legal last name')).toHaveValue('Rahman');
   await button('Save').click();
   await expect.element(page.getByText('Annika Rahman').first()).toBeVisible();
-  expect(visitor.sent('people/W1002/personal')).toEqual([change, expect.not.objectContaining({ lastName: 'Rahman' })]);
+  expect(visitor.bodiesSentTo('people/W1002/personal')).toEqual([change, expect.not.objectContaining({ lastName: 'Rahman' })]);
 });
 
 test('a tax id that they have entered themselves meanwhile isn’t replaced unread', async () => {
@@ -193,7 +193,7 @@ test('a tax id that they have entered themselves meanwhile isn’t replaced unre
   await page.getByLabelText('Pronouns').fill('she/her');
   await button('Save').click();
   await expect.element(page.getByText('212-44-7781')).toBeVisible();
-  expect(visitor.sent('people/W1016/personal')).toEqual([theirs, { pronoun: 'she/her' }]);
+  expect(visitor.bodiesSentTo('people/W1016/personal')).toEqual([theirs, { pronoun: 'she/her' }]);
 });
 
 test('what a supervisor changes waits, for a colleague who may decide', async () => {
@@ -208,7 +208,7 @@ test('what a supervisor changes waits, for a colleague who may decide', async ()
 });
 
 test('whoever has asked for a change can correct it while it waits, and cancel it', async () => {
-  const { sent } = await openRecord('supervisor', 'W1002');
+  const { bodiesSentTo } = await openRecord('supervisor', 'W1002');
   const name = page.getByLabelText('Legal first name');
   await button('Edit').click();
   await name.fill('Anikka');
@@ -225,28 +225,28 @@ test('whoever has asked for a change can correct it while it waits, and cancel i
   await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
   await expect.element(button('Edit')).toBeVisible();
   const effectiveDate = addDays(today(), 7);
-  expect(sent('people/W1002/personal')).toEqual(['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })));
+  expect(bodiesSentTo('people/W1002/personal')).toEqual(['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })));
 });
 
 test('a request that was approved while it was being edited is neither canceled nor sent anew', async () => {
-  const { sent, world } = await openRecord('supervisor', 'W1002');
+  const { bodiesSentTo, world } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
   await button('Save').click();
   await button('Edit the request').click();
   const approvals = world.book('approvals', 'A10071');
-  const request = approvals.all.find(({ about, status }) => about?.weid === 'W1002' && status === 'PENDING')!;
+  const request = approvals.changes.find(({ about, status }) => about?.weid === 'W1002' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'APPROVED');
   for (const name of ['Cancel request', 'Save']) {
     await button(name).click();
     await expect.element(page.getByText('Your request isn’t pending anymore.')).toBeVisible();
   }
-  expect(sent('people/W1002/personal')).toHaveLength(1);
+  expect(bodiesSentTo('people/W1002/personal')).toHaveLength(1);
 });
 
 test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
   const { conditions } = await openRecord('admin', 'W1014');
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   await button('View the request').click();
   await button('Deny').click();
   await expect.element(page.getByText('Requests can’t be denied here.')).toBeVisible();
@@ -255,50 +255,50 @@ test('where requests can’t be declined, it says so, and the request can still 
 });
 
 test('an approval whose answer got lost is no failure, also when nobody could tell at first', async () => {
-  const { conditions, loseNextAnswer, sent } = await openRecord('admin', 'W1014');
+  const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   loseNextAnswer('approvePersonalChangeRequest', 502);
   conditions.add({ address: 'change-request', status: 503, times: 2 });
   await button('Approve').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
-  expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
+  expect(bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
 test('nobody approves what has been asked for since they read the request, although it goes by the same id', async () => {
-  const { sent, world } = await openRecord('admin', 'W1014');
+  const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
-  const request = world.book('people', 'A10071').requests.find(({ person }) => person.weid === 'W1014')!;
+  const request = world.book('people', 'A10071').changeRequests.find(({ person }) => person.weid === 'W1014')!;
   request.wished = { lastName: 'Byrne-Walsh' };
   await button('Approve').click();
   await expect.element(page.getByText('Byrne-Walsh')).toBeVisible();
-  expect(sent('approvePersonalChangeRequest')).toEqual([]);
+  expect(bodiesSentTo('approvePersonalChangeRequest')).toEqual([]);
   await button('Approve').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
 });
 
 test('what a colleague has denied meanwhile is not approved', async () => {
-  const { sent, world } = await openRecord('admin', 'W1014');
+  const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   const approvals = world.book('approvals', 'A10071');
-  const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
+  const request = approvals.changes.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
   await button('Approve').click();
   await expect.element(page.getByText('This request isn’t pending anymore')).toBeVisible();
-  expect(sent('approvePersonalChangeRequest')).toEqual([]);
+  expect(bodiesSentTo('approvePersonalChangeRequest')).toEqual([]);
 });
 
 test('what never arrived isn’t called approved because a colleague has denied it', async () => {
-  const { conditions, sent, world } = await openRecord('admin', 'W1014');
+  const { conditions, bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
   await button('Approve').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   const approvals = world.book('approvals', 'A10071');
-  const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
+  const request = approvals.changes.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
   await button('Approve').click();
   await expect.element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.')).toBeVisible();
-  expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
+  expect(bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
 test('a change whose answer got lost shows in the record', async () => {
@@ -334,7 +334,7 @@ test('what waits for approval after a lost answer, and was changed back, waits n
 });
 
 test('a preferred name that is found saved after a lost answer is told to whatever shows it', async () => {
-  const { conditions, sent } = await openRecord('admin');
+  const { conditions, bodiesSentTo } = await openRecord('admin');
   const told: unknown[] = [];
   quon.bus.on('legacy-partyItem-event-bus-messages', ({ data }: any) =>
     told.push(data.workerInfo.personal?.demographic.partyName.preferred),
@@ -346,12 +346,12 @@ test('a preferred name that is found saved after a lost answer is told to whatev
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  expect(sent('people/W1000/personal')).toHaveLength(1);
+  expect(bodiesSentTo('people/W1000/personal')).toHaveLength(1);
   expect(told.at(-1)).toBe('Mari');
 });
 
 test('what was to hold from a later day, and was changed back after a lost answer, doesn’t hold then', async () => {
-  const { conditions, sent } = await openRecord('admin');
+  const { conditions, bodiesSentTo } = await openRecord('admin');
   const day = addDays(today(), 7);
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
@@ -362,11 +362,11 @@ test('what was to hold from a later day, and was changed back after a lost answe
   await page.getByLabelText('Legal last name').fill('Alvarez');
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  expect(sent('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
+  expect(bodiesSentTo('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
 });
 
 test('what is found saved for a later day after a lost answer isn’t said to hold already', async () => {
-  const { conditions, sent } = await openRecord('admin');
+  const { conditions, bodiesSentTo } = await openRecord('admin');
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(addDays(today(), 7));
@@ -375,7 +375,7 @@ test('what is found saved for a later day after a lost answer isn’t said to ho
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('To see them, choose their effective date')).toBeVisible();
-  expect(sent('people/W1000/personal')).toHaveLength(1);
+  expect(bodiesSentTo('people/W1000/personal')).toHaveLength(1);
 });
 
 test('a note is there once, as it was typed last, also when nobody could tell at first whether it has arrived', async () => {
@@ -403,7 +403,7 @@ test('a note that a colleague has changed or deleted meanwhile isn’t written o
   await askAs(visitor, 'cbennett', `DELETE /party-rem/${note}`);
   await button('Save').click();
   await expect.element(page.getByText('Someone has deleted this note.')).toBeVisible();
-  expect(visitor.sent('people/W1000/notes')).toEqual([{ text: 'Paid by check.' }]);
+  expect(visitor.bodiesSentTo('people/W1000/notes')).toEqual([{ text: 'Paid by check.' }]);
 });
 
 test('a note of which the service says nothing is not called saved', async () => {
@@ -417,7 +417,7 @@ test('a note of which the service says nothing is not called saved', async () =>
 });
 
 test('a training is assigned once, also when the answer is lost or a colleague has just done it; a refusal ends the dialog', async () => {
-  const { conditions, loseNextAnswer, sent } = await openRecord('admin', 'W1000', 'trainings');
+  const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
   const choose = async (type: string, title: string) => {
     await button('Assign training').click();
     await page.getByLabelText('What are you assigning?').selectOptions(type);
@@ -431,12 +431,12 @@ test('a training is assigned once, also when the answer is lost or a colleague h
   await confirm.click();
   await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
   await expect.element(page.getByRole('listitem').filter({ hasText: 'Leading a shift' })).toBeVisible();
-  expect(sent('learners/W1000/trainings')).toHaveLength(1);
+  expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
 
   await choose('Program', 'Leading a shift');
   await confirm.click();
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
-  expect(sent('learners/W1000/trainings')).toHaveLength(1);
+  expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
 
   conditions.add({ address: 'learners/W1000/trainings', method: 'POST', refusal: 'Not today.' });
   await choose('Course', 'Knife skills');
@@ -448,7 +448,7 @@ test('a training is assigned once, also when the answer is lost or a colleague h
 });
 
 test('a picture is cut to size before it is sent, and is gone once it is removed, though the answer is lost', async () => {
-  const { loseNextAnswer, sent } = await openRecord('admin');
+  const { loseNextAnswer, bodiesSentTo } = await openRecord('admin');
   await button('Update').click();
   await expect.element(button('Save')).toBeDisabled();
   const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 500 });
@@ -460,7 +460,7 @@ test('a picture is cut to size before it is sent, and is gone once it is removed
     .upload(new File([drawn!], 'me.png', { type: 'image/png' }));
   await button('Save').click();
   await expect.element(page.getByText('The new picture is saved.')).toBeVisible();
-  const picture = await createImageBitmap((sent('people/W1000/photo')[0] as FormData).get('photo') as File);
+  const picture = await createImageBitmap((bodiesSentTo('people/W1000/photo')[0] as FormData).get('photo') as File);
   expect(picture.width).toBe(320);
   expect(picture.height).toBe(320);
 
@@ -570,7 +570,7 @@ test('typed pay is corrected where it shows', async () => {
   await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('$2,500.00')).toBeVisible();
-  expect(visitor.sent('people/W1033/pay')).toEqual([meanwhile, { amount: '65000', per: 'YEAR' }]);
+  expect(visitor.bodiesSentTo('people/W1033/pay')).toEqual([meanwhile, { amount: '65000', per: 'YEAR' }]);
 
   await button('Edit pay').click();
   await page.getByRole('textbox', { name: 'Pay' }).fill('21.755');
@@ -583,7 +583,7 @@ test('typed pay is corrected where it shows', async () => {
   visitor.world.book('payroll', 'A10170').health.hasPaid = () => true;
   await button('Save').click();
   await expect.element(page.getByText('Raises and corrections are entered in the classic portal')).toBeVisible();
-  expect(visitor.sent('people/W1033/pay')).toHaveLength(3);
+  expect(visitor.bodiesSentTo('people/W1033/pay')).toHaveLength(3);
 });
 
 test('the pay of who has been paid leads to where it is changed', async () => {

@@ -1,14 +1,14 @@
-import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
+import { markSandboxOnly, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { ReportArtifact } from '../src/data/records';
-import { customRenditionOf, guardsOf, type Report, reportsOf } from './library';
+import { customRenditionOf, type Report, reportsOf, requiredRightsOf } from './library';
 import { liveNames, viewsOf } from './live-views';
-import { paydayOf } from './payday';
+import { paydayArtifactsOf } from './payday';
 import { setsOf } from './sets';
 import { inLanguage, subjects } from './subjects';
 
-function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group, isOnDemand }: Report): ReportArtifact {
+function artifactOf(asked: SandboxUserRequest, { id, text, keywords, subject, group, isOnDemand }: Report): ReportArtifact {
   const artifact: ReportArtifact = {
     id: `R-${id}`,
     reportTypeID: id,
@@ -19,12 +19,12 @@ function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group, is
     renditionIds: group || isOnDemand ? [id] : [id, customRenditionOf(id)],
     ...(!isOnDemand && { customizable: true, customRendition: group ? id : customRenditionOf(id) }),
     description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
-    securityGuids: guardsOf(subject),
+    securityGuids: requiredRightsOf(subject),
   };
-  return markOurs(artifact, 'description', 'securityGuids');
+  return markSandboxOnly(artifact, 'description', 'securityGuids');
 }
 
-function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[] {
+function liveArtifactsOf(asked: SandboxUserRequest, company: Company): ReportArtifact[] {
   const templates = viewsOf(asked, company);
   return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(([type, templates]) => {
     return {
@@ -41,7 +41,7 @@ function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[]
 }
 
 /** What is no single report. */
-function othersOf(asked: AskedByUser, company: Company): ReportArtifact[] {
+function othersOf(asked: SandboxUserRequest, company: Company): ReportArtifact[] {
   const headcount: ReportArtifact = {
     id: 'V-HEADCOUNT',
     artifactType: 'VISIER',
@@ -50,14 +50,18 @@ function othersOf(asked: AskedByUser, company: Company): ReportArtifact[] {
     renditionIds: [],
     reportPath: '/analytics/headcount',
   };
-  return [...paydayOf(asked, company), ...setsOf(asked, company), ...(company.products.includes('VISIER_PRM_PLS') ? [headcount] : [])];
+  return [
+    ...paydayArtifactsOf(asked, company),
+    ...setsOf(asked, company),
+    ...(company.products.includes('VISIER_PRM_PLS') ? [headcount] : []),
+  ];
 }
 
 /** All that the user may open of a company. */
-export const libraryOf = (asked: AskedByUser, company: Company): ReportArtifact[] => [
+export const libraryOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] => [
   ...reportsOf(asked, company).map((report) => artifactOf(asked, report)),
   ...liveArtifactsOf(asked, company),
   ...othersOf(asked, company),
 ];
 /** By which it is marked. */
-export const idOf = ({ reportTypeID, id }: ReportArtifact) => reportTypeID ?? id;
+export const reportTypeIdOf = ({ reportTypeID, id }: ReportArtifact) => reportTypeID ?? id;

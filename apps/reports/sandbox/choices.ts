@@ -1,17 +1,17 @@
 import { addDays } from '@vandrel/core/day';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import type { Unit } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { capitalize, groupBy, memoize, uniqBy } from 'es-toolkit';
 import type { Choice, ReportClient, ReportInputs, UnitChoice } from '../src/data/records';
-import { forms, type ListName } from './forms';
 import { type Report, reportsOf } from './library';
-import { inLanguage, nameOf, type Text } from './subjects';
+import { type BilingualText, inLanguage, nameOf } from './subjects';
+import { type ListName, submissionRules } from './submission-rules';
 
-type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
+type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 
 /** Who owns others, as far as reports can take them in. */
 const childrenOf: Readonly<Record<string, readonly string[]>> = {
@@ -34,7 +34,7 @@ export const clientOf = ({ caid, displayId, name }: Company, at: number): Report
 });
 
 /** Those of a user who have the report. The firm’s staff have too many: it is about those that they have open. */
-const companiesWith = (asked: AskedByUser, id: string, caids: readonly string[]): Company[] =>
+const companiesWith = (asked: SandboxUserRequest, id: string, caids: readonly string[]): Company[] =>
   asked.companies.filter(
     (company) =>
       (asked.user.kind !== 'staff' || caids.includes(company.caid)) && reportsOf(asked, company).some((report) => report.id === id),
@@ -42,7 +42,7 @@ const companiesWith = (asked: AskedByUser, id: string, caids: readonly string[])
 
 /** As much as the user may read: the last digits, or all where somebody wants them. */
 export const taxIdReader = ({ world, user }: Asked) => {
-  const rightOf = memoize((company: Company) => entitlementsOf(world, user)[company.caid]?.components?.[guardedFields.taxId]);
+  const rightOf = memoize((company: Company) => entitlementsOf(world, user)[company.caid]?.components?.[guardedFieldRights.taxId]);
   return (company: Company, person: Person, isWhole = false): string | undefined => {
     const { visible, masked, partialMask } = rightOf(company) ?? {};
     if (!visible) return undefined;
@@ -51,13 +51,13 @@ export const taxIdReader = ({ world, user }: Asked) => {
   };
 };
 
-const layouts: readonly (readonly [id: string, text: Text])[] = [
+const layouts: readonly (readonly [id: string, text: BilingualText])[] = [
   ['STANDARD', ['Standard', 'Estándar']],
   ['DETAILED', ['With job and department', 'Con puesto y departamento']],
   ['NUMBERED', ['With employee numbers', 'Con ID de empleado']],
 ];
 
-type Texts = Readonly<Record<string, Text>>;
+type Texts = Readonly<Record<string, BilingualText>>;
 const columns = {
   hoursColumns: { 'H-REG': ['Regular', 'Ordinarias'], 'H-OT': ['Overtime', 'Extra'], 'H-VAC': ['Vacation', 'Vacaciones'] },
   earningsColumns: { 'E-REG': ['Regular pay', 'Salario ordinario'], 'E-SAL': ['Salary', 'Sueldo'], 'E-BON': ['Bonus', 'Bono'] },
@@ -113,7 +113,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   vendors: (asked, company) => payeesOf(asked, company, false),
   // Who keeps no jobs charges the work to what people do.
   jobs({ world }, company) {
-    const jobs = world.book('company', company).jobs.all.slice(0, most);
+    const jobs = world.book('company', company).jobs.records.slice(0, most);
     if (jobs.length === 0) return positionsOf({ world }, company).map((one, at) => ({ ...one, number: `${101 + at}` }));
     return jobs.map(({ primaryId, segmentOne = '', segmentTwo = '' }) => ({
       id: primaryId.entityKey,
@@ -124,7 +124,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   positions: (asked, company) => positionsOf(asked, company),
   assignments({ world }, company) {
     const { laborAssignments, places } = world.book('company', company);
-    const own = laborAssignments.all.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name }));
+    const own = laborAssignments.records.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name }));
     return own.length > 0
       ? own
       : places.organizations.map(({ primaryId, fullName }) => ({ id: primaryId.entityKey, displayName: fullName }));
@@ -132,7 +132,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   locations: ({ world }, company) =>
     world
       .book('company', company)
-      .places.all.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName })),
+      .places.allPlaces.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName })),
   policies({ world }, company) {
     const { today } = world.book('people', company);
     const [current, former] = [addDays(today, -120), addDays(today, -485)].map((day) => Date.parse(day));
@@ -162,10 +162,14 @@ export const choicesOf = (asked: Asked, name: ListName, companies: readonly Comp
   );
 
 /** All that the form of a report offers for some companies. */
-export function offerOf(asked: AskedByUser, { id, text }: Pick<Report, 'id' | 'text'>, caids: readonly string[]): ReportInputs {
+export function reportInputsOf(
+  asked: SandboxUserRequest,
+  { id, text }: Pick<Report, 'id' | 'text'>,
+  caids: readonly string[],
+): ReportInputs {
   const companies = companiesWith(asked, id, caids);
   const meant = companies.filter(({ caid }) => caids.includes(caid));
-  const names = Object.values(forms[id]?.options ?? {}).flatMap(({ from }) => from ?? []);
+  const names = Object.values(submissionRules[id]?.options ?? {}).flatMap(({ from }) => from ?? []);
   const offered = [...new Set(names)].map((name) => [name, choicesOf(asked, name, meant)]);
   return {
     renditionId: id,

@@ -1,13 +1,13 @@
 import { isDay } from '@vandrel/core/day';
-import { type Cell, cellsOf } from '@vandrel/framework/spreadsheet';
-import { formats, type Sheet } from '@vandrel/sandbox/files';
+import { cellsOf, type SpreadsheetCell } from '@vandrel/framework/spreadsheet';
+import { reportFormats, type TitledTable } from '@vandrel/sandbox/files';
 import { compact, escape as escapeMarkup } from 'es-toolkit';
 import { strToU8 } from 'fflate';
 import type { FileFormat } from '../src/data/records';
 
 /** As spreadsheets were written before they came as archives. */
-function xls(sheet: Sheet): Uint8Array {
-  const cell = (value: Cell) => {
+function xls(sheet: TitledTable): Uint8Array {
+  const cell = (value: SpreadsheetCell) => {
     const type = typeof value === 'string' ? 'String' : 'Number';
     return `<Cell><Data ss:Type="${type}">${escapeMarkup(`${value}`)}</Data></Cell>`;
   };
@@ -18,23 +18,24 @@ function xls(sheet: Sheet): Uint8Array {
   );
 }
 
-export const fileOf = (format: FileFormat) => (format === 'XLS' ? { make: xls, type: 'application/vnd.ms-excel' } : formats[format]);
+export const fileWriterOf = (format: FileFormat) =>
+  format === 'XLS' ? { make: xls, type: 'application/vnd.ms-excel' } : reportFormats[format];
 
-export interface ReportSheet extends Sheet {
+export interface ReportSheet extends TitledTable {
   /** What its columns come to, where they are figures. */
-  totals?: readonly Cell[];
+  totals?: readonly SpreadsheetCell[];
 }
 
 /**
  * Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. Totals stand last, and
  * days are written as people write them, but not in what other programs read. A spreadsheet does so by itself.
  */
-export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): Sheet {
+export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): TitledTable {
   const isForPeople = format !== 'CSV';
   const written = (text: string) => (isForPeople ? text.replace(/\b(\d{4})-(\d\d)-(\d\d)\b/g, '$2/$3/$1') : text);
   const rows = totals && isForPeople ? [...sheet.rows, totals] : sheet.rows;
   const subtitle = sheet.subtitle && written(sheet.subtitle);
   const head = format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, subtitle, ...sheet.head]);
-  const isLeft = (cell: Cell) => typeof cell !== 'string' || (format === 'XLSX' && isDay(cell));
+  const isLeft = (cell: SpreadsheetCell) => typeof cell !== 'string' || (format === 'XLSX' && isDay(cell));
   return { ...sheet, subtitle, rows: rows.map((row) => row.map((cell) => (isLeft(cell) ? cell : written(`${cell}`)))), head };
 }

@@ -1,9 +1,9 @@
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { FileFormat } from '../src/data/records';
-import { type SubjectName, subjects, type Text } from './subjects';
+import { type BilingualText, type SubjectName, subjects } from './subjects';
 
 /** Some of a company's people, by the name that a report of them carries. */
 export interface Group {
@@ -13,7 +13,7 @@ export interface Group {
 export interface Report {
   /** Of its type, and of the form in which it runs. */
   id: string;
-  text: Text;
+  text: BilingualText;
   keywords: string[];
   subject: SubjectName;
   formats: readonly FileFormat[];
@@ -93,10 +93,11 @@ const customOf = (company: Company): Report[] =>
     .slice(0, mostCustom);
 
 /** The components whose rights somebody needs who reads a report. */
-export const guardsOf = (subject: SubjectName): string[] => (subjects[subject].about === 'payroll' ? ['V1_PAYRATE_SALARY_AMOUNTS'] : []);
+export const requiredRightsOf = (subject: SubjectName): string[] =>
+  subjects[subject].about === 'payroll' ? ['V1_PAYRATE_SALARY_AMOUNTS'] : [];
 
 /** All that the user may run or read of a company: nobody gets to see here what they do not see elsewhere. */
-export function reportsOf({ world, user }: Pick<AskedByUser, 'world' | 'user'>, company: Company): Report[] {
+export function reportsOf({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): Report[] {
   const { components = {} } = entitlementsOf(world, user)[company.caid] ?? {};
   const { V1_PAYROLL: payroll, V1_PAYRATE_SALARY_AMOUNTS: pay, PEOPLE_ADMINISTRATION: people } = components;
   const sees = { payroll: payroll?.visible === true && pay?.visible === true && !pay.masked, people: people?.visible === true };

@@ -1,15 +1,15 @@
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Books, Company } from '@vandrel/sandbox/world';
-import type { Text } from './subjects';
+import type { BilingualText } from './subjects';
 
 type View = Books['reporting'][number];
 
-export const liveNames: Readonly<Record<View['reportType'], Text>> = {
+export const liveNames: Readonly<Record<View['reportType'], BilingualText>> = {
   hiringandturnover: ['Hiring and turnover', 'Contratación y rotación'],
   employeelist: ['Employees', 'Empleados'],
   perfmanagement: ['Performance management', 'Gestión del desempeño'],
 };
 
 /** In which ways a user can look at the live reports of a company. */
-export const viewsOf = ({ world, user }: Pick<AskedByUser, 'world' | 'user'>, company: Company): View[] =>
+export const viewsOf = ({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): View[] =>
   world.book('reporting', company).filter(({ owner = user.username }) => owner === user.username);

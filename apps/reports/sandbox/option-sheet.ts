@@ -1,36 +1,46 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { Cell } from '@vandrel/framework/spreadsheet';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SpreadsheetCell } from '@vandrel/framework/spreadsheet';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { type Company, type Person, worksFor } from '@vandrel/sandbox/world';
 import { compact, groupBy, isNil, sortBy } from 'es-toolkit';
-import { everybody } from '../src/data/codes';
+import { allEmployeesId } from '../src/data/codes';
 import type { ReportSubmission, UnitChoice } from '../src/data/records';
 import { childrenIn, choicesOf, taxIdReader } from './choices';
 import type { ReportSheet } from './file-types';
-import { forms } from './forms';
 import { type Report, reportsOf } from './library';
-import { lacking, optionTexts, valueTexts } from './option-texts';
-import { department, inLanguage, job, type PayPeriod, type Row, type Subject, subjects, sumOf, type Text } from './subjects';
+import { missingDataTexts, optionTexts, valueTexts } from './option-texts';
+import {
+  type BilingualText,
+  departmentColumn,
+  inLanguage,
+  jobColumn,
+  type PayPeriod,
+  type Row,
+  type Subject,
+  subjects,
+  sumOf,
+} from './subjects';
+import { submissionRules } from './submission-rules';
 
-type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
+type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 type Seen = (company: Company) => ReadonlySet<string>;
 interface Part extends Row {
   company: Company;
   /** Left out where several are taken together. */
   when?: PayPeriod | Day;
 }
-const companyTitle: Text = ['Company', 'Empresa'];
+const companyTitle: BilingualText = ['Company', 'Empresa'];
 /** Of the first column. */
-function titleOf({ columns }: Subject, options: ReportSubmission): Text {
+function titleOf({ columns }: Subject, options: ReportSubmission): BilingualText {
   const [of] = (options['reportTotals'] ?? []) as readonly string[];
   if (of === 'COMPANY') return companyTitle;
-  return options['includeDetail'] === false ? department.text : columns[0]!.text;
+  return options['includeDetail'] === false ? departmentColumn.text : columns[0]!.text;
 }
 
 interface Extra {
-  text: Text;
-  cell(part: Part): Cell | undefined;
+  text: BilingualText;
+  cell(part: Part): SpreadsheetCell | undefined;
 }
 
 const dayIn = (instant: number | undefined): Day | undefined => (instant === undefined ? undefined : dayOf(instant, 'UTC'));
@@ -80,7 +90,7 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
   const { places } = world.book('company', company);
   const isChosen = (name: string, value: string | undefined) => {
     const list = options[name] as readonly string[] | undefined;
-    return !list || list[0] === everybody || value === undefined || list.includes(value);
+    return !list || list[0] === allEmployeesId || value === undefined || list.includes(value);
   };
   const isMeant = (person: Person) =>
     seen(company).has(person.weid) &&
@@ -109,10 +119,10 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
   };
 }
 
-const isFigure = (cell: Cell | undefined): cell is number | BigDecimal => typeof cell === 'number' || cell instanceof BigDecimal;
-const total = (cells: readonly (Cell | undefined)[]): Cell =>
+const isFigure = (cell: SpreadsheetCell | undefined): cell is number | BigDecimal => typeof cell === 'number' || cell instanceof BigDecimal;
+const total = (cells: readonly (SpreadsheetCell | undefined)[]): SpreadsheetCell =>
   cells.every(isFigure) ? sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell))) : '';
-const totalsOf = (title: string, parts: readonly Part[]): Cell[] => [
+const totalsOf = (title: string, parts: readonly Part[]): SpreadsheetCell[] => [
   title,
   ...parts[0]!.cells.slice(1).map((_, at) => total(parts.map(({ cells }) => cells[at + 1]))),
 ];
@@ -166,7 +176,7 @@ function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part
   const { maskSsn, employeeIdentifier, layoutId } = options;
   const taxIdOf = taxIdReader(asked);
   const several = (of: (part: Part) => unknown) => new Set(rows.flatMap((row) => of(row) ?? [])).size > 1;
-  const ofPerson = (column: { text: Text }, cell: (person: Person, part: Part) => Cell | undefined): Extra => ({
+  const ofPerson = (column: { text: BilingualText }, cell: (person: Person, part: Part) => SpreadsheetCell | undefined): Extra => ({
     text: column.text,
     cell: (part) => part.person && cell(part.person, part),
   });
@@ -179,12 +189,15 @@ function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part
   return [
     compact([
       several((part) => part.company) && { text: companyTitle, cell: (part: Part) => part.company.name },
-      isOfPeople && (isGrouped(options) || isDetailed) && !columns.includes(department) && ofPerson(department, ({ unit }) => unit.name),
+      isOfPeople &&
+        (isGrouped(options) || isDetailed) &&
+        !columns.includes(departmentColumn) &&
+        ofPerson(departmentColumn, ({ unit }) => unit.name),
       about === 'payroll' && several(({ when }) => when) && payday,
     ] as (Extra | false)[]),
     isOfPeople
       ? compact([
-          isDetailed && !columns.includes(job) && ofPerson(job, (person) => person.job),
+          isDetailed && !columns.includes(jobColumn) && ofPerson(jobColumn, (person) => person.job),
           (employeeIdentifier || layoutId === 'NUMBERED') &&
             ofPerson({ text: valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]! }, (person) => identifierOf(person, options)),
           maskSsn &&
@@ -207,7 +220,7 @@ function headOf(asked: Asked, companies: readonly Company[], options: ReportSubm
   if (isOfPeople) shown.push('employeeIdentifier', 'maskSsn', 'groupBy', 'sortBy');
   const lines = Object.entries(options).flatMap(([name, value]) => {
     if (shown.includes(name) || isNil(value) || value === 'RANGE' || (Array.isArray(value) && value.length === 0)) return [];
-    const from = forms[renditionId]?.options[name]?.from;
+    const from = submissionRules[renditionId]?.options[name]?.from;
     const names = new Map(from ? namesIn(choicesOf(asked, from, companies)) : []);
     const texts = [value].flat().map((code) => {
       const text = valueTexts[`${name}.${code}`] ?? valueTexts[`${code}`];
@@ -217,7 +230,7 @@ function headOf(asked: Asked, companies: readonly Company[], options: ReportSubm
     const more = texts.length - 5;
     return `${inLanguage(asked, optionTexts[name]!)}: ${some.join(', ')}${more > 0 ? ` + ${more}` : ''}`;
   });
-  const missing = lacking[renditionId];
+  const missing = missingDataTexts[renditionId];
   return compact([
     options['subtitle'] as string | undefined,
     companies.length > 1 && companies.map(({ name }) => name).join(', '),

@@ -1,7 +1,7 @@
-import type { Text } from './subjects';
+import type { BilingualText } from './subjects';
 
 /** What a file calls the options that its table doesn’t show. */
-export const optionTexts: Readonly<Record<string, Text>> = {
+export const optionTexts: Readonly<Record<string, BilingualText>> = {
   dateType: ['Dates', 'Fechas'],
   calculationType: ['Calculation', 'Cálculo'],
   includeChildCompanies: ['Child companies', 'Empresas filiales'],
@@ -54,7 +54,7 @@ export const optionTexts: Readonly<Record<string, Text>> = {
 };
 
 /** What they are set to. */
-export const valueTexts: Readonly<Record<string, Text>> = {
+export const valueTexts: Readonly<Record<string, BilingualText>> = {
   true: ['Yes', 'Sí'],
   false: ['No', 'No'],
   ALL: ['All', 'Todos'],
@@ -123,7 +123,7 @@ export const valueTexts: Readonly<Record<string, Text>> = {
 };
 
 /** What a report would tell, and this sample service doesn’t know. */
-export const lacking: Readonly<Record<string, Text>> = {
+export const missingDataTexts: Readonly<Record<string, BilingualText>> = {
   AUDITR: ['No changes are recorded: these are the people concerned.', 'No hay cambios registrados: estas son las personas afectadas.'],
   GLJSOD: ['No accounts are recorded: these are the payments.', 'No hay cuentas registradas: estos son los pagos.'],
   JOBCST: ['No hours are recorded by job: these are the payments.', 'No hay horas registradas por trabajo: estos son los pagos.'],

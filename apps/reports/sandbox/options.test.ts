@@ -124,7 +124,7 @@ const optional: Readonly<Record<string, readonly string[]>> = {
   RETPD: ['startDateMs', 'endDateMs'],
 };
 
-function begin(username = 'admin', sandbox = createSandbox(username)) {
+function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
   sandbox.world.setClock('2026-12-25T12:00:00Z');
   const ask = (address: string, method = 'GET', body?: object) =>
     sandbox.fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
@@ -132,7 +132,7 @@ function begin(username = 'admin', sandbox = createSandbox(username)) {
   const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> => (await ask(`inputs/${report}?${query}`)).json();
   /** After it has run. */
   const runsOf = async (report: string, caid = 'A10071'): Promise<ReportResult[]> => {
-    sandbox.world.wait(9000);
+    sandbox.world.advanceClock(9000);
     return (await ask(`reports/${report}/results?caid=${caid}`)).json();
   };
   const fileOf = async ({ id }: ReportResult) => {
@@ -148,7 +148,7 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
   const record = { renditionId, reportName: 'For the bank', ...options } as ReportSubmission;
 
   test('takes what its form sends, and nothing else', async () => {
-    const { submit, runsOf, fileOf } = begin();
+    const { submit, runsOf, fileOf } = startSandbox();
     expect((await submit(record)).status).toBe(200);
     const [run] = await runsOf(renditionId, record.clients[0]!.caid);
     expect(run!.customInfo?.name).toBe('For the bank');
@@ -166,7 +166,7 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
 });
 
 test('a report of one day is about that day, whichever goes with it as the last one', async () => {
-  const { submit, runsOf } = begin();
+  const { submit, runsOf } = startSandbox();
   const [options] = sent['SGLDAY']!;
   await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options });
   const [run] = await runsOf('SGLDAY');
@@ -175,7 +175,7 @@ test('a report of one day is about that day, whichever goes with it as the last 
 });
 
 test('the ledger’s accounts have a call of their own', async () => {
-  const { ask, runsOf, world } = begin();
+  const { ask, runsOf, world } = startSandbox();
   const { guid } = world.users.find(({ username }) => username === 'admin')!;
   const record = {
     companyId: '0071 4482',
@@ -192,7 +192,7 @@ test('the ledger’s accounts have a call of their own', async () => {
 });
 
 test('a file tells of the days and companies that were chosen, and names the rest in its head', async () => {
-  const { submit, runsOf, fileOf } = begin('group');
+  const { submit, runsOf, fileOf } = startSandbox('group');
   const quarter = { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30'), dateType: 'RANGE', dateRangeType: 'OV_PREV_QTR' };
   const clients = [{ caid: 'A10150' }, { caid: 'A10121' }];
   const options = { ...quarter, clients, outputFormat: 'CSV', layoutId: 'DETAILED' };
@@ -213,7 +213,7 @@ test('a file tells of the days and companies that were chosen, and names the res
 });
 
 test('earnings by employee are one line for each, whatever the number of paydays', () => {
-  const { world } = begin();
+  const { world } = startSandbox();
   const user = world.users.find(({ username }) => username === 'admin')!;
   const company = world.company('A10071')!;
   const report = (id: string) => {
@@ -230,7 +230,7 @@ test('earnings by employee are one line for each, whatever the number of paydays
 });
 
 test('a table is grouped, with totals, and shows identity numbers as far as its reader may see them', () => {
-  const { world } = begin();
+  const { world } = startSandbox();
   const chosen = { ...days, ...person, groupBy: ['OV_BY_ORG_LVL', 'OV_INC_TTLS'], maskSsn: 'OV_UNMASK' };
   const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...chosen };
   const company = world.company('A10071')!;
@@ -255,7 +255,7 @@ test('a table is grouped, with totals, and shows identity numbers as far as its 
 });
 
 test('a payroll is reported as soon as it is submitted', () => {
-  const { world } = begin();
+  const { world } = startSandbox();
   const user = world.users.find(({ username }) => username === 'admin')!;
   const company = world.company('A10071')!;
   const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
@@ -271,7 +271,7 @@ test('a payroll is reported as soon as it is submitted', () => {
 });
 
 test('what was chosen last is offered again: by user and report, or by preset', async () => {
-  const { ask, submit, inputs, world } = begin();
+  const { ask, submit, inputs, world } = startSandbox();
   const record = {
     renditionId: 'EMPDCF',
     reportName: 'Bakers',
@@ -302,7 +302,7 @@ test('what was chosen last is offered again: by user and report, or by preset', 
 });
 
 test('a run takes some seconds; one report always fails; the same request runs once; nobody runs what they do not see', async () => {
-  const { ask, submit, runsOf, world } = begin();
+  const { ask, submit, runsOf, world } = startSandbox();
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
   const [running] = await (await ask('reports/HRHNBD/results?caid=A10071')).json();

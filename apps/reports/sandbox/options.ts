@@ -1,24 +1,24 @@
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { forUser, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { isPlainObject, mapKeys, pickBy } from 'es-toolkit';
 import type { GladSubmission, ReportInputs, ReportSubmission } from '../src/data/records';
-import { clientOf, offerOf } from './choices';
-import { faultIn, forms } from './forms';
+import { clientOf, reportInputsOf } from './choices';
 import { type Report, reportsOf } from './library';
-import { lastChoicesOf, ownRunsOf, type Preset, presetsOf, run } from './own-runs';
+import { lastChoicesOf, ownRunsOf, type Preset, presetsOf, startRun } from './own-runs';
 import { isInSets } from './sets';
+import { faultyFieldIn, submissionRules } from './submission-rules';
 
-const ledger = 'GLAD';
+const gladRenditionId = 'GLAD';
 
-const reportIn = (asked: AskedByUser, id: string | undefined): Report | undefined =>
+const reportIn = (asked: SandboxUserRequest, id: string | undefined): Report | undefined =>
   asked.companies.flatMap((company) => reportsOf(asked, company)).find((report) => report.id === id);
 const refuseFor = (name: string) => refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
-const keyOf = ({ user }: AskedByUser, renditionId: string | undefined) => `${user.guid} ${renditionId}`;
+const keyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) => `${user.guid} ${renditionId}`;
 
 /** What has been chosen of what is still offered. */
 function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, now: number): Partial<ReportInputs> {
   if (!options) return {};
-  const known = forms[inputs.renditionId]?.options ?? {};
+  const known = submissionRules[inputs.renditionId]?.options ?? {};
   const { layoutId, ...others } = pickBy(options, (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false);
   const clients = options.clients.filter(({ caid }) => inputs.clients.some((client) => client.caid === caid));
   // Staff have gone on to another client: even the name may be about the former.
@@ -32,19 +32,19 @@ function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, no
 }
 
 /** As the form has sent it. */
-function submissionIn(asked: AskedByUser): ReportSubmission {
+function submissionIn(asked: SandboxUserRequest): ReportSubmission {
   const { body, world } = asked;
   if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
   const submission = body as unknown as ReportSubmission;
-  const report = forms[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
+  const report = submissionRules[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
   if (!report) return refuseFor('renditionId');
   const caids = Array.isArray(submission.clients) ? submission.clients.map((client) => client?.caid) : [];
-  const fault = faultIn(submission, { inputs: offerOf(asked, report, caids), now: world.now().getTime() });
+  const fault = faultyFieldIn(submission, { inputs: reportInputsOf(asked, report, caids), now: world.now().getTime() });
   return fault ? refuseFor(fault) : submission;
 }
 
 /** Whatever becomes of them, they are what the user has chosen last. */
-const withOptions = (work: (asked: AskedByUser, options: ReportSubmission) => object) =>
+const withOptions = (work: (asked: SandboxUserRequest, options: ReportSubmission) => object) =>
   forUser((asked) => {
     const options = submissionIn(asked);
     lastChoicesOf(asked.world).set(keyOf(asked, options.renditionId), options);
@@ -52,14 +52,14 @@ const withOptions = (work: (asked: AskedByUser, options: ReportSubmission) => ob
   });
 
 /** The one that was asked for: whoever sees a colleague’s set runs what is in it. */
-const presetIn = (asked: AskedByUser): Preset | undefined =>
+const presetIn = (asked: SandboxUserRequest): Preset | undefined =>
   presetsOf(asked.world).find(({ id, owner }) => id === asked.parameters['presetId'] && (owner === asked.user || isInSets(asked, id)));
 
 /** The same request, sent again, runs nothing more. */
-function runOnce(asked: AskedByUser, options: ReportSubmission): object {
+function runOnce(asked: SandboxUserRequest, options: ReportSubmission): object {
   const { world, parameters } = asked;
   const { requestId, presetId } = parameters;
-  if (!sentBefore(asked, requestId, ownRunsOf(world), (one) => one.requestId)) run(world, options, { requestId, presetId });
+  if (!findByRequestId(asked, requestId, ownRunsOf(world), (one) => one.requestId)) startRun(world, options, { requestId, presetId });
   return {};
 }
 
@@ -68,12 +68,12 @@ export const optionRoutes: Routes<'reports'> = {
     const { world, parameters, request } = asked;
     const { renditionId, presetId } = parameters;
     const report = reportIn(asked, renditionId);
-    if (!report || !forms[report.id]) return refuse(404);
+    if (!report || !submissionRules[report.id]) return refuse(404);
     const preset = presetIn(asked);
     if (presetId && !preset) return refuse(404);
     const caids = new URL(request.url).searchParams.getAll('caid');
     if (caids.some((caid) => !asked.companies.some((company) => company.caid === caid))) return refuse(403);
-    const inputs = offerOf(asked, report, caids);
+    const inputs = reportInputsOf(asked, report, caids);
     const options = preset?.options ?? lastChoicesOf(world).get(keyOf(asked, report.id));
     return { ...inputs, ...savedIn(options, inputs, world.now().getTime()) };
   }),
@@ -90,7 +90,7 @@ export const optionRoutes: Routes<'reports'> = {
     const { world, user, parameters } = asked;
     const { requestId } = parameters;
     const presets = presetsOf(world);
-    const known = sentBefore(asked, requestId, presets, (one) => one.requestId);
+    const known = findByRequestId(asked, requestId, presets, (one) => one.requestId);
     const preset = known ?? { id: `PRESET-${presets.length + 1}`, owner: user, options, requestId };
     if (!known) presets.push(preset);
     return { presetId: preset.id };
@@ -103,11 +103,11 @@ export const optionRoutes: Routes<'reports'> = {
     if (typeof reportName !== 'string') return refuseFor('reportName');
     if (typeof subtitle !== 'string') return refuseFor('subtitle');
     if (userGuid !== user.guid) return refuseFor('userGuid');
-    if (!reportIn(asked, ledger)) return refuse(404);
+    if (!reportIn(asked, gladRenditionId)) return refuse(404);
     const offered = companies.map(clientOf);
     if (!offered.some((client) => client.companyId === companyId)) return refuseFor('companyId');
     const clients = offered.filter((client) => Array.isArray(companyIds) && companyIds.includes(client.companyId));
     if (clients.length === 0 || clients.length < companyIds.length) return refuseFor('companyIds');
-    return runOnce(asked, { renditionId: ledger, reportName, subtitle, clients });
+    return runOnce(asked, { renditionId: gladRenditionId, reportName, subtitle, clients });
   }),
 };

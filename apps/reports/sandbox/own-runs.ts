@@ -17,13 +17,13 @@ export interface OwnRun {
   presetId?: string;
 }
 
-export const presetsOf = (world: World) => world.part('report presets', (): Preset[] => []);
-export const ownRunsOf = (world: World) => world.part('own report runs', (): OwnRun[] => []);
+export const presetsOf = (world: World) => world.sharedBook('report presets', (): Preset[] => []);
+export const ownRunsOf = (world: World) => world.sharedBook('own report runs', (): OwnRun[] => []);
 /** What a user has chosen last, by the user and the report. */
-export const lastChoicesOf = (world: World) => world.part('last report options', () => new Map<string, ReportSubmission>());
+export const lastChoicesOf = (world: World) => world.sharedBook('last report options', () => new Map<string, ReportSubmission>());
 
 /** It is ready after some seconds. */
-export function run(world: World, options: ReportSubmission, more: Pick<OwnRun, 'requestId' | 'presetId'> = {}): OwnRun {
+export function startRun(world: World, options: ReportSubmission, more: Pick<OwnRun, 'requestId' | 'presetId'> = {}): OwnRun {
   const runs = ownRunsOf(world);
   const number = Number(runs.at(-1)?.id.split('-').at(-1) ?? 0) + 1;
   const own = { ...more, id: `${options.renditionId}.${options.clients[0]!.caid}.own-${number}`, options, ranAt: world.now().getTime() };

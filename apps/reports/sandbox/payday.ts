@@ -1,5 +1,5 @@
 import { addDays } from '@vandrel/core/day';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import type { PackageFolder, ReportArtifact } from '../src/data/records';
 import { reportsOf } from './library';
@@ -7,26 +7,26 @@ import { recordsOf, runsOf } from './runs';
 import { inLanguage } from './subjects';
 
 /** What the firm delivers after each payroll: the files of that payroll, and who is there. */
-export const payday = {
+export const paydayPackage = {
   id: 'SET-PAYDAY',
   text: ['Payday package', 'Paquete del día de pago'],
   renditionIds: ['ODPR13', 'RETPD', 'HREEDD'],
 } as const;
 const deliveries = 3;
 
-export const paydayOf = (asked: AskedByUser, company: Company): ReportArtifact[] => {
-  const isThere = reportsOf(asked, company).some(({ id }) => id === payday.renditionIds[0]);
-  const { id, text, renditionIds } = payday;
+export const paydayArtifactsOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] => {
+  const isThere = reportsOf(asked, company).some(({ id }) => id === paydayPackage.renditionIds[0]);
+  const { id, text, renditionIds } = paydayPackage;
   const name = inLanguage(asked, text);
   return isThere ? [{ id, packageId: id, artifactType: 'SET', name, keywords: ['set'], renditionIds: [...renditionIds] }] : [];
 };
 
 /** The latest first. Of the first one, from before the payrolls that are kept, only the roster is left. */
-export function foldersOf(asked: AskedByUser, company: Company): PackageFolder[] {
+export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): PackageFolder[] {
   const { processed } = asked.world.book('payroll', company);
   const [latest] = processed;
-  if (!latest || paydayOf(asked, company).length === 0) return [];
-  const reports = reportsOf(asked, company).filter(({ id }) => (payday.renditionIds as readonly string[]).includes(id));
+  if (!latest || paydayArtifactsOf(asked, company).length === 0) return [];
+  const reports = reportsOf(asked, company).filter(({ id }) => (paydayPackage.renditionIds as readonly string[]).includes(id));
   const runs = reports
     .flatMap((report) => runsOf(asked, company, report))
     .filter(({ format, group, own }) => format === 'PDF' && !group && !own);
@@ -38,11 +38,11 @@ export function foldersOf(asked: AskedByUser, company: Company): PackageFolder[]
     const roster = runs.find(({ when }) => typeof when === 'string' && when <= day);
     const childReports = recordsOf(asked, [...runs.filter(({ when }) => when === payroll), ...(roster ? [roster] : [])]);
     return {
-      id: `${payday.id}.${company.caid}.${day}`,
+      id: `${paydayPackage.id}.${company.caid}.${day}`,
       caids: [company.caid],
       childReports,
       date: { year: year!, month: month!, date: date! },
-      ...(payroll && { name: inLanguage(asked, payday.text) }),
+      ...(payroll && { name: inLanguage(asked, paydayPackage.text) }),
     };
   });
 }

@@ -5,7 +5,7 @@ import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import type { ReportArtifact, ReportResult } from '../src/data/records';
 
-function begin(username = 'admin', sandbox = createSandbox(username)) {
+function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
   const ask = (address: string, method = 'GET') => sandbox.fetch(`/reporting-rem/${address}`, { method });
   const library = async (...caids: string[]): Promise<ReportArtifact[]> =>
     (await ask(`reports?${caids.map((caid) => `caid=${caid}`).join('&')}`)).json();
@@ -19,7 +19,7 @@ const bytesOf = async (answer: Response) => new Uint8Array(await answer.arrayBuf
 const pagesOf = async (file: Uint8Array) => (await PDFDocument.load(file)).getPageCount();
 
 test('a file holds the figures of its payroll, and so do the key figures', async () => {
-  const { world, runs, files } = begin('group');
+  const { world, runs, files } = startSandbox('group');
   const book = world.book('payroll', 'A10120');
   const [latest, former] = book.processed;
   // Somebody's check is taken back: the report follows.
@@ -46,7 +46,7 @@ test('a file holds the figures of its payroll, and so do the key figures', async
 });
 
 test('PDFs become one, and what is none lies beside it', async () => {
-  const { runs, files } = begin();
+  const { runs, files } = startSandbox();
   const all = (await runs('ODPR13')).filter(({ hasFiles }) => hasFiles);
   const pdfs = all.filter(({ fileFormat }) => fileFormat === 'PDF').slice(0, 3);
   const each = await Promise.all(pdfs.map(async (run) => pagesOf(await bytesOf(await files([run])))));
@@ -61,14 +61,14 @@ test('PDFs become one, and what is none lies beside it', async () => {
 });
 
 test('a file is named after the day on which its report ran where the company is', async () => {
-  const { world, runs, files } = begin();
+  const { world, runs, files } = startSandbox();
   const [latest] = world.book('payroll', 'A10088').processed;
   const { headers } = await files((await runs('ODPR13', 'A10088')).slice(0, 1));
   expect(fileNameIn(headers.get('content-disposition')!)).toContain(latest!.submitDate.day);
 });
 
 test('a run is ready after some seconds; one that has no file says why', async () => {
-  const { world, runs, files } = begin();
+  const { world, runs, files } = startSandbox();
   const refusal = async (run: ReportResult) => (await (await files([run])).json()).messages[0].messageId;
   const before = await runs('ODOVTM');
   const running = before.find(({ customInfo }) => customInfo?.reportStatus === 'PROCESSING')!;
@@ -79,14 +79,14 @@ test('a run is ready after some seconds; one that has no file says why', async (
   );
   expect(await refusal((await runs('HREEDD')).at(-1)!)).toBe('REPORT_FILE_EXPIRED');
 
-  world.wait(9000);
+  world.advanceClock(9000);
   const now = (await runs('ODOVTM')).find(({ id }) => id === running.id)!;
   expect(now).toMatchObject({ hasFiles: true, customInfo: { reportStatus: 'COMPLETE' }, runDate: running.runDate });
   expect((await files([now])).status).toBe(200);
 });
 
 test('only runs of custom reports are deleted, all of them or none', async () => {
-  const { ask, runs, files } = begin();
+  const { ask, runs, files } = startSandbox();
   const all = await runs('ODPR13');
   const [own, another] = all.filter(({ customInfo }) => customInfo?.customReport);
   const firms = all.find(({ customInfo }) => !customInfo?.customReport)!;
@@ -99,7 +99,7 @@ test('only runs of custom reports are deleted, all of them or none', async () =>
 });
 
 test('marks belong to their user, and go with a report through all companies', async () => {
-  const { world, ask, library, files, runs } = begin('group');
+  const { world, ask, library, files, runs } = startSandbox('group');
   const marked = (list: readonly ReportArtifact[]) => list.filter(({ isFavorite }) => isFavorite).map(({ reportTypeID }) => reportTypeID);
   expect(await library('A10120')).toHaveLength(500);
   expect((await ask('favorites/RETPD?isSet=false', 'PUT')).status).toBe(204);
@@ -114,15 +114,15 @@ test('marks belong to their user, and go with a report through all companies', a
 });
 
 test('nobody reads in a report what they do not see elsewhere', async () => {
-  const staff = begin('staff');
+  const staff = startSandbox('staff');
   const [caterers] = await staff.runs('ODPR13', 'A10088');
-  const advisor = begin('advisor');
+  const advisor = startSandbox('advisor');
   expect((await advisor.library('A10088')).map(({ reportTypeID }) => reportTypeID)).not.toContain('ODPR13');
   expect((await advisor.files([caterers!])).status).toBe(403);
   expect((await advisor.ask('reports?caid=A10071&caid=A10120')).status).toBe(403);
 
-  const supervisor = begin('supervisor');
+  const supervisor = startSandbox('supervisor');
   const [roster] = await supervisor.runs('HREEDD');
-  const [whole] = await begin().runs('HREEDD');
+  const [whole] = await startSandbox().runs('HREEDD');
   expect(Number(roster!.quickAnswers![0]!.value)).toBeLessThan(Number(whole!.quickAnswers![0]!.value));
 });

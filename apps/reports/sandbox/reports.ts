@@ -1,18 +1,18 @@
 import { dayOf } from '@vandrel/core/day';
-import { type AskedByUser, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { area, forUser, type Routes, refuse, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats, pdf } from '@vandrel/sandbox/files';
+import { pdfFileOf, reportFormats } from '@vandrel/sandbox/files';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy, orderBy, partition, remove, uniq, uniqBy } from 'es-toolkit';
 import { zipSync } from 'fflate';
 import { type RefusalId, setsSwitch, type WantedFiles } from '../src/data/records';
 import { analyticsRoutes } from './analytics';
-import { idOf, libraryOf } from './artifacts';
-import { fileOf, sheetIn } from './file-types';
+import { libraryOf, reportTypeIdOf } from './artifacts';
+import { fileWriterOf, sheetIn } from './file-types';
 import { reportsOf } from './library';
 import { optionRoutes } from './options';
 import { ownRunsOf } from './own-runs';
-import { grouped, isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf } from './runs';
+import { isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf, withBranchGroups } from './runs';
 import { setRoutes } from './sets';
 import { inLanguage } from './subjects';
 
@@ -22,7 +22,7 @@ interface Marks {
   opened: Map<string, number>;
 }
 /** One administrator has been here before. */
-const marksAtFirst = ({ world, user }: AskedByUser): Marks => {
+const marksAtFirst = ({ world, user }: SandboxUserRequest): Marks => {
   const daysAgo = (days: number) => world.now().getTime() - days * 86_400_000;
   const isKnown = user.username === 'admin';
   return {
@@ -38,15 +38,15 @@ const marksAtFirst = ({ world, user }: AskedByUser): Marks => {
     ),
   };
 };
-function marksOf(asked: AskedByUser): Marks {
-  const all = asked.world.part('report marks', () => new Map<string, Marks>());
+function marksOf(asked: SandboxUserRequest): Marks {
+  const all = asked.world.sharedBook('report marks', () => new Map<string, Marks>());
   const marks = all.get(asked.user.guid) ?? marksAtFirst(asked);
   all.set(asked.user.guid, marks);
   return marks;
 }
 
 /** Those that a request names. */
-function companiesOf({ request, companies }: AskedByUser): Company[] {
+function companiesOf({ request, companies }: SandboxUserRequest): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
   const found = companies.filter(({ caid }) => caids.includes(caid));
   if (caids.length === 0) return refuse(400, [], 'Name each company as "caid".');
@@ -69,13 +69,13 @@ const refusals: Readonly<Record<RefusalId, readonly [status: number, en: string,
   REPORT_DELETED: [404, 'Someone else has deleted this run.', 'Otra persona ha eliminado este informe generado.'],
   REPORT_NOT_CUSTOM: [422, 'Only runs of custom reports can be deleted.', 'Solo se pueden eliminar informes personalizados.'],
 };
-function refuseWith(asked: AskedByUser, messageId: RefusalId): Response {
+function refuseWith(asked: SandboxUserRequest, messageId: RefusalId): Response {
   const [status, ...text] = refusals[messageId];
   return refuse(status, [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }]);
 }
 
 /** Those of the wanted runs that are there. */
-function wantedRuns(asked: AskedByUser, ids: readonly string[]): (Run | undefined)[] {
+function wantedRuns(asked: SandboxUserRequest, ids: readonly string[]): (Run | undefined)[] {
   if (ids.length === 0) return refuse(400, [], 'Name each run as "id".');
   const known = new Map<string, Run>();
   for (const [place] of Object.entries(groupBy(ids, (id) => id.split('.').slice(0, 2).join('.')))) {
@@ -88,9 +88,9 @@ function wantedRuns(asked: AskedByUser, ids: readonly string[]): (Run | undefine
   return ids.map((id) => known.get(id));
 }
 
-const idsIn = ({ request }: AskedByUser) => [...new Set(new URL(request.url).searchParams.getAll('id'))];
+const idsIn = ({ request }: SandboxUserRequest) => [...new Set(new URL(request.url).searchParams.getAll('id'))];
 
-function whyWithoutFile(asked: AskedByUser, run: Run | undefined): RefusalId | undefined {
+function whyWithoutFile(asked: SandboxUserRequest, run: Run | undefined): RefusalId | undefined {
   if (!run) return 'REPORT_DELETED';
   if (run.status === 'PROCESSING') return 'REPORT_NOT_READY';
   if (run.status === 'ERROR') return 'REPORT_FAILED';
@@ -103,9 +103,9 @@ interface MadeFile {
   type: string;
   content: Uint8Array;
 }
-async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
+async function filesOf(asked: SandboxUserRequest, runs: readonly Run[]): Promise<MadeFile[]> {
   const made = runs.map(async (run) => {
-    const { make, type } = fileOf(run.format);
+    const { make, type } = fileWriterOf(run.format);
     const { length: count } = run.own?.options.clients ?? [run.company];
     const companies = inLanguage(asked, [`${count} companies`, `${count} empresas`]);
     // Whoever works for several sends each its own.
@@ -115,14 +115,17 @@ async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFi
   });
   return Promise.all(made);
 }
-async function merged(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
+async function merged(asked: SandboxUserRequest, runs: readonly Run[]): Promise<MadeFile[]> {
   const [pdfs, rest] = partition(runs, ({ format }) => format === 'PDF');
   if (pdfs.length < 2) return filesOf(asked, runs);
-  const content = await pdf(pdfs.map((run) => sheetIn('PDF', sheetOf(asked, run))));
-  return [{ name: `${inLanguage(asked, ['Reports', 'Informes'])}.pdf`, type: formats.PDF.type, content }, ...(await filesOf(asked, rest))];
+  const content = await pdfFileOf(pdfs.map((run) => sheetIn('PDF', sheetOf(asked, run))));
+  return [
+    { name: `${inLanguage(asked, ['Reports', 'Informes'])}.pdf`, type: reportFormats.PDF.type, content },
+    ...(await filesOf(asked, rest)),
+  ];
 }
 
-async function answerFiles(asked: AskedByUser, ids: readonly string[], isMerged: boolean): Promise<Response> {
+async function answerFiles(asked: SandboxUserRequest, ids: readonly string[], isMerged: boolean): Promise<Response> {
   const runs = wantedRuns(asked, ids);
   const reason = runs.map((run) => whyWithoutFile(asked, run)).find(Boolean);
   if (reason) return refuseWith(asked, reason);
@@ -146,18 +149,18 @@ const routes: Routes<'reports'> = {
     const all = companies.flatMap((company) => libraryOf(asked, company).map((artifact) => ({ artifact, of: company.displayId })));
     return Object.values(groupBy(all, ({ artifact }) => artifact.id)).map((same) => {
       const { artifact } = same[0]!;
-      const lastOpenedDate = opened.get(idOf(artifact));
+      const lastOpenedDate = opened.get(reportTypeIdOf(artifact));
       return Object.assign(
         artifact,
-        { isFavorite: favorites.has(idOf(artifact)) },
+        { isFavorite: favorites.has(reportTypeIdOf(artifact)) },
         lastOpenedDate && { lastOpenedDate },
-        ours({ clientIds: same.map(({ of }) => of) }),
+        sandboxOnly({ clientIds: same.map(({ of }) => of) }),
       );
     });
   }),
   'PUT /reporting-rem/favorites/:id': forUser((asked) => {
     const id = asked.parameters['id']!;
-    const isThere = asked.companies.some((company) => libraryOf(asked, company).some((artifact) => idOf(artifact) === id));
+    const isThere = asked.companies.some((company) => libraryOf(asked, company).some((artifact) => reportTypeIdOf(artifact) === id));
     if (!isThere) return refuse(404);
     marksOf(asked).favorites.add(id);
   }),
@@ -179,7 +182,7 @@ const routes: Routes<'reports'> = {
     );
     const [own, regular] = partition(orderBy(runs, [({ ranAt }) => ranAt], ['desc']), (run) => run.own !== undefined);
     const records = recordsOf(asked, regular);
-    const listed = asked.parameters['reportTypeID'] === 'RETPD' ? grouped(asked, records) : records;
+    const listed = asked.parameters['reportTypeID'] === 'RETPD' ? withBranchGroups(asked, records) : records;
     return orderBy([...recordsOf(asked, own), ...listed], ['runDate'], ['desc']);
   }),
   'GET /reporting-rem/results/files': forUser((asked) => answerFiles(asked, idsIn(asked), asked.parameters['merge'] === 'true')),
@@ -203,11 +206,11 @@ const routes: Routes<'reports'> = {
 
 /** The reports of companies, and their runs: made of the payrolls and people that the other services have. */
 export const reports = area('reports', {
-  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),
   routes,
-  ours: ['transactions'],
-  gaps: ['keywords', 'runDate', 'customInfo', 'fileFormat'],
+  sandboxOnly: ['transactions'],
+  sometimesMissing: ['keywords', 'runDate', 'customInfo', 'fileFormat'],
   switches: [setsSwitch, 'HR_ANALYTICS_BETA_TOGGLE'],
   // Of payrolls.
   rights: ({ kind }) => ({ '00PJB0JCI5ZR7ZHL1LWF': { visible: kind !== 'employee' } }),

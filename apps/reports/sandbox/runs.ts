@@ -1,15 +1,15 @@
 import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
+import { markSandboxOnly, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
 import type { ReportSheet } from './file-types';
-import { customRenditionOf, type Group, groupsOf, guardsOf, type Report, reportsOf } from './library';
+import { customRenditionOf, type Group, groupsOf, type Report, reportsOf, requiredRightsOf } from './library';
 import { sheetWith } from './option-sheet';
 import { type OwnRun, ownRunsOf } from './own-runs';
-import { inLanguage, name, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
+import { inLanguage, nameColumn, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 
 /** What is kept of a company's reports, besides what follows from its payrolls and people. */
 interface ReportsBook {
@@ -49,7 +49,7 @@ export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 
 
 const everyone = (title: string): Group => ({ name: title, has: () => true });
 
-type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
+type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 
 /** The latest first. */
 export function runsOf({ world, user }: Asked, company: Company, report: Report): Run[] {
@@ -180,13 +180,15 @@ function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet)
   const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
   return [
     ...figures,
-    ...(columns[0] === name ? [{ screenLabelName: detail, value: rows.length, typeCode: 'DETL', dataTypeCode: 'TEXT' } as const] : []),
+    ...(columns[0] === nameColumn
+      ? [{ screenLabelName: detail, value: rows.length, typeCode: 'DETL', dataTypeCode: 'TEXT' } as const]
+      : []),
   ];
 }
 
 export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
   const { columns }: Subject = subjects[run.report.subject];
-  if (columns[0] !== name || run.own) return [];
+  if (columns[0] !== nameColumn || run.own) return [];
   return sheetOf(asked, run).rows.map((row) => ({
     quickAnswerFields: columns.flatMap(({ total }, at) => {
       const screenLabelName = at === 0 ? 'EMPLOYEE_NAME' : total;
@@ -203,7 +205,7 @@ export const nameOf = (asked: Asked, { report, group, own }: Run) =>
   own?.options.reportName.trim() || (group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text));
 
 /** What was laid out for each branch has run together: as one entry of the company’s payroll. */
-export function grouped(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
+export function withBranchGroups(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
   const [own, usual] = partition(records, ({ customInfo }) => customInfo?.customReport === true);
   const together = groupBy(own, ({ runDate, clientIds }) => [runDate!.slice(0, 10), ...(clientIds ?? [])].join('.'));
   const groups = Object.entries(together).map(([key, childReports]): ReportResult => {
@@ -221,7 +223,7 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
       clientIds,
       fileFormat,
     };
-    return markOurs(group, 'id');
+    return markSandboxOnly(group, 'id');
   });
   return orderBy([...usual, ...groups], ['runDate'], ['desc']);
 }
@@ -252,7 +254,7 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
         customInfo: { ...((group || own) && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
       }),
       runDate: new Date(ranAt).toISOString(),
-      securityGuids: guardsOf(report.subject),
+      securityGuids: requiredRightsOf(report.subject),
       clientIds: own ? own.options.clients.flatMap(({ caid }) => asked.world.company(caid)!.displayId) : [company.displayId],
       ...(own?.presetId && { presetId: own.presetId }),
       ...daysOf(run),
@@ -260,6 +262,6 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       fileFormat: format,
       ...(sheet && !isEmpty && { quickAnswers: answersOf(asked, run, sheet) }),
     };
-    return markOurs(record, 'id', 'presetId', 'startDateMs', 'endDateMs', 'securityGuids');
+    return markSandboxOnly(record, 'id', 'presetId', 'startDateMs', 'endDateMs', 'securityGuids');
   });
 }

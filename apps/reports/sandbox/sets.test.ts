@@ -2,7 +2,7 @@ import { createSandbox } from '@vandrel/sandbox';
 import { expect, test } from 'vitest';
 import type { AnalyticsGroups, PackageFolder, ReportArtifact, ReportResult, SetContents } from '../src/data/records';
 
-function begin(username = 'admin') {
+function startSandbox(username = 'admin') {
   const sandbox = createSandbox(username);
   const { world, fetch } = sandbox;
   const ask = (address: string, method = 'GET', body?: object) =>
@@ -15,12 +15,12 @@ function begin(username = 'admin') {
   const become = (other: string) => {
     world.sessions.get(username)!.user = world.users.find((user) => user.username === other)!;
   };
-  const wait = () => world.wait(9000);
+  const wait = () => world.advanceClock(9000);
   return { ...sandbox, ask, contents, names, become, wait };
 }
 
 test('a set has the latest results of its reports, each with options of its own, and live reports', async () => {
-  const { ask, contents, names, wait } = begin();
+  const { ask, contents, names, wait } = startSandbox();
   const preset = async (reportName: string) => {
     const options = { renditionId: 'CEDDTC', reportName, clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
     return (await (await ask(`presets?requestId=${reportName}`, 'POST', options)).json()).presetId;
@@ -53,7 +53,7 @@ test('a set has the latest results of its reports, each with options of its own,
 });
 
 test('an entry shows its latest run, with the options of that, also when a colleague has run it', async () => {
-  const { ask, contents, become, wait } = begin();
+  const { ask, contents, become, wait } = startSandbox();
   const options = { renditionId: 'CEDDTC', reportName: 'First', clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
   const { presetId } = await (await ask('presets?requestId=p1', 'POST', options)).json();
   const { id } = await (await ask('sets?requestId=s1', 'POST', { name: 'Bank', reportIds: [], presetIds: [presetId] })).json();
@@ -71,7 +71,7 @@ test('an entry shows its latest run, with the options of that, also when a colle
 });
 
 test('a set that a colleague has deleted is gone', async () => {
-  const { ask, names, become } = begin();
+  const { ask, names, become } = startSandbox();
   become('cbennett');
   expect((await ask('sets/SET-1', 'DELETE')).status).toBe(204);
   become('admin');
@@ -85,7 +85,7 @@ test('a set that a colleague has deleted is gone', async () => {
 });
 
 test('the firm delivers its set on three dates, with files', async () => {
-  const { ask } = begin();
+  const { ask } = startSandbox();
   const { reportResults } = await (
     await ask('packages/results?caid=A10071&caid=A10088', 'POST', [
       { packageId: 'SET-PAYDAY', ns: 'com.vandrel.reporting.dto.PackageFolderV2' },
@@ -103,7 +103,7 @@ test('the firm delivers its set on three dates, with files', async () => {
 });
 
 test('companies whose figures are read as one come in groups, and only the user’s own', async () => {
-  const { ask, world } = begin('group');
+  const { ask, world } = startSandbox('group');
   const ceids = ['A10120', 'A10121', 'A10150', 'A10071'].map((caid) => world.company(caid)!.ceid);
   const { content } = await (await ask('analytics/groups', 'POST', { ceids })).json();
   const found: AnalyticsGroups = content[0];

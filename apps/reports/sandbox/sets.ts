@@ -1,20 +1,20 @@
-import { type AskedByUser, forUser, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { forUser, markSandboxOnly, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { compact, remove, uniq, uniqBy } from 'es-toolkit';
 import {
   customSet,
+  type LiveReportInSet,
   type NewSet,
   type ReportArtifact,
   type ReportResult,
   type SetContents,
-  type SetTemplate,
   type WantedPackage,
 } from '../src/data/records';
 import { customRenditionOf, type Report, reportsOf } from './library';
 import { liveNames, viewsOf } from './live-views';
-import { presetsOf, run } from './own-runs';
-import { foldersOf, payday } from './payday';
+import { presetsOf, startRun } from './own-runs';
+import { paydayFoldersOf, paydayPackage } from './payday';
 import { type Run, recordsOf, runsOf } from './runs';
 import { inLanguage } from './subjects';
 
@@ -45,12 +45,12 @@ const firstSets = (world: World): KeptSet[] => {
     { id: 'SET-1', name: 'Month end', maker, entries: [{ report: 'ODPR13' }, { report: 'HREEDD' }, { template: '4102' }], added: [] },
   ];
 };
-const allSets = (world: World) => world.part('report sets', () => firstSets(world));
-const isFor = ({ user }: Pick<AskedByUser, 'user'>, { maker }: KeptSet, company: Company) =>
+const allSets = (world: World) => world.sharedBook('report sets', () => firstSets(world));
+const isFor = ({ user }: Pick<SandboxUserRequest, 'user'>, { maker }: KeptSet, company: Company) =>
   maker === user || maker.caids.includes(company.caid);
 
 /** Whether something that has options of its own is in a set that the user sees. */
-export const isInSets = (asked: AskedByUser, presetId: string): boolean =>
+export const isInSets = (asked: SandboxUserRequest, presetId: string): boolean =>
   allSets(asked.world).some(
     (set) => set.entries.some(({ preset }) => preset === presetId) && asked.companies.some((company) => isFor(asked, set, company)),
   );
@@ -61,18 +61,18 @@ const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifac
   return { id, name, artifactType: 'SET', typeCode: customSet, renditionIds: uniq(compact(reports)) };
 };
 /** Those of a company’s users. */
-export const setsOf = (asked: AskedByUser, company: Company): ReportArtifact[] =>
+export const setsOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] =>
   allSets(asked.world)
     .filter((set) => isFor(asked, set, company))
     .map((set) => artifactOf(asked.world, set));
 
 /** By the form in which it runs, or as the library lists it. */
-const findReport = (asked: AskedByUser, company: Company, id: string): Report | undefined =>
+const findReport = (asked: SandboxUserRequest, company: Company, id: string): Report | undefined =>
   reportsOf(asked, company).find((report) => [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id));
 const renditionOf = (id: string) => id.replace(/^R-/, '');
 
 /** What is to be in a set. */
-function entriesIn(asked: AskedByUser): Entry[] {
+function entriesIn(asked: SandboxUserRequest): Entry[] {
   const { world, user, companies, body } = asked;
   const { reportIds = [], templateIds: views = [], presetIds = [] }: Partial<NewSet> = body ?? {};
   // Live reports have a service of their own, which may have numbered them.
@@ -98,10 +98,10 @@ function add(world: World, set: KeptSet, entries: readonly Entry[]): void {
   set.entries.push(...uniqBy(fresh, keyOf));
   for (const { preset } of fresh) {
     const options = presetsOf(world).find(({ id }) => id === preset)?.options;
-    if (options) run(world, options, { presetId: preset });
+    if (options) startRun(world, options, { presetId: preset });
   }
 }
-const nameIn = ({ body }: AskedByUser): string => {
+const nameIn = ({ body }: SandboxUserRequest): string => {
   const name = `${body?.name ?? ''}`.trim();
   return name && name.length <= longest ? name : refuse(400, [], `"name" has up to ${longest} letters.`);
 };
@@ -114,7 +114,7 @@ const isLatestOf = (id: string) => {
 };
 
 /** The latest of each entry for each company, or that there is none. */
-function resultsOf(asked: AskedByUser, { report, preset }: Entry, companies: readonly Company[]): ReportResult[] {
+function resultsOf(asked: SandboxUserRequest, { report, preset }: Entry, companies: readonly Company[]): ReportResult[] {
   const options = presetsOf(asked.world).find(({ id }) => id === preset)?.options;
   const id = options?.renditionId ?? report;
   if (!id) return [];
@@ -135,11 +135,11 @@ function resultsOf(asked: AskedByUser, { report, preset }: Entry, companies: rea
       hasFiles: false,
       presetId: preset,
     };
-    return [markOurs(none, 'id', 'presetId')];
+    return [markSandboxOnly(none, 'id', 'presetId')];
   });
 }
 
-function templatesOf(asked: AskedByUser, { entries }: KeptSet, companies: readonly Company[]): SetTemplate[] {
+function templatesOf(asked: SandboxUserRequest, { entries }: KeptSet, companies: readonly Company[]): LiveReportInSet[] {
   const views = companies.flatMap((company) => viewsOf(asked, company)).filter(({ id }) => entries.some(({ template }) => template === id));
   return uniqBy(views, ({ id }) => id).map(({ id, text, reportType, owner }) => ({
     id,
@@ -151,7 +151,7 @@ function templatesOf(asked: AskedByUser, { entries }: KeptSet, companies: readon
   }));
 }
 
-const contentsOf = (asked: AskedByUser, set: KeptSet, companies: readonly Company[]): SetContents => ({
+const contentsOf = (asked: SandboxUserRequest, set: KeptSet, companies: readonly Company[]): SetContents => ({
   // One run may be about several companies.
   reportResults: uniqBy(
     set.entries.flatMap((entry) => resultsOf(asked, entry, companies)),
@@ -160,18 +160,19 @@ const contentsOf = (asked: AskedByUser, set: KeptSet, companies: readonly Compan
   liveReportTemplates: templatesOf(asked, set, companies),
 });
 
-const caidsIn = ({ request }: AskedByUser) => new URL(request.url).searchParams.getAll('caid');
-const findSet = (asked: AskedByUser, id = asked.parameters['id']) =>
+const caidsIn = ({ request }: SandboxUserRequest) => new URL(request.url).searchParams.getAll('caid');
+const findSet = (asked: SandboxUserRequest, id = asked.parameters['id']) =>
   allSets(asked.world).find((set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)));
-const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) => forUser((asked) => work(asked, findSet(asked) ?? refuse(404)));
+const about = (work: (asked: SandboxUserRequest, set: KeptSet) => unknown) =>
+  forUser((asked) => work(asked, findSet(asked) ?? refuse(404)));
 
 const sets = '/reporting-rem/sets';
 /** What is in a set, of the companies that were named. */
-function contents(asked: AskedByUser, id: string | undefined): SetContents {
+function contents(asked: SandboxUserRequest, id: string | undefined): SetContents {
   const caids = caidsIn(asked);
   const companies = asked.companies.filter(({ caid }) => caids.includes(caid));
   if (companies.length < new Set(caids).size) return refuse(403);
-  if (id === payday.id) return { reportResults: companies.flatMap((company) => foldersOf(asked, company)) };
+  if (id === paydayPackage.id) return { reportResults: companies.flatMap((company) => paydayFoldersOf(asked, company)) };
   return contentsOf(asked, findSet(asked, id) ?? refuse(404), companies);
 }
 
@@ -185,7 +186,7 @@ export const setRoutes: Routes<'reports'> = {
     const { world, user, parameters } = asked;
     const { requestId } = parameters;
     const all = allSets(world);
-    const known = sentBefore(asked, requestId, all, (one) => one.requestId);
+    const known = findByRequestId(asked, requestId, all, (one) => one.requestId);
     if (known) return artifactOf(world, known);
     const name = nameIn(asked);
     const entries = entriesIn(asked);
@@ -203,7 +204,7 @@ export const setRoutes: Routes<'reports'> = {
   }),
   [`POST ${sets}/:id/entries`]: about((asked, set) => {
     const { requestId } = asked.parameters;
-    if (sentBefore(asked, requestId, set.added, (one) => one.requestId)) return undefined;
+    if (findByRequestId(asked, requestId, set.added, (one) => one.requestId)) return undefined;
     const entries = entriesIn(asked);
     add(asked.world, set, entries);
     set.added.push({ requestId });

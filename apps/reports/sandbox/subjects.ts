@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { Cell } from '@vandrel/framework/spreadsheet';
+import type { SpreadsheetCell } from '@vandrel/framework/spreadsheet';
 import type { CheckRecord, Figure } from '@vandrel/payroll/records';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { QuickAnswerName } from '../src/data/records';
@@ -21,15 +21,15 @@ export interface Range {
 }
 /** Of a person, unless several are taken together. */
 export interface Row {
-  cells: Cell[];
+  cells: SpreadsheetCell[];
   person?: Person;
 }
 
-export type Text = readonly [en: string, es: string];
-export const inLanguage = ({ language }: Pick<AskedByUser, 'language'>, [en, es]: Text) => (language === 'es' ? es : en);
+export type BilingualText = readonly [en: string, es: string];
+export const inLanguage = ({ language }: Pick<SandboxUserRequest, 'language'>, [en, es]: BilingualText) => (language === 'es' ? es : en);
 
 export interface Column {
-  text: Text;
+  text: BilingualText;
   /** The key figure that its sum is. */
   total?: QuickAnswerName;
 }
@@ -43,14 +43,14 @@ export interface Subject {
 const figure = (value: Figure | null | undefined) => new BigDecimal(value ?? 0);
 export const sumOf = (figures: readonly BigDecimal[]) => figures.reduce((total, one) => total.plus(one), BigDecimal.ZERO);
 
-export const name: Column = { text: ['Name', 'Nombre'] };
-export const job: Column = { text: ['Job', 'Puesto'] };
-export const department: Column = { text: ['Department', 'Departamento'] };
-const hours: Column = { text: ['Hours', 'Horas'], total: 'TOTAL_HOURS' };
-const gross: Column = { text: ['Gross pay', 'Pago bruto'], total: 'TOTAL_GROSS' };
-const taxes: Column = { text: ['Taxes', 'Impuestos'], total: 'TOTAL_TAXES' };
-const deductions: Column = { text: ['Deductions', 'Deducciones'], total: 'TOTAL_DEDUCTIONS' };
-const net: Column = { text: ['Net pay', 'Pago neto'], total: 'TOTAL_NET' };
+export const nameColumn: Column = { text: ['Name', 'Nombre'] };
+export const jobColumn: Column = { text: ['Job', 'Puesto'] };
+export const departmentColumn: Column = { text: ['Department', 'Departamento'] };
+const hoursColumn: Column = { text: ['Hours', 'Horas'], total: 'TOTAL_HOURS' };
+const grossColumn: Column = { text: ['Gross pay', 'Pago bruto'], total: 'TOTAL_GROSS' };
+const taxesColumn: Column = { text: ['Taxes', 'Impuestos'], total: 'TOTAL_TAXES' };
+const deductionsColumn: Column = { text: ['Deductions', 'Deducciones'], total: 'TOTAL_DEDUCTIONS' };
+const netColumn: Column = { text: ['Net pay', 'Pago neto'], total: 'TOTAL_NET' };
 
 export const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
 
@@ -95,7 +95,7 @@ function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
 export const subjects = {
   register: {
     about: 'payroll',
-    columns: [name, hours, gross, taxes, deductions, net],
+    columns: [nameColumn, hoursColumn, grossColumn, taxesColumn, deductionsColumn, netColumn],
     rows: (range) =>
       paidIn(range).map(({ person, checks, ...paid }) => ({
         person,
@@ -111,7 +111,7 @@ export const subjects = {
   },
   overtime: {
     about: 'payroll',
-    columns: [name, department, hours, { text: ['Overtime', 'Horas extra'], total: 'OVERTIME_HOURS' }, gross],
+    columns: [nameColumn, departmentColumn, hoursColumn, { text: ['Overtime', 'Horas extra'], total: 'OVERTIME_HOURS' }, grossColumn],
     rows: (range) =>
       paidIn(range).map(({ person, checks, ...paid }) => ({
         person,
@@ -120,7 +120,7 @@ export const subjects = {
   },
   departments: {
     about: 'payroll',
-    columns: [department, { text: ['People', 'Personas'], total: 'EMPLOYEE_COUNT' }, hours, gross],
+    columns: [departmentColumn, { text: ['People', 'Personas'], total: 'EMPLOYEE_COUNT' }, hoursColumn, grossColumn],
     rows: (range) =>
       Object.entries(groupBy(paidIn(range), ({ person }) => person.unit.name)).map(([unit, paid]) => ({
         cells: [unit, paid.length, sumOf(paid.map((one) => one.hours)), sumOf(paid.map((one) => one.gross))],
@@ -128,7 +128,7 @@ export const subjects = {
   },
   deductions: {
     about: 'payroll',
-    columns: [name, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
+    columns: [nameColumn, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
     rows(range) {
       const book = range.world.book('payroll', range.company);
       return paidIn(range).flatMap(({ person, checks }) =>
@@ -153,7 +153,7 @@ export const subjects = {
   },
   checks: {
     about: 'payroll',
-    columns: [name, { text: ['Check number', 'Número de cheque'] }, net],
+    columns: [nameColumn, { text: ['Check number', 'Número de cheque'] }, netColumn],
     rows: (range) =>
       paidIn(range).flatMap(({ person, checks }) =>
         checks.map((check) => ({
@@ -164,7 +164,7 @@ export const subjects = {
   },
   roster: {
     about: 'people',
-    columns: [name, { text: ['Number', 'Número'] }, job, department, { text: ['Hired', 'Contratación'] }],
+    columns: [nameColumn, { text: ['Number', 'Número'] }, jobColumn, departmentColumn, { text: ['Hired', 'Contratación'] }],
     rows: (range) =>
       thereOn(range).map(({ person, hireDate }) => ({
         person,
@@ -173,7 +173,7 @@ export const subjects = {
   },
   contacts: {
     about: 'people',
-    columns: [name, job, { text: ['Email', 'Correo electrónico'] }],
+    columns: [nameColumn, jobColumn, { text: ['Email', 'Correo electrónico'] }],
     rows: (range) => thereOn(range).map(({ person }) => ({ person, cells: [nameOf(person), person.job, person.email] })),
   },
 } as const satisfies Record<string, Subject>;

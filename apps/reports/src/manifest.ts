@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen } from '@vandrel/framework/manifests';
 
 export const manifest: AppManifest = {
   texts: [
@@ -7,10 +7,10 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./options/texts/en'), es: () => import('./options/texts/es') }),
   ],
   applications: {
-    ReportingApp: component(() => import('./application'), 'ReportsApplication'),
+    ReportingApp: lazyHostedComponent(() => import('./application'), 'ReportsApplication'),
     /** The same for whoever comes from another application, as to one live report. */
-    RPTCTR_HTML: page(() => import('./application'), 'ReportsApplication'),
+    RPTCTR_HTML: lazyScreen(() => import('./application'), 'ReportsApplication'),
   },
   /** Who leads to the people analytics looks for it: not every portal has them. */
-  components: { PeopleAnalytics: component(() => import('./analytics/analytics'), 'PeopleAnalytics') },
+  components: { PeopleAnalytics: lazyHostedComponent(() => import('./analytics/analytics'), 'PeopleAnalytics') },
 };

@@ -80,8 +80,8 @@ test('a run over several companies says so where only one of them is open: its a
 });
 
 test('a report about all departments is also about one that was added since', async () => {
-  const { world, sent } = await openApplication(manifest, 'RPTCTR_HTML');
-  const units = () => (sent('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
+  const { world, bodiesSentTo } = await openApplication(manifest, 'RPTCTR_HTML');
+  const units = () => (bodiesSentTo('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
   const run = async () => {
     await button('Run').first().click();
     await expect.element(page.getByRole('dialog')).toBeVisible();

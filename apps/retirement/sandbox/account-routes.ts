@@ -4,15 +4,15 @@ import type { Link } from '../src/shared/records';
 import type { Account } from './accounts/account';
 import { activityIn } from './accounts/activity';
 import { logOf } from './accounts/log';
-import { pdfAnswer, quarterIn, statementOf } from './accounts/papers';
-import { accountOf, distributionsOf, downtime, loansOf, overviewOf, statementsOf } from './accounts/person-answers';
+import { pdfAnswer, quarterIn, statementSheet } from './accounts/papers';
+import { accountRecordOf, distributionsOf, downtimeError, loansOf, overviewOf, statementsOf } from './accounts/person-answers';
 import { termsOf } from './accounts/terms';
-import { type AskedHere, aboutMember, answer, looking, seeingPay } from './asked';
+import { type AreaRequest, aboutMember, answer, forPayViewers, forViewers } from './asked';
 import type { Member } from './member';
-import { periodOf } from './period';
-import { accessOf, addressOf, type Employer, link } from './plans';
+import { requestedPeriodOf } from './period';
+import { accessOf, companyPathOf, type Employer, link } from './plans';
 
-const addressOfPerson = ({ companyId }: Employer, employeeNumber: number) => `${addressOf(companyId)}/employees/${employeeNumber}`;
+const addressOfPerson = ({ companyId }: Employer, employeeNumber: number) => `${companyPathOf(companyId)}/employees/${employeeNumber}`;
 
 const parts = {
   [rels.overview]: 'overview',
@@ -25,17 +25,17 @@ const parts = {
 } as const;
 /** What can be asked of somebody's account. Where nobody can borrow, nothing leads to loans. */
 export function accountLinks(employer: Employer, employeeNumber: number): Link[] {
-  const hasLoans = termsOf(employer.planId).loansAtOnce > 0;
+  const hasLoans = termsOf(employer.planId).maxLoans > 0;
   const address = addressOfPerson(employer, employeeNumber);
   return Object.entries(parts).flatMap(([rel, part]) => (rel === rels.employeeLoans && !hasLoans ? [] : [link(rel, `${address}/${part}`)]));
 }
 
-const about = (work: (asked: AskedHere, account: Account, member: Member) => unknown) =>
-  looking(aboutMember((asked, member) => work(asked, asked.census.accounts.of(member), member)));
+const about = (work: (asked: AreaRequest, account: Account, member: Member) => unknown) =>
+  forViewers(aboutMember((asked, member) => work(asked, asked.census.accounts.accountOf(member), member)));
 
 /** For amounts from which their pay can be worked out. */
 const aboutPay = (work: Parameters<typeof about>[0]) =>
-  about((asked, account, member) => seeingPay(() => work(asked, account, member))(asked));
+  about((asked, account, member) => forPayViewers(() => work(asked, account, member))(asked));
 
 const person = '/retirement-rem/companies/:companyId/employees/:employeeNumber';
 
@@ -46,11 +46,11 @@ export const accountRoutes: Routes = {
     return answer(logOf(account, { street, secondaryStreet, city, stateAbbrv, zipCode }, language));
   }),
   [`GET ${person}/activity`]: aboutPay((asked, { story, employeeNumber, entries }) => {
-    const period = periodOf(asked);
-    if (story.isDown) return { errors: [downtime(story.isDown)] };
+    const period = requestedPeriodOf(asked);
+    if (story.isDown) return { errors: [downtimeError(story.isDown)] };
     return answer(activityIn(period, [{ employeeNumber, entries }], asked.language));
   }),
-  [`GET ${person}/account`]: about((_, account) => answer(accountOf(account))),
+  [`GET ${person}/account`]: about((_, account) => answer(accountRecordOf(account))),
   [`GET ${person}/loans`]: about(({ employer }, account) => answer(loansOf(account, addressOfPerson(employer, account.employeeNumber)))),
   [`GET ${person}/loans/:order/schedule`]: about(({ parameters }, { loans }) => {
     const loan = loans.find(({ terms }) => `${terms.order}` === parameters['order']);
@@ -63,6 +63,6 @@ export const accountRoutes: Routes = {
   [`GET ${person}/statements/:quarter`]: aboutPay(({ parameters, language, employer }, account) => {
     const quarter = quarterIn(parameters['quarter']);
     const isThere = statementsOf(account, addressOfPerson(employer, account.employeeNumber)).some(({ id }) => id === parameters['quarter']);
-    return quarter && isThere ? pdfAnswer(`statement-${parameters['quarter']}`, statementOf(account, quarter, language)) : refuse(404);
+    return quarter && isThere ? pdfAnswer(`statement-${parameters['quarter']}`, statementSheet(account, quarter, language)) : refuse(404);
   }),
 };

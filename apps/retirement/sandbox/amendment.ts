@@ -1,9 +1,9 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import type { Sheet } from '@vandrel/sandbox/files';
+import type { TitledTable } from '@vandrel/sandbox/files';
 import type { World } from '@vandrel/sandbox/world';
 import type { PlanSummary } from '../src/shared/plan-records';
 import type { PlanElections } from '../src/shared/records';
-import type { Language } from './accounts/notes';
+import type { Language } from './accounts/movement-texts';
 import { termsOf } from './accounts/terms';
 import type { Employer } from './plans';
 
@@ -33,7 +33,7 @@ interface Amendment {
 
 const amendmentOf = (world: World, employer: Employer): Amendment | undefined =>
   employer.parent.caid === amended
-    ? world.part('retirement.amendment', (): Amendment => {
+    ? world.sharedBook('retirement.amendment', (): Amendment => {
         const { today } = employer.parent;
         return { createdDate: addDays(today, -5), deadline: addDays(today, daysToDecide), effectiveDate: addDays(today, 2 * daysToDecide) };
       })
@@ -55,13 +55,16 @@ export function electionsOf(world: World, employer: Employer, language: Language
 }
 
 /** Whoever approves it again, since the answer was lost, hears the same. Nothing where there is none. */
-export function approve(world: World, employer: Employer): string | undefined {
+export function approveAmendment(world: World, employer: Employer): string | undefined {
   const amendment = amendmentOf(world, employer);
   if (amendment) amendment.approvedAs ??= `PA${employer.planId}-1`;
   return amendment?.approvedAs;
 }
 
-export const draftOf = ({ effectiveDate, createdDate, planChanges = [] }: PlanElections, { parent, planId }: Employer): Sheet => ({
+export const amendmentSheet = (
+  { effectiveDate, createdDate, planChanges = [] }: PlanElections,
+  { parent, planId }: Employer,
+): TitledTable => ({
   title: 'Draft adoption agreement',
   subtitle: `${parent.name} · ${planId} · ${createdDate}`,
   head: [`In force from ${effectiveDate}`],
@@ -70,7 +73,7 @@ export const draftOf = ({ effectiveDate, createdDate, planChanges = [] }: PlanEl
 });
 
 /** What the plan allows by now, and when it will allow something else. */
-export function summaryOf(world: World, employer: Employer): PlanSummary {
+export function planSummaryOf(world: World, employer: Employer): PlanSummary {
   const { summary } = termsOf(employer.planId);
   const amendment = amendmentOf(world, employer);
   if (!amendment?.approvedAs) return summary;

@@ -1,10 +1,10 @@
-import { type AskedByUser, forUser, onlyIf, refuse } from '@vandrel/sandbox/area';
+import { forUser, onlyIf, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { withoutPay, withoutTaxIds } from '../src/shared/pay-figures';
 import type { Census } from './census';
 import type { Member } from './member';
-import { accessOf, censusOf, type Employer, employersIn, mayAskAbout, type Seen, seenBy } from './plans';
+import { accessOf, censusOf, type DataRights, dataRightsLookup, type Employer, employersIn, mayAskAbout } from './plans';
 
-export interface AskedHere extends AskedByUser, Seen {
+export interface AreaRequest extends SandboxUserRequest, DataRights {
   employer: Employer;
   census: Census;
 }
@@ -15,23 +15,23 @@ export function refuseWith(codes: readonly string[]): never {
   throw Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
 }
 
-const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere) => unknown) =>
+const about = (mayNot: (asked: SandboxUserRequest) => boolean, work: (asked: AreaRequest) => unknown) =>
   forUser(async (asked) => {
     const { world, user, parameters } = asked;
     const employer = employersIn(world).find(({ companyId }) => `${companyId}` === parameters['companyId']);
     if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
-    const seen = seenBy(world, user)(employer);
+    const seen = dataRightsLookup(world, user)(employer);
     const found = await work({ ...asked, ...seen, employer, census: censusOf(world, employer) });
     const shown = seen.seesPay ? found : withoutPay(found);
     return seen.seesTaxIds ? shown : withoutTaxIds(shown);
   });
-export const looking = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
-export const opening = (work: (asked: AskedHere) => unknown) =>
+export const forViewers = (work: (asked: AreaRequest) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
+export const forStaffAndEditors = (work: (asked: AreaRequest) => unknown) =>
   about(({ user }) => !['open', 'change'].includes(`${accessOf(user)}`), work);
-export const changing = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
+export const forEditors = (work: (asked: AreaRequest) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
 
 /** Amounts from which pay can be worked out, also those in a file. */
-export const seeingPay = onlyIf(({ seesPay }: AskedHere) => seesPay);
+export const forPayViewers = onlyIf(({ seesPay }: AreaRequest) => seesPay);
 
-export const aboutMember = (work: (asked: AskedHere, member: Member) => unknown) => (asked: AskedHere) =>
+export const aboutMember = (work: (asked: AreaRequest, member: Member) => unknown) => (asked: AreaRequest) =>
   work(asked, asked.census.find(Number(asked.parameters['employeeNumber'])) ?? refuse(404));

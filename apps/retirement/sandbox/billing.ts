@@ -10,7 +10,7 @@ interface Kept {
   changedAt: number;
 }
 const keptOf = (world: World, { companyId }: Employer) =>
-  world.part(`retirement.billing.${companyId}`, (): Kept => ({ billDelivery: 'MAIL', changedAt: 0 }));
+  world.sharedBook(`retirement.billing.${companyId}`, (): Kept => ({ billDelivery: 'MAIL', changedAt: 0 }));
 
 export function billingOf(world: World, employer: Employer): BillingDelivery {
   const { billDelivery, changedAt } = keptOf(world, employer);
@@ -18,7 +18,7 @@ export function billingOf(world: World, employer: Employer): BillingDelivery {
 }
 
 /** Answers what is wrong. One change is made after the other; who sends the same again has not heard the answer. */
-export function deliverBills(world: World, employer: Employer, { billDelivery }: BillingDelivery): string | undefined {
+export function changeBillDelivery(world: World, employer: Employer, { billDelivery }: BillingDelivery): string | undefined {
   const kept = keptOf(world, employer);
   if (!billDelivery || !ways.includes(billDelivery)) return 'billDelivery.EnumConstraint';
   if (billDelivery === kept.billDelivery) return undefined;

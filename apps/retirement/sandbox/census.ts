@@ -5,8 +5,8 @@ import { employmentStatuses } from '../src/shared/codes';
 import { Accounts } from './accounts/accounts';
 import { termsOf } from './accounts/terms';
 import { type Fault, faultsIn } from './checks';
-import type { Details } from './details';
-import { Employed } from './employed';
+import type { CensusDetails } from './details';
+import { EmployedPerson } from './employed-person';
 import { Member } from './member';
 
 declare module '@vandrel/sandbox/world' {
@@ -36,7 +36,7 @@ export class Census {
     private readonly companyId: number,
     private readonly world: World,
     private readonly company?: Company,
-    first: readonly Details[] = [],
+    first: readonly CensusDetails[] = [],
   ) {
     this.accounts = new Accounts(termsOf(planId), this.today, () => this.members, company, world);
     if (first.length > 0) this.add(first);
@@ -57,31 +57,35 @@ export class Census {
   private readonly memberOf = (person: Person): Member => {
     const known = this.employed.get(person);
     if (known) return known;
-    const member = new Member(firstEmployed + Number(person.weid.slice(1)), this.today, new Employed(person, this.company!, this.world));
+    const member = new Member(
+      firstEmployed + Number(person.weid.slice(1)),
+      this.today,
+      new EmployedPerson(person, this.company!, this.world),
+    );
     if (person.weid === withoutNumber) member.change({ displayId: undefined });
     this.employed.set(person, member);
     return member;
   };
 
   /** By the places of the people in the list. */
-  faultsIn(all: readonly Details[]): Fault[][] {
+  faultsIn(all: readonly CensusDetails[]): Fault[][] {
     const present = this.members.map((member) => member.details);
     return all.map((details, at) => faultsIn(details, [...present, ...all.slice(0, at)], this.today()));
   }
   /** Answers the number of the confirmation. */
-  add(all: readonly Details[]): string {
+  add(all: readonly CensusDetails[]): string {
     this.imports += 1;
     for (const details of all) this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, details));
     return `RC${this.companyId}-${this.imports}`;
   }
 
   /** What keeps the change from being made. */
-  change(member: Member, change: Details): Fault[] {
+  change(member: Member, change: CensusDetails): Fault[] {
     const present = member.details;
     const others = this.members.filter((one) => one !== member).map(({ details }) => details);
     const isBack = change.employmentStatus === employmentStatuses.ACTIVE && present.employmentStatus !== employmentStatuses.ACTIVE;
     const whole = { ...change, ...(isBack && { terminationDate: undefined }) };
-    const changed = Object.keys(pickBy(change, (value, field) => value !== present[field])) as (keyof Details)[];
+    const changed = Object.keys(pickBy(change, (value, field) => value !== present[field])) as (keyof CensusDetails)[];
     const faults = faultsIn({ ...present, ...whole }, others, this.today(), changed);
     // A number that is there is changed by nobody but the employer’s payroll.
     if (present.taxPayerId && changed.includes('taxPayerId')) faults.push({ field: 'taxPayerId', code: 'taxPayerId.Invalid' });

@@ -2,12 +2,12 @@ import { type Day, isDay } from '@vandrel/core/day';
 import { addMonths, isValid, lightFormat, parseISO, subYears } from 'date-fns';
 import { uniqBy } from 'es-toolkit';
 import { employmentStatuses, excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
-import { type Details, pathOf } from './details';
+import { type CensusDetails, pathOf } from './details';
 
 type Constraint =
   'NotNull' | 'NotBlank' | 'Size' | 'NotUnique' | 'Pattern' | 'Invalid' | 'Past' | 'ParsableDateConstraint' | 'EnumConstraint';
 export interface Fault {
-  field: keyof Details;
+  field: keyof CensusDetails;
   code: string;
 }
 
@@ -38,8 +38,13 @@ const choices = {
 } as const;
 
 /** What the plan can’t take, at most one fault for each field. What has been wrong before holds up no change to something else. */
-export function faultsIn(details: Details, others: readonly Details[], today: Day, changed?: readonly (keyof Details)[]): Fault[] {
-  const isAsked = (field: keyof Details) =>
+export function faultsIn(
+  details: CensusDetails,
+  others: readonly CensusDetails[],
+  today: Day,
+  changed?: readonly (keyof CensusDetails)[],
+): Fault[] {
+  const isAsked = (field: keyof CensusDetails) =>
     !changed || changed.includes(field) || (field === 'terminationDate' && changed.includes('employmentStatus'));
   const { displayId, taxPayerId, employmentStatus } = details;
   const [birth, hired, left] = [details.dateOfBirth, details.hireDate, details.terminationDate].map((day) =>
@@ -49,17 +54,17 @@ export function faultsIn(details: Details, others: readonly Details[], today: Da
     details[field] !== undefined && !isRealDay(details[field]);
   const isTaken = (field: 'displayId' | 'taxPayerId') => details[field] && others.some((other) => other[field] === details[field]);
   const now = parseISO(today);
-  const checks: [isWrong: unknown, field: keyof Details, constraint: Constraint][] = [
+  const checks: [isWrong: unknown, field: keyof CensusDetails, constraint: Constraint][] = [
     [!details.firstName, 'firstName', 'NotBlank'],
     [!details.lastName, 'lastName', 'NotBlank'],
-    ...(['firstName', 'middleName', 'lastName'] as const).map((field): [boolean, keyof Details, Constraint] => [
+    ...(['firstName', 'middleName', 'lastName'] as const).map((field): [boolean, keyof CensusDetails, Constraint] => [
       (details[field] ?? '').length > longestName,
       field,
       'Size',
     ]),
     [!taxPayerId, 'taxPayerId', 'NotBlank'],
     [(displayId ?? '').length > longestNumber, 'displayId', 'Size'],
-    ...Object.entries(patterns).map(([name, pattern]): [boolean, keyof Details, Constraint] => {
+    ...Object.entries(patterns).map(([name, pattern]): [boolean, keyof CensusDetails, Constraint] => {
       const field = name as keyof typeof patterns;
       return [details[field] !== undefined && !pattern.test(details[field]), field, 'Pattern'];
     }),
@@ -78,7 +83,7 @@ export function faultsIn(details: Details, others: readonly Details[], today: Da
     [isUnreadable('terminationDate'), 'terminationDate', 'ParsableDateConstraint'],
     [left && hired && left < hired, 'terminationDate', 'Invalid'],
 
-    ...Object.entries(choices).map(([name, codes]): [boolean, keyof Details, Constraint] => {
+    ...Object.entries(choices).map(([name, codes]): [boolean, keyof CensusDetails, Constraint] => {
       const field = name as keyof typeof choices;
       return [details[field] !== undefined && !Object.values<unknown>(codes).includes(details[field]), field, 'EnumConstraint'];
     }),

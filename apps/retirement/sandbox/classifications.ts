@@ -1,7 +1,7 @@
 import { pickBy } from 'es-toolkit';
 import type { AllocationGroup, PlanClassification } from '../src/shared/census-records';
 import { highlyCompensatedEmployeeTypes, keyEmployeeTypes } from '../src/shared/codes';
-import type { YearInPlan } from './employed';
+import type { PlanYearClasses } from './employed-person';
 import type { Member } from './member';
 
 /** Among whom the employer's contributions are shared out. */
@@ -13,7 +13,7 @@ const groups: readonly AllocationGroup[] = [
 const years = { currentYear: 0, priorYear: 1 } as const;
 
 /** The census numbers from 1 what has names here. */
-const yearIn = ({ hceType, keyType, groupNumber }: YearInPlan) =>
+const yearIn = ({ hceType, keyType, groupNumber }: PlanYearClasses) =>
   pickBy(
     {
       hceType: hceType && highlyCompensatedEmployeeTypes[hceType - 1],
@@ -24,8 +24,8 @@ const yearIn = ({ hceType, keyType, groupNumber }: YearInPlan) =>
   );
 
 export const classificationOf = (member: Member): PlanClassification => ({
-  currentYear: yearIn(member.in(member.year)),
-  priorYear: yearIn(member.in(member.year - 1)),
+  currentYear: yearIn(member.classesIn(member.year)),
+  priorYear: yearIn(member.classesIn(member.year - 1)),
   planAllocationGroups: [...groups],
 });
 
@@ -38,7 +38,7 @@ export function classify(member: Member, change: PlanClassification): string[] {
     const group = allocationGroup && (groups.find(({ groupNumber }) => groupNumber === allocationGroup.groupNumber)?.groupNumber ?? 0);
     const year = { hceType: hce, keyType: key, groupNumber: group };
     const codes = Object.entries(year).flatMap(([field, code]) => (code === 0 ? [`${name}.${field}.EnumConstraint`] : []));
-    return [{ year: member.year - years[name], classes: pickBy(year, Boolean) as YearInPlan, codes }];
+    return [{ year: member.year - years[name], classes: pickBy(year, Boolean) as PlanYearClasses, codes }];
   });
   const codes = given.flatMap((one) => one.codes);
   if (codes.length === 0) for (const { year, classes } of given) member.classify(year, classes);

@@ -13,51 +13,51 @@ type ClassField = (typeof classFields)[number];
 type Classes = { [Field in ClassField]?: NonNullable<RetirementInfo[Field]>['code'] };
 
 /** What a plan knows of somebody, side by side. */
-export interface Details extends Omit<CensusEmployee, 'employeeNumber' | 'retirementInfo' | 'country' | 'taxPayerIdType'>, Classes {}
+export interface CensusDetails extends Omit<CensusEmployee, 'employeeNumber' | 'retirementInfo' | 'country' | 'taxPayerIdType'>, Classes {}
 
 const detailFields = [
   ...['bisId', 'employmentStatus', 'firstName', 'middleName', 'lastName', 'dateOfBirth', 'displayId', 'taxPayerId'],
   ...['addressLine1', 'addressLine2', 'city', 'state', 'postalCode', 'homeEmailAddress', 'phoneCountryCode', 'phoneNumber'],
   ...['hireDate', 'terminationDate'],
-] as readonly (keyof Details)[];
+] as readonly (keyof CensusDetails)[];
 
 const isClass = (field: string): field is ClassField => classFields.some((one) => one === field);
 /** As errors name it. */
 export const pathOf = (field: string) => (isClass(field) ? `retirementInfo.${field}` : field);
 
 /** Members of a patch, by their paths. */
-export const patchFields: ReadonlyMap<string, keyof Details> = new Map([
+export const fieldsByPatchPath: ReadonlyMap<string, keyof CensusDetails> = new Map([
   ...detailFields.filter((field) => field !== 'bisId').map((field) => [`/${field}`, field] as const),
   ...classFields.map((field) => [`/retirementInfo/${field}/code`, field] as const),
 ]);
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '';
-export const withoutEmpty = (details: Details): Details => omitBy(details, isEmpty);
+export const withoutEmpty = (details: CensusDetails): CensusDetails => omitBy(details, isEmpty);
 
 const isNumbered = (field: string) => /^(key|hce)Type/.test(field);
 /** As somebody has typed it. Codes of some fields are numbers. */
-export function coded(field: string, typed: unknown): string | number {
+export function asFieldValue(field: string, typed: unknown): string | number {
   const text = `${typed ?? ''}`.trim();
   return isNumbered(field) && /^\d+$/.test(text) ? Number(text) : text;
 }
 
-export function detailsIn(employee: CensusEmployee): Details {
+export function detailsIn(employee: CensusEmployee): CensusDetails {
   const classes = mapValues(pick(employee.retirementInfo ?? {}, classFields), (value) => value?.code);
-  const given = { ...pick(employee as Details, detailFields), ...classes } as Details;
-  return withoutEmpty(mapValues(given, (value, field) => coded(field, value)) as Details);
+  const given = { ...pick(employee as CensusDetails, detailFields), ...classes } as CensusDetails;
+  return withoutEmpty(mapValues(given, (value, field) => asFieldValue(field, value)) as CensusDetails);
 }
 
-export const masked = (number: string | undefined) => number && `***-**-${number.slice(-4)}`;
+export const maskTaxId = (number: string | undefined) => number && `***-**-${number.slice(-4)}`;
 
 /** As the service answers it. */
-export function employeeOf(employeeNumber: number, details: Details): CensusEmployee {
+export function employeeOf(employeeNumber: number, details: CensusDetails): CensusEmployee {
   const classes = omitBy(pick(details, classFields), isEmpty);
   return {
     employeeNumber,
     country: 'US',
     taxPayerIdType: 'SSN',
     ...omit(details, classFields),
-    ...(details.taxPayerId && { taxPayerId: masked(details.taxPayerId) }),
+    ...(details.taxPayerId && { taxPayerId: maskTaxId(details.taxPayerId) }),
     retirementInfo: mapValues(classes, (code) => ({ code })) as RetirementInfo,
   };
 }

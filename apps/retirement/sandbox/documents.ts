@@ -1,10 +1,10 @@
 import { yearOf } from '@vandrel/core/day';
-import type { Sheet } from '@vandrel/sandbox/files';
+import type { TitledTable } from '@vandrel/sandbox/files';
 import { rels } from '../src/shared/codes';
 import type { DocumentContent, PlanDocument, PlanDocuments } from '../src/shared/plan-records';
-import type { Language } from './accounts/notes';
+import type { Language } from './accounts/movement-texts';
 import { termsOf } from './accounts/terms';
-import { addressOf, type Employer, link } from './plans';
+import { companyPathOf, type Employer, link } from './plans';
 
 type Words = Readonly<Record<Language, string>>;
 interface Row {
@@ -81,7 +81,7 @@ const monthsBefore = (today: string, months: number) => {
 export function documentsOf({ companyId, planId }: Employer, today: string, language: Language, toTell?: readonly string[]): PlanDocuments {
   const contentOf = ({ key, files, isStatic }: Row): DocumentContent[] => {
     if (isStatic) return [{ link: link(rels.staticDocument, `/retirement-rem/library/${key}`) }];
-    const address = `${addressOf(companyId)}/documents/${key}`;
+    const address = `${companyPathOf(companyId)}/documents/${key}`;
     if (!files) return [{ link: link('planDocument', address), body: { retirementPlanId: planId } }];
     return files.map((label, at) => ({ link: link('planDocument', `${address}?part=${at + 1}`), displayLabel: label[language] }));
   };
@@ -105,16 +105,22 @@ export function documentsOf({ companyId, planId }: Employer, today: string, lang
 }
 
 function factsOf({ planId }: Employer): string[][] {
-  const { summary, yearsToVest, loansAtOnce } = termsOf(planId);
+  const { summary, yearsToVest, maxLoans } = termsOf(planId);
   return [
     ['Employer match', summary.contributionAndVesting?.matchFormula ?? ''],
     ['Years until the match is fully vested', `${yearsToVest}`],
-    ['Loans at a time', `${loansAtOnce}`],
+    ['Loans at a time', `${maxLoans}`],
   ];
 }
 
 /** What a file says. Nothing for one that nobody finds. */
-export function documentSheet(key: string, part = '1', language: Language, isStatic: boolean, employer?: Employer): Sheet | undefined {
+export function documentSheet(
+  key: string,
+  part = '1',
+  language: Language,
+  isStatic: boolean,
+  employer?: Employer,
+): TitledTable | undefined {
   const row = [...documents, ...forms].find((one) => one.key === key && Boolean(one.isStatic) === isStatic && !one.isManual);
   const label = row?.files?.[Number(part) - 1];
   if (!row || key === lost || (row.files && !label)) return undefined;

@@ -4,15 +4,15 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { rels } from '../src/shared/codes';
 import type { Linked, PlanCompany, PlanList, RetirementWorker } from '../src/shared/records';
 
-export const bakery = 'Juniper & Finch Bakery';
-export const markets = 'Larkspur Markets';
-export const builders = 'Alder & Wren Builders';
+export const bakeryName = 'Juniper & Finch Bakery';
+export const marketsName = 'Larkspur Markets';
+export const buildersName = 'Alder & Wren Builders';
 
 /** As the page does: by links, of which only the path is asked. */
-export function visit(username = 'admin', sandbox = createSandbox(username)) {
+export function sandboxClientFor(username = 'admin', sandbox = createSandbox(username)) {
   const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
   const plans = async (query = ''): Promise<PlanList> => (await ask(`GET /retirement-rem/plans${query}`)).json();
-  const findCompany = async (name = bakery): Promise<PlanCompany> =>
+  const findCompany = async (name = bakeryName): Promise<PlanCompany> =>
     (await plans()).plansList!.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
   const follow = (of: Linked, rel: string, suffix = '', sent?: object, method = sent ? 'POST' : 'GET') => {
     const link = of.links!.find((one) => one.rel === rel);

@@ -3,8 +3,8 @@ import type { Person } from '@vandrel/sandbox/world';
 import { compact, pickBy } from 'es-toolkit';
 import { employmentStatuses, excludeTypes } from '../src/shared/codes';
 import type { EnrollmentStatus, MissingInfo, RetirementWorker } from '../src/shared/records';
-import { type Details, withoutEmpty } from './details';
-import type { Employed, YearInPlan } from './employed';
+import { type CensusDetails, withoutEmpty } from './details';
+import type { EmployedPerson, PlanYearClasses } from './employed-person';
 
 /** Percent of their pay. Some have opted out, and some have not decided yet. */
 const firstRates = [6, 4, undefined, 10, 0, 5, 3, 8] as const;
@@ -22,7 +22,7 @@ export interface Standing {
   pay?: Person['pay'];
   /** They stay in the plan, though payroll may have nothing to deduct from. */
   isOnLeave?: boolean;
-  details: Details;
+  details: CensusDetails;
   status?: EnrollmentStatus;
   /** When they may take part from. */
   eligibleFrom?: Day;
@@ -32,15 +32,15 @@ export interface Standing {
 
 /** Somebody in the plan, also after they have left the company. */
 export class Member {
-  private readonly years = new Map<number, YearInPlan>();
-  private own: Details = {};
+  private readonly years = new Map<number, PlanYearClasses>();
+  private own: CensusDetails = {};
 
   constructor(
     readonly employeeNumber: number,
     private readonly today: () => Day,
-    private readonly employed?: Employed,
+    private readonly employed?: EmployedPerson,
     /** By hand. */
-    private readonly added?: Details,
+    private readonly added?: CensusDetails,
   ) {
     if (added) this.change(added);
   }
@@ -48,14 +48,14 @@ export class Member {
   get year(): number {
     return yearOf(this.today());
   }
-  in(year: number): YearInPlan {
+  classesIn(year: number): PlanYearClasses {
     return this.years.get(year) ?? this.employed?.firstYear ?? {};
   }
-  classify(year: number, change: YearInPlan): void {
-    this.years.set(year, { ...this.in(year), ...change });
+  classify(year: number, change: PlanYearClasses): void {
+    this.years.set(year, { ...this.classesIn(year), ...change });
   }
 
-  get details(): Details {
+  get details(): CensusDetails {
     return this.completed(this.employed?.details);
   }
   get standing(): Standing {
@@ -73,7 +73,7 @@ export class Member {
       rate: (!this.added && this.rate) || 0,
     };
   }
-  private statusIn({ employmentStatus, excludeType = excludeTypes.NONE }: Details, eligibleFrom?: Day): EnrollmentStatus | undefined {
+  private statusIn({ employmentStatus, excludeType = excludeTypes.NONE }: CensusDetails, eligibleFrom?: Day): EnrollmentStatus | undefined {
     if (employmentStatus !== employmentStatuses.ACTIVE) return 'TERMINATED';
     if (excludeType !== excludeTypes.NONE) return 'NOT_ELIGIBLE';
     // Nobody can say it of those whose birth or first day isn’t known.
@@ -88,9 +88,9 @@ export class Member {
     const rates = this.employeeNumber < firstOfMany ? firstRates : ratesOfMany;
     return ownRates[this.employeeNumber] ?? rates[this.employeeNumber % rates.length];
   }
-  private completed(employed: Details = {}): Details {
-    const current = this.in(this.year);
-    const prior = this.in(this.year - 1);
+  private completed(employed: CensusDetails = {}): CensusDetails {
+    const current = this.classesIn(this.year);
+    const prior = this.classesIn(this.year - 1);
     const known = withoutEmpty({
       ...employed,
       ...this.own,
@@ -103,9 +103,9 @@ export class Member {
     return { employmentStatus: hasLeft ? employmentStatuses.TERMINATED : employmentStatuses.ACTIVE, ...known };
   }
 
-  change(change: Details): void {
+  change(change: CensusDetails): void {
     const { hceTypeCurrentYear, keyTypeCurrentYear, hceTypePriorYear, keyTypePriorYear, ...rest } = change;
-    const years: [number, YearInPlan][] = [
+    const years: [number, PlanYearClasses][] = [
       [this.year, { hceType: hceTypeCurrentYear, keyType: keyTypeCurrentYear }],
       [this.year - 1, { hceType: hceTypePriorYear, keyType: keyTypePriorYear }],
     ];

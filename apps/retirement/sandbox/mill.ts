@@ -1,10 +1,10 @@
-import type { Details } from './details';
+import type { CensusDetails } from './details';
 
 const person = (
   [firstName, lastName, taxPayerId]: [string, string, string],
   [dateOfBirth, hireDate]: [string, string],
-  more: Details = {},
-): Details => ({
+  more: CensusDetails = {},
+): CensusDetails => ({
   firstName,
   lastName,
   taxPayerId,
@@ -38,4 +38,4 @@ export const mill = {
     // Nobody has entered her last day.
     person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], { employmentStatus: 'TERMINATED' }),
   ],
-} as const satisfies { employer: object; people: readonly Details[] };
+} as const satisfies { employer: object; people: readonly CensusDetails[] };

@@ -1,9 +1,9 @@
 import { addDays, type Day, isDay } from '@vandrel/core/day';
 import { refuse } from '@vandrel/sandbox/area';
-import type { AskedHere } from './asked';
+import type { AreaRequest } from './asked';
 
 /** Both days are in it. What is still to come is in none. */
-export function periodOf({ parameters, census }: AskedHere): readonly [Day, Day] {
+export function requestedPeriodOf({ parameters, census }: AreaRequest): readonly [Day, Day] {
   const { startDate = '', endDate = '' } = parameters;
   if (!isDay(startDate) || !isDay(endDate) || startDate > endDate)
     return refuse(400, [], 'Ask with `startDate` and `endDate`: 2026-01-31.');

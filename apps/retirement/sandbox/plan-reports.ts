@@ -1,13 +1,13 @@
 import { addDays, type Day, quarterOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { Sheet } from '@vandrel/sandbox/files';
+import type { TitledTable } from '@vandrel/sandbox/files';
 import { sortBy, sumBy } from 'es-toolkit';
 import type { ClientReport } from '../src/shared/plan-records';
-import { type Account, quartersBetween } from './accounts/account';
+import { type Account, quarterEndsBetween } from './accounts/account';
 import { activityIn, balanceOn } from './accounts/activity';
-import type { Language } from './accounts/notes';
+import type { Language } from './accounts/movement-texts';
 import { quarterIn } from './accounts/papers';
-import { addressOf, type Employer, link } from './plans';
+import { companyPathOf, type Employer, link } from './plans';
 
 const kinds = {
   balances: {
@@ -38,7 +38,7 @@ const firstDayOf = (accounts: readonly Account[]): Day | undefined =>
 /** Each quarter they run by themselves, on the morning after it. */
 export function reportsOf({ companyId }: Employer, accounts: readonly Account[], today: Day, language: Language): ClientReport[] {
   const first = firstDayOf(accounts);
-  const quarters = first ? quartersBetween(first, addDays(today, -1)).toReversed() : [];
+  const quarters = first ? quarterEndsBetween(first, addDays(today, -1)).toReversed() : [];
   return quarters.flatMap((day) =>
     (Object.keys(kinds) as Kind[]).map((kind, at) => {
       const quarter = `${day.slice(0, 4)}-${quarterOf(day)}`;
@@ -48,14 +48,19 @@ export function reportsOf({ companyId }: Employer, accounts: readonly Account[],
         name: `${kinds[kind].name[language]} ${quarter.replace('-', ' Q')}`,
         description: kinds[kind].description[language],
         runDate: `${addDays(day, 1)}T0${6 + at}:30:00`,
-        links: [link('clientReport', `${addressOf(companyId)}/reports/${id}`)],
+        links: [link('clientReport', `${companyPathOf(companyId)}/reports/${id}`)],
       };
     }),
   );
 }
 
 const amount = (cents: number) => new BigDecimal(cents / 100);
-export function reportSheet(id: string, { companyName }: Employer, accounts: readonly Account[], language: Language): Sheet | undefined {
+export function reportSheet(
+  id: string,
+  { companyName }: Employer,
+  accounts: readonly Account[],
+  language: Language,
+): TitledTable | undefined {
   const [kind, ...rest] = id.split('-');
   const quarter = quarterIn(rest.join('-'));
   if (!isKind(kind) || !quarter) return undefined;

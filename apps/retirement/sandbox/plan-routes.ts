@@ -4,47 +4,47 @@ import type { PlanActivity } from '../src/shared/account-records';
 import { recordkeeperErrors, rels } from '../src/shared/codes';
 import type { ApprovedAmendment, PlanAssets, PlanDistribution, PlanFund, PlanLoan } from '../src/shared/plan-records';
 import type { Account } from './accounts/account';
-import { activityIn, type Booked, holdingsOn } from './accounts/activity';
-import { bankingDayUntil } from './accounts/banking-days';
-import { money } from './accounts/cents';
+import { activityIn, holdingsOn, type PersonEntries } from './accounts/activity';
+import { bankingDayOnOrBefore } from './accounts/banking-days';
+import { dollarsOf } from './accounts/cents';
 import { benchmarkOf, funds, performanceOf } from './accounts/funds';
 import { fundSheet, pdfAnswer } from './accounts/papers';
 import { distributionsOf, fundLinks, loanRecords } from './accounts/person-answers';
-import { approve, draftOf, electionsOf, summaryOf } from './amendment';
-import { type AskedHere, answer, changing, looking, opening, refuseWith, seeingPay } from './asked';
-import { billingOf, deliverBills } from './billing';
+import { amendmentSheet, approveAmendment, electionsOf, planSummaryOf } from './amendment';
+import { type AreaRequest, answer, forEditors, forPayViewers, forStaffAndEditors, forViewers, refuseWith } from './asked';
+import { billingOf, changeBillDelivery } from './billing';
 import { documentSheet, documentsOf } from './documents';
-import { periodOf } from './period';
+import { requestedPeriodOf } from './period';
 import { reportSheet, reportsOf, tellsPay } from './plan-reports';
-import { accessOf, addressOf, link } from './plans';
+import { accessOf, companyPathOf, link } from './plans';
 
 /** The recordkeeper gives out no more at once. */
 const mostTransactions = 10_000;
-const bookedOf = ({ employeeNumber, standing, entries }: Account): Booked => {
+const bookedOf = ({ employeeNumber, standing, entries }: Account): PersonEntries => {
   const { firstName, lastName } = standing.details;
   return { employeeNumber, employeeName: [firstName, lastName].filter(Boolean).join(' '), entries };
 };
 
-function activity(asked: AskedHere) {
-  const period = periodOf(asked);
+function activity(asked: AreaRequest) {
+  const period = requestedPeriodOf(asked);
   const { accounts } = asked.census;
   const forfeited = asked.parameters['forfeitureAccount'] === 'true' ? [{ employeeNumber: 0, entries: accounts.forfeitures.entries }] : [];
-  const content = activityIn(period, [...accounts.all.map(bookedOf), ...forfeited], asked.language);
+  const content = activityIn(period, [...accounts.allAccounts.map(bookedOf), ...forfeited], asked.language);
   const { transactionHistoryList = [] } = content;
   if (transactionHistoryList.length <= mostTransactions) return answer<PlanActivity>(content);
   const errors = [{ code: recordkeeperErrors.TOO_MANY, description: `There are more than ${mostTransactions} transactions.` }];
   return answer<PlanActivity>({ ...content, transactionHistoryList: transactionHistoryList.slice(0, mostTransactions) }, { errors });
 }
 
-function assets({ census }: AskedHere) {
+function assets({ census }: AreaRequest) {
   const today = census.today();
-  const holdings = census.accounts.all.flatMap(({ entries }) => holdingsOn(today, entries));
+  const holdings = census.accounts.allAccounts.flatMap(({ entries }) => holdingsOn(today, entries));
   const byClass: Record<string, number> = {};
   for (const { fund, cents } of holdings) byClass[fund.assetClass] = (byClass[fund.assetClass] ?? 0) + cents;
   return answer<PlanAssets>({
-    asOfDate: bankingDayUntil(today),
-    totalAssets: money(sumBy(holdings, ({ cents }) => cents)),
-    assetsByClass: mapValues(byClass, money),
+    asOfDate: bankingDayOnOrBefore(today),
+    totalAssets: dollarsOf(sumBy(holdings, ({ cents }) => cents)),
+    assetsByClass: mapValues(byClass, dollarsOf),
   });
 }
 
@@ -58,7 +58,7 @@ const mostRows = 500;
 /** No more than so many at once. */
 const limited = <Row>(rows: readonly Row[]) => answer(rows.slice(0, mostRows), { metadata: { maxCountExceeded: rows.length > mostRows } });
 
-const lineup = ({ census }: AskedHere) =>
+const lineup = ({ census }: AreaRequest) =>
   answer(
     funds.map((fund): Omit<PlanFund, 'fundId'> => {
       const { description, publicTickerSymbol, assetClass } = fund;
@@ -78,12 +78,12 @@ const lineup = ({ census }: AskedHere) =>
   );
 
 /** A pooled plan leaves it to the employer to tell those who may take part. */
-const toTell = ({ census, employer }: AskedHere) =>
+const toTell = ({ census, employer }: AreaRequest) =>
   employer.isBrume
-    ? census.accounts.all.flatMap((one) => (one.standing.status === 'ELIGIBLE' ? [bookedOf(one).employeeName ?? ''] : []))
+    ? census.accounts.allAccounts.flatMap((one) => (one.standing.status === 'ELIGIBLE' ? [bookedOf(one).employeeName ?? ''] : []))
     : undefined;
 
-function document({ parameters, language, employer }: AskedHere) {
+function document({ parameters, language, employer }: AreaRequest) {
   const sheet = documentSheet(parameters['key']!, parameters['part'], language, false, employer);
   return sheet ? pdfAnswer(parameters['key']!, sheet) : refuse(404);
 }
@@ -91,21 +91,21 @@ function document({ parameters, language, employer }: AskedHere) {
 const company = '/retirement-rem/companies/:companyId';
 
 export const planRoutes: Routes = {
-  [`GET ${company}/activity`]: looking(seeingPay(activity)),
-  [`GET ${company}/summary`]: looking(({ world, employer }) => answer(summaryOf(world, employer))),
-  [`GET ${company}/lineup`]: looking(lineup),
-  [`GET ${company}/assets`]: looking(seeingPay(assets)),
-  [`GET ${company}/loans`]: looking(({ census, employer }) =>
+  [`GET ${company}/activity`]: forViewers(forPayViewers(activity)),
+  [`GET ${company}/summary`]: forViewers(({ world, employer }) => answer(planSummaryOf(world, employer))),
+  [`GET ${company}/lineup`]: forViewers(lineup),
+  [`GET ${company}/assets`]: forViewers(forPayViewers(assets)),
+  [`GET ${company}/loans`]: forViewers(({ census, employer }) =>
     limited(
-      census.accounts.all.flatMap((one) =>
-        loanRecords(one, `${addressOf(employer.companyId)}/employees/${one.employeeNumber}`).map(
+      census.accounts.allAccounts.flatMap((one) =>
+        loanRecords(one, `${companyPathOf(employer.companyId)}/employees/${one.employeeNumber}`).map(
           (loan): PlanLoan => ({ ...loan, employee: employeeOf(one) }),
         ),
       ),
     ),
   ),
-  [`GET ${company}/distributions`]: looking(({ census }) => {
-    const all = census.accounts.all.flatMap((one) =>
+  [`GET ${company}/distributions`]: forViewers(({ census }) => {
+    const all = census.accounts.allAccounts.flatMap((one) =>
       distributionsOf(one).map(
         (distribution): Omit<PlanDistribution, 'distributionId'> => ({ ...distribution, employee: employeeOf(one) }),
       ),
@@ -113,12 +113,12 @@ export const planRoutes: Routes = {
     return limited(sortBy(all, ['requestDate']).toReversed());
   }),
 
-  [`GET ${company}/documents`]: looking((asked) =>
+  [`GET ${company}/documents`]: forViewers((asked) =>
     answer(documentsOf(asked.employer, asked.census.today(), asked.language, toTell(asked))),
   ),
-  [`GET ${company}/documents/:key`]: looking(document),
+  [`GET ${company}/documents/:key`]: forViewers(document),
   // What says more of what it wants is sent.
-  [`POST ${company}/documents/:key`]: looking(document),
+  [`POST ${company}/documents/:key`]: forViewers(document),
   'GET /retirement-rem/library/:key': forUser(({ user, parameters, language }) => {
     const sheet = accessOf(user) && documentSheet(parameters['key']!, undefined, language, true);
     return sheet ? pdfAnswer(parameters['key']!, sheet) : refuse(404);
@@ -130,26 +130,26 @@ export const planRoutes: Routes = {
     return pdfAnswer(`${fund.fundId}-${parameters['paper']}`, fundSheet(fund, today, parameters['paper'] === 'prospectus'));
   }),
 
-  [`GET ${company}/reports`]: looking(({ census, employer, language, seesPay }) =>
-    answer(reportsOf(employer, census.accounts.all, census.today(), language).filter(({ id }) => seesPay || !tellsPay(id))),
+  [`GET ${company}/reports`]: forViewers(({ census, employer, language, seesPay }) =>
+    answer(reportsOf(employer, census.accounts.allAccounts, census.today(), language).filter(({ id }) => seesPay || !tellsPay(id))),
   ),
-  [`GET ${company}/reports/:id`]: looking(({ census, employer, parameters, language, seesPay }) => {
+  [`GET ${company}/reports/:id`]: forViewers(({ census, employer, parameters, language, seesPay }) => {
     const id = parameters['id']!;
     if (!seesPay && tellsPay(id)) return refuse(403);
-    const sheet = reportSheet(id, employer, census.accounts.all, language);
+    const sheet = reportSheet(id, employer, census.accounts.allAccounts, language);
     return sheet ? pdfAnswer(parameters['id']!, sheet) : refuse(404);
   }),
 
-  [`GET ${company}/billing`]: opening(({ world, employer }) => answer(billingOf(world, employer))),
-  [`PATCH ${company}/billing`]: changing(({ world, employer, body }) => {
-    const fault = deliverBills(world, employer, body ?? {});
+  [`GET ${company}/billing`]: forStaffAndEditors(({ world, employer }) => answer(billingOf(world, employer))),
+  [`PATCH ${company}/billing`]: forEditors(({ world, employer, body }) => {
+    const fault = changeBillDelivery(world, employer, body ?? {});
     return fault ? refuseWith([fault]) : answer(billingOf(world, employer));
   }),
 
-  [`GET ${company}/elections`]: looking(({ world, user, employer, language }) => {
+  [`GET ${company}/elections`]: forViewers(({ world, user, employer, language }) => {
     const elections = electionsOf(world, employer, language);
     const access = elections.doesPlanHaveAmendment ? accessOf(user) : undefined;
-    const address = `${addressOf(employer.companyId)}/elections`;
+    const address = `${companyPathOf(employer.companyId)}/elections`;
     return answer(elections, {
       links: [
         ...(access === 'open' || access === 'change' ? [link(rels.amendment, `${address}/draft`)] : []),
@@ -157,15 +157,15 @@ export const planRoutes: Routes = {
       ],
     });
   }),
-  [`GET ${company}/elections/draft`]: opening(({ world, employer, language }) => {
+  [`GET ${company}/elections/draft`]: forStaffAndEditors(({ world, employer, language }) => {
     const elections = electionsOf(world, employer, language);
-    return elections.doesPlanHaveAmendment ? pdfAnswer('draft-adoption-agreement', draftOf(elections, employer)) : refuse(404);
+    return elections.doesPlanHaveAmendment ? pdfAnswer('draft-adoption-agreement', amendmentSheet(elections, employer)) : refuse(404);
   }),
-  [`POST ${company}/elections/approval`]: changing(({ world, employer, body }) => {
+  [`POST ${company}/elections/approval`]: forEditors(({ world, employer, body }) => {
     const { retirementPlanId, approverName } = body ?? {};
     if (retirementPlanId !== employer.planId) return refuseWith(['retirementPlanId.Invalid']);
     if (typeof approverName !== 'string' || !approverName.trim()) return refuseWith(['approverName.NotBlank']);
-    const confirmationNumber = approve(world, employer);
+    const confirmationNumber = approveAmendment(world, employer);
     return confirmationNumber ? answer<ApprovedAmendment>({ confirmationNumber }) : refuse(404);
   }),
 };

@@ -1,5 +1,5 @@
-import { guardedFields } from '@vandrel/people/codes';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import { guardedFieldRights } from '@vandrel/people/codes';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { filingsRel, pooledReportRel } from '../src/form5500/records';
@@ -61,7 +61,7 @@ export const planIdOf = ({ caid }: Company) => rows.find(({ companies }) => comp
 export const censusOf = (world: World, { company, companyId, planId }: Employer): Census =>
   company
     ? world.book('retirement', company)
-    : world.part(`retirement.${companyId}`, () => new Census(planId, companyId, world, undefined, mill.people));
+    : world.sharedBook(`retirement.${companyId}`, () => new Census(planId, companyId, world, undefined, mill.people));
 
 type Access = 'change' | 'open' | 'look' | 'nothing';
 /** The firm’s staff may open whatever changes something, and save nothing. In her restricted role, one of them sees nobody. */
@@ -72,28 +72,28 @@ export function accessOf({ kind, username }: User): Access | undefined {
 export const mayAskAbout = (user: User, { company, parent }: Employer) =>
   accessOf(user) !== undefined && worksFor(user, (company ?? parent).caid);
 
-export interface Seen {
+export interface DataRights {
   /** Their company lets them know what people earn. */
   seesPay: boolean;
   /** And the numbers by which tax offices know them. */
   seesTaxIds: boolean;
 }
-export const seenBy = (world: World, user: User): ((employer: Employer) => Seen) => {
+export const dataRightsLookup = (world: World, user: User): ((employer: Employer) => DataRights) => {
   const entitlements = entitlementsOf(world, user);
   return ({ company, parent }) => {
     const { components = {} } = entitlements[(company ?? parent).caid] ?? {};
     const sees = (code: string) => components[code]?.visible === true && !components[code].masked;
-    return { seesPay: sees('V1_PAYRATE_SALARY_AMOUNTS'), seesTaxIds: sees(guardedFields.taxId) };
+    return { seesPay: sees('V1_PAYRATE_SALARY_AMOUNTS'), seesTaxIds: sees(guardedFieldRights.taxId) };
   };
 };
 
 const host = 'https://plans.vandrel.example';
 export const link = (rel: string, path: string): Link => ({ rel, href: `${host}${path}`, operations: [{ operation: 'GET' }] });
-export const addressOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
+export const companyPathOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
 
 function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employer, isPooled: boolean): Link[] {
   const access = accessOf(user);
-  const address = addressOf(companyId);
+  const address = companyPathOf(companyId);
   if (access === 'nothing') return [];
   const toLook = [
     link(rels.workers, `${address}/workers`),
@@ -103,7 +103,7 @@ function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employ
     link(rels.planSummary, `${address}/summary`),
     link(rels.lineup, `${address}/lineup`),
     link(rels.assets, `${address}/assets`),
-    ...(termsOf(planId).loansAtOnce > 0 ? [link(rels.loans, `${address}/loans`)] : []),
+    ...(termsOf(planId).maxLoans > 0 ? [link(rels.loans, `${address}/loans`)] : []),
     link(rels.distributions, `${address}/distributions`),
     link(rels.documents, `${address}/documents`),
     link(rels.reports, `${address}/reports`),
@@ -125,9 +125,9 @@ function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employ
 }
 
 /** Those of the companies that the user works for, or of one client’s alone. */
-export function plansFor({ world, user }: AskedByUser, clientId?: string): RetirementPlan[] {
+export function plansFor({ world, user }: SandboxUserRequest, clientId?: string): RetirementPlan[] {
   const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
-  const seen = seenBy(world, user);
+  const seen = dataRightsLookup(world, user);
   return rows.flatMap(({ id, isPooledEmployerPlan }) => {
     const own = employers.filter(({ planId }) => planId === id);
     if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId))) return [];

@@ -6,10 +6,10 @@ import { filingRels, filingsRel } from '../src/form5500/records';
 import type { BulkRefusal, CensusEmployee, CensusPatch } from '../src/shared/census-records';
 import { helpArticles, rels } from '../src/shared/codes';
 import type { Linked, RetirementWorker } from '../src/shared/records';
-import { bakery, builders, markets, visit } from './for-tests';
+import { bakeryName, buildersName, marketsName, sandboxClientFor } from './for-tests';
 
 function begin(username?: string) {
-  const visitor = visit(username);
+  const visitor = sandboxClientFor(username);
   const { findCompany, follow, people } = visitor;
   const send = async (method: string, suffix: string, sent: object, name?: string) =>
     follow(await findCompany(name), rels.census, `/employees${suffix}`, sent, method);
@@ -38,8 +38,8 @@ const baker: CensusEmployee = {
 
 test('where pay is hidden nothing tells it by another way: neither an amount that goes by it nor a file', async () => {
   const caterer = 'Finch Street Catering';
-  const admin = visit('admin');
-  const advisor = visit('advisor');
+  const admin = sandboxClientFor('admin');
+  const advisor = sandboxClientFor('advisor');
   const whole = await admin.findCompany(caterer);
   const company = await advisor.findCompany(caterer);
   const [person] = await admin.people(caterer);
@@ -65,7 +65,7 @@ test('where pay is hidden nothing tells it by another way: neither an amount tha
 
 test('not even the last digits of a tax ID are sent to whoever isn’t to know them', async () => {
   const digitsFor = async (username: string) => {
-    const { findCompany, follow, read } = visit(username);
+    const { findCompany, follow, read } = sandboxClientFor(username);
     const company = await findCompany();
     const [filing] = await read<Linked[]>(company, filingsRel);
     const answers = [follow(company, rels.payrolls, '/totals?planYear=2026'), follow(filing!, filingRels.form8955)];
@@ -81,7 +81,7 @@ test('plans are those of one’s companies; whoever may less has fewer links, an
   const { plans, findCompany } = begin();
   const { plansList = [] } = await plans();
   expect(plansList.map(({ companies }) => companies.map(({ companyName }) => companyName))).toEqual([
-    [bakery, 'Finch Street Catering', 'Finch Hollow Mill'],
+    [bakeryName, 'Finch Street Catering', 'Finch Hollow Mill'],
   ]);
   const hrefs = plansList[0]!.companies.flatMap(({ links }) => links!.map(({ href }) => href));
   expect(new Set(hrefs).size).toBe(hrefs.length);
@@ -113,7 +113,7 @@ test('plans are those of one’s companies; whoever may less has fewer links, an
 
 test('four of the bakery lack something; what is completed here is right in People, and the other way round', async () => {
   const { sandbox, people, patch } = begin();
-  const lacking = async () => (await people(bakery, '?missingInfo=true')).map(({ lastName, missingInfo }) => [lastName, missingInfo]);
+  const lacking = async () => (await people(bakeryName, '?missingInfo=true')).map(({ lastName, missingInfo }) => [lastName, missingInfo]);
   expect(await lacking()).toEqual([
     ['Ishii', ['DATE_OF_BIRTH']],
     ['Quispe', ['TAX_ID']],
@@ -166,12 +166,12 @@ test('what can’t be right is refused by its field', async () => {
 
 test('what payroll brings is changed only of those who have left; a pooled plan’s people are kept elsewhere', async () => {
   const { people, patch } = begin('group');
-  const all = await people(markets);
+  const all = await people(marketsName);
   expect(all.length).toBeGreaterThanOrEqual(500);
   const [active, left] = ['ACTIVE', 'TERMINATED'].map((status) => all.find(({ employmentStatus }) => employmentStatus === status)!);
-  expect((await patch(active!, { '/city': 'Dayton' }, markets)).status).toBe(403);
-  expect((await patch(left!, { '/city': 'Dayton' }, markets)).status).toBe(200);
-  expect((await patch((await people(builders))[0]!, { '/city': 'Dayton' }, builders)).status).toBe(403);
+  expect((await patch(active!, { '/city': 'Dayton' }, marketsName)).status).toBe(403);
+  expect((await patch(left!, { '/city': 'Dayton' }, marketsName)).status).toBe(200);
+  expect((await patch((await people(buildersName))[0]!, { '/city': 'Dayton' }, buildersName)).status).toBe(403);
 });
 
 test('somebody leaves and comes back, and the census and the classification tell the same', async () => {

@@ -1,5 +1,5 @@
 import { area } from '@vandrel/sandbox/area';
-import { formsOf, type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
+import { type AnswerReshaper, reshapeByDefault, reshapeInTurn } from '@vandrel/sandbox/other-forms';
 import { type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { keyBy } from 'es-toolkit';
 import type { EmployeeOverview } from '../src/shared/account-records';
@@ -53,7 +53,7 @@ const hidden = [
 ] as const satisfies readonly (readonly [part: keyof typeof retirementApps, name: string, es: string])[];
 
 /** A person's beneficiaries may come by their ids. */
-const byId: OtherForm = (answer) => {
+const byId: AnswerReshaper = (answer) => {
   const { content } = (answer ?? {}) as { content?: EmployeeOverview };
   const { beneficiaries } = content ?? {};
   return Array.isArray(beneficiaries)
@@ -66,9 +66,9 @@ export const retirement = area('retirement', {
   book: (company, world) => new Census(planIdOf(company), Number(company.clientId), world, company),
   routes,
   refuse: (description) => Response.json({ errors: [{ code: 'refused', description }] }, { status: 422 }),
-  otherForms: formsOf(byId, usualForms),
-  ours: ['adpAcpDetails', 'unallocatedAmount', 'hasBankAccount', 'outstandingBalance', 'changes', 'contacts'],
-  gaps: ['deferralRate', 'enrollmentStatus', 'operations', 'description', 'paymentMethod'],
+  reshapeAnswer: reshapeInTurn(byId, reshapeByDefault),
+  sandboxOnly: ['adpAcpDetails', 'unallocatedAmount', 'hasBankAccount', 'outstandingBalance', 'changes', 'contacts'],
+  sometimesMissing: ['deferralRate', 'enrollmentStatus', 'operations', 'description', 'paymentMethod'],
   applications: [
     {
       ...page,

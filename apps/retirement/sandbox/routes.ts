@@ -1,25 +1,25 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats } from '@vandrel/sandbox/files';
-import { partOf, scan } from '@vandrel/sandbox/uploads';
+import { reportFormats } from '@vandrel/sandbox/files';
+import { jsonPartOf, refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { sum } from 'es-toolkit';
 import type { BulkProblem, CensusPatch, PlanClassification } from '../src/shared/census-records';
 import { employmentStatuses, rels } from '../src/shared/codes';
 import type { PlanContacts, PlanList, RetirementWorkers } from '../src/shared/records';
 import { accountLinks, accountRoutes } from './account-routes';
-import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith } from './asked';
+import { type AreaRequest, aboutMember, answer, forEditors, forStaffAndEditors, forViewers, refuseWith } from './asked';
 import { classificationOf, classify } from './classifications';
 import { contactsOf } from './contacts';
 import { complianceRoutes } from './contributions/compliance-routes';
-import { giftRoutes } from './contributions/gift-routes';
+import { employerContributionRoutes } from './contributions/employer-contribution-routes';
 import { payrollRoutes } from './contributions/payroll-routes';
-import { coded, type Details, detailsIn, employeeOf, patchFields } from './details';
+import { asFieldValue, type CensusDetails, detailsIn, employeeOf, fieldsByPatchPath } from './details';
 import { form5500Routes } from './form5500/routes';
 import { planRoutes } from './plan-routes';
-import { accessOf, addressOf, link, plansFor } from './plans';
-import { readPeople, template } from './sheet';
+import { accessOf, companyPathOf, link, plansFor } from './plans';
+import { censusTemplate, readPeople } from './sheet';
 
-function workers({ census, user, employer, parameters }: AskedHere) {
+function workers({ census, user, employer, parameters }: AreaRequest) {
   const access = accessOf(user);
   const all = census.members.map(({ worker }) => worker);
   const asked = parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
@@ -29,13 +29,13 @@ function workers({ census, user, employer, parameters }: AskedHere) {
       const links = accountLinks(employer, worker.employeeNumber);
       // Who may only look is shown no birth dates.
       if (access === 'look') return { ...worker, dateOfBirth: undefined, links };
-      const classification = `${addressOf(employer.companyId)}/employees/${worker.employeeNumber}/classification`;
+      const classification = `${companyPathOf(employer.companyId)}/employees/${worker.employeeNumber}/classification`;
       return { ...worker, links: [link(rels.classification, classification), ...links] };
     }),
   });
 }
 
-function add({ census, body }: AskedHere) {
+function add({ census, body }: AreaRequest) {
   const details = detailsIn(body ?? {});
   const [faults = []] = census.faultsIn([details]);
   if (faults.length > 0) return refuseWith(faults.map(({ code }) => code));
@@ -44,24 +44,24 @@ function add({ census, body }: AskedHere) {
   return answer(employeeOf(member.employeeNumber, member.details), { metadata: { confirmationNumber } });
 }
 
-function patch({ census, body, employer }: AskedHere) {
+function patch({ census, body, employer }: AreaRequest) {
   const { clientId, workerId, jsonPatch } = (body ?? {}) as Partial<CensusPatch>;
-  const fields = Array.isArray(jsonPatch) && jsonPatch.map((one) => (one?.op === 'replace' ? patchFields.get(one.path) : undefined));
+  const fields = Array.isArray(jsonPatch) && jsonPatch.map((one) => (one?.op === 'replace' ? fieldsByPatchPath.get(one.path) : undefined));
   if (clientId !== employer.companyId || !fields || fields.length === 0 || fields.includes(undefined))
     return refuse(400, [], 'See `CensusPatch`.');
   const member = census.find(Number(workerId)) ?? refuse(404);
   // Elsewhere it is kept, and comes from there.
   const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
   if (employer.isBrume || isFed) return refuse(403);
-  const change: Details = Object.fromEntries(fields.map((field, at) => [field, coded(field!, jsonPatch[at]!.value)]));
+  const change: CensusDetails = Object.fromEntries(fields.map((field, at) => [field, asFieldValue(field!, jsonPatch[at]!.value)]));
   const faults = census.change(member, change);
   return faults.length > 0 ? refuseWith(faults.map(({ code }) => code)) : answer(employeeOf(member.employeeNumber, member.details));
 }
 
-async function addMany({ census, request, user }: AskedHere) {
+async function addMany({ census, request, user }: AreaRequest) {
   const form = await request.formData();
   const files = form.getAll('importFile').filter((one) => one instanceof File);
-  const isTrial = await partOf(form, 'validateOnly');
+  const isTrial = await jsonPartOf(form, 'validateOnly');
   if (typeof isTrial !== 'boolean' || files.length === 0) return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
   // The firm’s staff may have a file looked at.
   if (!isTrial && accessOf(user) !== 'change') return refuse(403);
@@ -70,7 +70,7 @@ async function addMany({ census, request, user }: AskedHere) {
   };
 
   if (files.length > 1) return refuseFile([{ code: 'multipleFiles' }]);
-  scan(files[0]!, (headers) => refuseFile([], [], 0, headers));
+  refuseInfectedFile(files[0]!, (headers) => refuseFile([], [], 0, headers));
   const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
   if (fileErrors.length > 0 || virusId) return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
   const faults = census.faultsIn(rows);
@@ -86,7 +86,7 @@ export const routes: Routes = {
   ...planRoutes,
   ...accountRoutes,
   ...payrollRoutes,
-  ...giftRoutes,
+  ...employerContributionRoutes,
   ...complianceRoutes,
   'GET /retirement-rem/plans': forUser((asked) =>
     accessOf(asked.user)
@@ -94,21 +94,23 @@ export const routes: Routes = {
       : refuse(403),
   ),
 
-  [`GET ${company}/workers`]: looking(workers),
-  'GET /retirementquon-rem/companies/:companyId/contacts': looking(({ employer }) => answer<PlanContacts>(contactsOf(employer))),
+  [`GET ${company}/workers`]: forViewers(workers),
+  'GET /retirementquon-rem/companies/:companyId/contacts': forViewers(({ employer }) => answer<PlanContacts>(contactsOf(employer))),
 
-  [`GET ${company}/census/employees/:employeeNumber`]: opening(
+  [`GET ${company}/census/employees/:employeeNumber`]: forStaffAndEditors(
     aboutMember((_, { employeeNumber, details }) => answer([employeeOf(employeeNumber, details)])),
   ),
-  [`POST ${company}/census/employees`]: changing(add),
-  [`PATCH ${company}/census/employees`]: changing(patch),
-  [`POST ${company}/census/employees/bulk`]: opening(addMany),
-  [`GET ${company}/census/templates/nprCensus`]: opening(() => fileAnswer(template(), formats.XLSX.type, 'attachment', 'employees.xlsx')),
+  [`POST ${company}/census/employees`]: forEditors(add),
+  [`PATCH ${company}/census/employees`]: forEditors(patch),
+  [`POST ${company}/census/employees/bulk`]: forStaffAndEditors(addMany),
+  [`GET ${company}/census/templates/nprCensus`]: forStaffAndEditors(() =>
+    fileAnswer(censusTemplate(), reportFormats.XLSX.type, 'attachment', 'employees.xlsx'),
+  ),
 
-  [`GET ${company}/employees/:employeeNumber/classification`]: opening(
+  [`GET ${company}/employees/:employeeNumber/classification`]: forStaffAndEditors(
     aboutMember((_, member) => answer<PlanClassification>(classificationOf(member))),
   ),
-  [`PATCH ${company}/employees/:employeeNumber/classification`]: changing(
+  [`PATCH ${company}/employees/:employeeNumber/classification`]: forEditors(
     aboutMember(({ body }, member) => {
       const codes = classify(member, body ?? {});
       return codes.length > 0 ? refuseWith(codes) : answer<PlanClassification>(classificationOf(member));

@@ -1,15 +1,15 @@
-import { cellAt, xlsx } from '@vandrel/framework/spreadsheet';
-import { formulasIn, sheetIn, zipIn } from '@vandrel/sandbox/tables';
+import { cellName, xlsx } from '@vandrel/framework/spreadsheet';
+import { formulaCellsIn, sheetCellsIn, zipCodeOf } from '@vandrel/sandbox/tables';
 import { compact, groupBy } from 'es-toolkit';
 import { unzipSync } from 'fflate';
 import type { BulkProblem } from '../src/shared/census-records';
 import { excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
 import type { Fault } from './checks';
-import { coded, type Details, withoutEmpty } from './details';
-import { locked, virusIn } from './virus';
+import { asFieldValue, type CensusDetails, withoutEmpty } from './details';
+import { lockedFileId, virusIn } from './virus';
 
 interface Column {
-  field: keyof Details;
+  field: keyof CensusDetails;
   title: string;
   isRequired?: true;
   /** Of whom it isn’t known, the plan has missing data. */
@@ -53,7 +53,7 @@ const titleIn = (head: unknown) =>
     .toLowerCase();
 
 const isNumber = ({ field }: Column) => ['taxPayerId', 'displayId', 'postalCode'].includes(field);
-export const template = (): Uint8Array =>
+export const censusTemplate = (): Uint8Array =>
   xlsx({ columns: columns.map(headOf), textColumns: columns.filter(isNumber).map(headOf), rows: [] });
 
 const day = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/;
@@ -64,10 +64,10 @@ function read({ field, codes = {} }: Column, cell: unknown): unknown {
   if (cell instanceof Date) return cell.toISOString().slice(0, 10);
   const text = `${cell ?? ''}`.trim();
   if (field === 'taxPayerId') return text.replace(number, '$1-$2-$3');
-  if (field === 'postalCode') return zipIn(text);
+  if (field === 'postalCode') return zipCodeOf(text);
   if (field === 'phoneNumber') return text.replace(/[^\da-z]/gi, '');
   const inOrder = text.replace(day, (_, month, date, year) => `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`);
-  return codes[text.toUpperCase().replace(/[\s-]+/g, '_')] ?? coded(field, inOrder);
+  return codes[text.toUpperCase().replace(/[\s-]+/g, '_')] ?? asFieldValue(field, inOrder);
 }
 
 const largest = 5 * 1024 * 1024;
@@ -77,7 +77,7 @@ export interface SheetRead {
   /** Why nothing of the file is taken. */
   fileErrors: BulkProblem[];
   /** There is one for each row with people. */
-  rows: Details[];
+  rows: CensusDetails[];
   /** The places of their faults. */
   problemsOf(faults: readonly Fault[][]): BulkProblem[];
   /** Of what a scanner has found. */
@@ -91,22 +91,22 @@ export async function readPeople(file: File): Promise<SheetRead> {
   if (file.name.length > longestName) return refused([{ code: 'nameTooLong' }]);
   const bytes = new Uint8Array(await file.arrayBuffer());
   const virusId = virusIn(bytes);
-  if (virusId) return refused(virusId === locked ? [{ code: 'passwordProtected' }] : [], virusId);
+  if (virusId) return refused(virusId === lockedFileId ? [{ code: 'passwordProtected' }] : [], virusId);
   let parts: Record<string, Uint8Array>;
   let cells: unknown[][];
   try {
     parts = unzipSync(bytes);
-    cells = await sheetIn(file);
+    cells = await sheetCellsIn(file);
   } catch {
     return refused([{ code: 'unsupportedType' }]);
   }
-  const formulas = formulasIn(parts);
+  const formulas = formulaCellsIn(parts);
   if (formulas.length > 0) return refused([{ code: 'hasFormulas', sources: formulas }]);
 
   const [head = [], ...lines] = cells;
   const found = head.map((cell) => columns.find(({ title }) => title.toLowerCase() === titleIn(cell)));
   const missing = columns.filter((column) => column.isRequired && !found.includes(column)).map(({ title }) => title);
-  const unknown = head.flatMap((title, at) => (title && !found[at] ? [cellAt(0, at)] : []));
+  const unknown = head.flatMap((title, at) => (title && !found[at] ? [cellName(0, at)] : []));
   const filled = lines.flatMap((line, at) => (line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: at + 1 }] : []));
   const fileErrors: BulkProblem[] = [
     ...(missing.length > 0 ? [{ code: 'requiredColumnsMissing', sources: missing }] : []),
@@ -128,7 +128,7 @@ export async function readPeople(file: File): Promise<SheetRead> {
           found.findIndex((column) => column?.field === field),
         );
       const placed = faults.flatMap((own, at) =>
-        own.map(({ field, code }) => ({ code, source: cellAt(filled[at]!.row, columnOf(field)) })),
+        own.map(({ field, code }) => ({ code, source: cellName(filled[at]!.row, columnOf(field)) })),
       );
       return Object.entries(groupBy(placed, ({ code }) => code)).map(([code, all]) => ({ code, sources: all.map(({ source }) => source) }));
     },

@@ -7,13 +7,13 @@ const encryptedPart = [...'EncryptedPackage'].join('\0');
 const testVirus = 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE';
 
 /** Nobody can look for a virus in what has a password. */
-export const locked = 'LOCKED';
+export const lockedFileId = 'LOCKED';
 
 const hasVirus = (bytes: Uint8Array) => strFromU8(bytes, true).includes(testVirus);
 /** What a scanner finds in a file, also within a workbook. */
 export function virusIn(bytes: Uint8Array): string | undefined {
   const isOlder = olderWorkbook.every((byte, at) => bytes[at] === byte);
-  if (isOlder && strFromU8(bytes, true).includes(encryptedPart)) return locked;
+  if (isOlder && strFromU8(bytes, true).includes(encryptedPart)) return lockedFileId;
   let parts = [bytes];
   try {
     parts = Object.values(unzipSync(bytes));

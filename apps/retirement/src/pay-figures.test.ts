@@ -1,7 +1,7 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { guardedFields } from '@vandrel/people/codes';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { guardedFieldRights } from '@vandrel/people/codes';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { isPlainObject, sum } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { type Filing, filingRels, filingsRel } from './form5500/records';
@@ -23,8 +23,8 @@ const masked = { visible: true, masked: true };
 
 /** The plan of somebody with such rights, whose service leaves out nothing by itself. */
 async function openPlan(hidden: object = {}) {
-  const { user } = signIn('admin');
-  const components = { V1_PAYRATE_SALARY_AMOUNTS: open, [guardedFields.taxId]: open, ...hidden };
+  const { user } = signInToSandbox('admin');
+  const components = { V1_PAYRATE_SALARY_AMOUNTS: open, [guardedFieldRights.taxId]: open, ...hidden };
   inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const { plansList } = await plansAt({ company: user.clients.find((client) => client.caid === caid) });
@@ -82,7 +82,7 @@ test.each([
   ['a part', { visible: true, partialMask: true }, '***-**-'],
   ['nothing', masked, undefined],
 ])('of tax IDs, whoever may see %s reads %o: %s', async (_, right, shown) => {
-  const company = await openPlan({ [guardedFields.taxId]: right });
+  const company = await openPlan({ [guardedFieldRights.taxId]: right });
   const [{ maskedSsn, salary } = {}] = await totalsOf(company, 2026);
   expect(maskedSsn?.slice(0, 7)).toEqual(shown);
   expect(salary).toEqual(expect.any(Number));
@@ -93,7 +93,7 @@ test.each([
   [{ visible: false }, false],
   [{ visible: true, partialMask: true }, false],
 ])('with the right %j to birth dates, the plan tells them: %s', async (right, isTold) => {
-  const company = await openPlan({ [guardedFields.birthDate]: right });
+  const company = await openPlan({ [guardedFieldRights.birthDate]: right });
   const { retirementWorkers } = await workersOf(company);
   expect(retirementWorkers.some(({ dateOfBirth }) => dateOfBirth)).toBe(isTold);
 });

@@ -1,9 +1,9 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen } from '@vandrel/framework/manifests';
 
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
-    TASKS: page(() => import('./tasks-page'), 'TasksPage'),
+    TASKS: lazyScreen(() => import('./tasks-page'), 'TasksPage'),
   },
 };

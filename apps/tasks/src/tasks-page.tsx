@@ -2,11 +2,11 @@ import './tasks.css';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 
 /** What the user has to see to, whatever area it comes from: each offers a tile `on` this page, which is there while it has something. */
 export function TasksPage() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <div className="tasks">
       <QelUnifiedHeader titleKey="tasks.title" />

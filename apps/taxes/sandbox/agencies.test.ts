@@ -1,8 +1,8 @@
-import { type Envelope, stateOf } from '@vandrel/company/envelopes';
+import { type Envelope, envelopeStateOf } from '@vandrel/company/envelopes';
 import { taxService } from '@vandrel/company/taxes';
 import { recordsOf } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
-import { askAs, signIn } from '@vandrel/sandbox/for-tests';
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { askAs, signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { countBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { taxAgencies } from '../src/shared/agency-client';
@@ -19,17 +19,17 @@ const refusalOf = async (answer: PromiseLike<unknown>) => {
     () => undefined,
     (one) => one,
   );
-  return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+  return [httpStatusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
 };
-const statesOf = (all: readonly Envelope[] = []) => all.map((one) => stateOf(one));
+const statesOf = (all: readonly Envelope[] = []) => all.map((one) => envelopeStateOf(one));
 const idsOf = (all: readonly Envelope[]) => all.map(({ envelopeId }) => envelopeId);
 
 function begin() {
-  const page = signIn('admin');
+  const page = signInToSandbox('admin');
   const { world } = page;
   return {
     ...page,
-    later: (seconds: number) => world.wait(seconds * 1000),
+    later: (seconds: number) => world.advanceClock(seconds * 1000),
     as: async (username: string, address: string, sent?: object) => {
       const answer = await askAs(page, username, address.replace(' ', ` /companytaxes-rem/company/${caid}/agencies`), sent);
       return { status: answer.status, data: await answer.json().catch(() => undefined) };
@@ -171,7 +171,7 @@ test('who is no user signs by a link of their own: it ends with the documents, w
 });
 
 test('there are agencies of all kinds, in fifty states', async () => {
-  const page = signIn('group');
+  const page = signInToSandbox('group');
   const all = (await Promise.all(['A10120', 'A10140', 'A10150'].map((one) => taxAgencies.all({ caid: one })))) as TaxAgency[][];
   expect(all[0]).toHaveLength(50);
   expect(Object.keys(countBy(all.flat(), ({ fiskon }) => `${fiskon?.status}`)).sort()).toEqual([...enrolmentStatuses, 'undefined'].sort());
@@ -187,7 +187,7 @@ test.each([
   ['bookkeeper', undefined, 403, '•••• 8922'],
   ['admin', undefined, undefined, '314478922'],
 ])('%s may look (%s) and change (%s)', async (username, look, change, number) => {
-  signIn(username);
+  signInToSandbox(username);
   expect((await taxAgencies.one(ohio).catch(() => undefined))?.taxpayerIdNumber).toBe(number);
   const statusFor = async (answer: PromiseLike<unknown>) => (await refusalOf(answer))[0];
   expect([await statusFor(taxAgencies.all({ caid })), await statusFor(taxAgencies.envelopes(ohio))]).toEqual([look, look]);

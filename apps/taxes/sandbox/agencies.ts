@@ -1,20 +1,20 @@
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
-import { change } from '@vandrel/sandbox/refusals';
-import { isWayBack } from '@vandrel/sandbox/signing-page';
+import { area, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { forClientChanges } from '@vandrel/sandbox/refusals';
+import { isReturnAddress } from '@vandrel/sandbox/signing-page';
 import { type EnrolmentChange, enrolmentSteps } from '../src/shared/agency-records';
 import { taxApps } from '../src/shared/codes';
 import { type Agency, AgencyBook } from './agency-book';
 import type { Refusal } from './messages';
-import { changing, looking, page } from './requests';
+import { forEditors, forViewers, taxAppDefaults } from './requests';
 import { signingAddress, signingPages } from './signing-page';
 
-type AskedHere = Asked<'taxAgencies'>;
-type Handle = (agency: Agency, asked: AskedHere) => unknown;
+type AreaRequest = SandboxRequest<'taxAgencies'>;
+type Handle = (agency: Agency, asked: AreaRequest) => unknown;
 type Save = (agency: Agency, body: any) => Refusal | undefined;
 
 const about =
   (handle: Handle) =>
-  (asked: AskedHere): unknown =>
+  (asked: AreaRequest): unknown =>
     handle(asked.book.find(asked.parameters['agencyId']) ?? refuse(404), asked);
 const recordOf: Handle = (agency, { language, user }) => agency.record(language, user);
 const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.envelopes });
@@ -22,7 +22,7 @@ const nothing: Handle = () => undefined;
 
 /** Answers with what has come of it. */
 const saving = (save: Save, answer = recordOf) =>
-  changing(change<AskedHere>(about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked))));
+  forEditors(forClientChanges<AreaRequest>(about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked))));
 const enrolling = (save: Save, answer = envelopesOf) => saving((agency, body) => agency.unpayable ?? save(agency, body), answer);
 
 const isEnrolmentChange = ({ currentStep, isAuthorized, promptTax }: EnrolmentChange): boolean =>
@@ -36,15 +36,17 @@ const agency = `${company}/agencies/:agencyId` as const;
 /** The state agencies that a company pays taxes to: its numbers there, and which of them the firm pays. */
 export const agencies = area('taxAgencies', {
   book: (company, world) => new AgencyBook(company, world),
-  gaps: ['taxStateFullName', 'taxpayerIdName', 'validFormatMasks', 'turnaroundTime', 'regulations'],
+  sometimesMissing: ['taxStateFullName', 'taxpayerIdName', 'validFormatMasks', 'turnaroundTime', 'regulations'],
   routes: {
     ...signingPages,
-    [`GET ${company}/agencies`]: looking(({ book, language, user }) => book.all.map((one) => one.row(language, user))),
-    [`GET ${agency}`]: looking(about(recordOf)),
+    [`GET ${company}/agencies`]: forViewers(({ book, language, user }) => book.agencies.map((one) => one.row(language, user))),
+    [`GET ${agency}`]: forViewers(about(recordOf)),
     [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) => agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim())),
     [`DELETE ${agency}/taxpayerId`]: saving((agency) => agency.deleteNumber(), nothing),
     [`PUT ${agency}/application`]: saving((agency, { appliedFor }) =>
-      ['PENDING_APPLICATION', 'PENDING_MID_DESK'].includes(appliedFor) ? agency.applied(appliedFor) : refuse(400, [], 'See `appliedFor`.'),
+      ['PENDING_APPLICATION', 'PENDING_MID_DESK'].includes(appliedFor)
+        ? agency.saveApplication(appliedFor)
+        : refuse(400, [], 'See `appliedFor`.'),
     ),
 
     [`PATCH ${agency}/fiskon`]: enrolling(
@@ -52,14 +54,14 @@ export const agencies = area('taxAgencies', {
       recordOf,
     ),
     [`POST ${agency}/fiskon/decline`]: enrolling(({ enrolment }) => enrolment.decline(), nothing),
-    [`GET ${agency}/envelopes`]: looking(about(envelopesOf)),
+    [`GET ${agency}/envelopes`]: forViewers(about(envelopesOf)),
     [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) => enrolment.choose(signatory ?? {})),
     [`POST ${agency}/envelopes/again`]: enrolling(({ enrolment }, { envelopeId }) => enrolment.sendAgain(envelopeId)),
     // For nobody but who signs.
-    [`POST ${agency}/envelopes/signingUrls`]: looking(
+    [`POST ${agency}/envelopes/signingUrls`]: forViewers(
       about(({ enrolment }, { body, company, world, user }) => {
         const { envelopeIds, returnTo } = body ?? {};
-        if (!Array.isArray(envelopeIds) || !isWayBack(returnTo))
+        if (!Array.isArray(envelopeIds) || !isReturnAddress(returnTo))
           return refuse(400, [], 'Send “envelopeIds”, and as “returnTo” the whole address of a page.');
         const asked = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
         if (asked.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);
@@ -67,14 +69,14 @@ export const agencies = area('taxAgencies', {
         return {
           content: asked.map((one) => ({
             envelopeId: one.envelopeId,
-            ...(one.canBeSigned(now) && { signingUrl: signingAddress(company, one.linkBackTo(returnTo)) }),
+            ...(one.canBeSigned(now) && { signingUrl: signingAddress(company, one.createLink(returnTo)) }),
           })),
         };
       }),
     ),
   },
   applications: [
-    { ...page, id: taxApps.agencies, name: 'State tax agencies', es: 'Agencias tributarias estatales' },
-    { ...page, id: taxApps.payments, name: 'Tax payments', es: 'Pago de impuestos' },
+    { ...taxAppDefaults, id: taxApps.agencies, name: 'State tax agencies', es: 'Agencias tributarias estatales' },
+    { ...taxAppDefaults, id: taxApps.payments, name: 'Tax payments', es: 'Pago de impuestos' },
   ],
 });

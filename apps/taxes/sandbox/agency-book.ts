@@ -1,16 +1,16 @@
-import { missingId } from '@vandrel/company/codes';
-import { ours } from '@vandrel/sandbox/area';
+import { missingTaxpayerId } from '@vandrel/company/codes';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import { maskedAccount } from '@vandrel/sandbox/banks';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { omit } from 'es-toolkit';
-import type { SentAgency } from '../src/shared/agency-client';
+import type { TaxAgencyAnswer } from '../src/shared/agency-client';
 import type { TaxAgency } from '../src/shared/agency-records';
 import { isWellFormed } from '../src/shared/id-format';
-import { type AgencyRow, agencyCalled, atOnce } from './agency-rows';
-import { type Start, startsOf } from './agency-starts';
 import type { Documents } from './documents';
 import { Enrolment } from './enrolment';
+import { type FirstAgencyStatus, firstAgencyStatusesOf } from './first-agency-statuses';
 import type { Refusal } from './messages';
+import { atOnce, type StateAgency, stateAgencyById } from './state-agencies';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -28,10 +28,10 @@ export class Agency {
   private early: string | undefined;
 
   constructor(
-    private readonly known: AgencyRow,
+    private readonly known: StateAgency,
     private readonly company: Company,
     private readonly world: World,
-    private readonly start: Start,
+    private readonly start: FirstAgencyStatus,
   ) {
     this.early = start.number || undefined;
     this.appliedFor = start.appliedFor;
@@ -42,25 +42,25 @@ export class Agency {
   }
 
   /** As lists have it. */
-  row(language: Language, user: User): SentAgency {
+  row(language: Language, user: User): TaxAgencyAnswer {
     const { agencyId, agencyName, taxpayerIdNumber, ...record } = this.record(language, user);
     return { governmentAgencyId: agencyId, name: agencyName, ...(taxpayerIdNumber && { number: taxpayerIdNumber }), ...record };
   }
-  record(language: Language, user: User): SentAgency {
+  record(language: Language, user: User): TaxAgencyAnswer {
     const { known, number, enrolment, start } = this;
     const { agencyId, agencyName, state, taxTypeName, taxpayerIdentificationTypeId, validFormatMasks, merged } = known;
     const mayChange = this.world.book('company', this.company).mayChange(user, 'taxCenter');
-    const record: SentAgency = {
+    const record: TaxAgencyAnswer = {
       agencyId,
       agencyName,
       taxStateFullName: state.name,
       regulations: [{ taxTypeName }],
       taxpayerIdentificationTypeId,
       taxpayerIdName: known.taxpayerIdName[language],
-      ...(number ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) } : ours({ appliedFor: this.appliedFor })),
+      ...(number ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) } : sandboxOnly({ appliedFor: this.appliedFor })),
       validFormatMasks: [...validFormatMasks],
       turnaroundTime: known.turnaroundTime[language],
-      ...ours({ isGivenAtOnce: known.turnaroundTime === atOnce }),
+      ...sandboxOnly({ isGivenAtOnce: known.turnaroundTime === atOnce }),
       ...(start.isPeoManaged && { peoFriendlyStatus: 'PEO_MANAGED' }),
     };
     if (this.unpayable) return record;
@@ -81,7 +81,7 @@ export class Agency {
   get lacksNumber(): boolean {
     return !this.managed && this.number === undefined && this.appliedFor === undefined;
   }
-  applied(appliedFor: TaxAgency['appliedFor']): Refusal | undefined {
+  saveApplication(appliedFor: TaxAgency['appliedFor']): Refusal | undefined {
     if (!this.managed) this.appliedFor = appliedFor;
     return this.managed;
   }
@@ -107,7 +107,7 @@ export class Agency {
     const tax = this.taxes.find(state.value, taxType);
     if (!tax) return this.early;
     const number = tax.taxpayerId?.number;
-    return number === missingId ? undefined : number;
+    return number === missingTaxpayerId ? undefined : number;
   }
   private get taxes() {
     return this.world.book('company', this.company).taxes;
@@ -116,18 +116,20 @@ export class Agency {
 
 /** The state agencies that a company pays taxes to. */
 export class AgencyBook {
-  readonly all: readonly Agency[];
+  readonly agencies: readonly Agency[];
 
   constructor(company: Company, world: World) {
-    this.all = Object.entries(startsOf(company)).map(([id, start]) => new Agency(agencyCalled(id), company, world, start));
+    this.agencies = Object.entries(firstAgencyStatusesOf(company)).map(
+      ([id, start]) => new Agency(stateAgencyById(id), company, world, start),
+    );
   }
-  find = (id: string | undefined): Agency | undefined => this.all.find(({ agencyId }) => agencyId === id);
+  find = (id: string | undefined): Agency | undefined => this.agencies.find(({ agencyId }) => agencyId === id);
   /** Nobody has a number there, or waits for one. */
   get unregistered(): readonly Agency[] {
-    return this.all.filter(({ lacksNumber }) => lacksNumber);
+    return this.agencies.filter(({ lacksNumber }) => lacksNumber);
   }
   /** All that somebody can have a link to. */
   get documents(): readonly Documents[] {
-    return this.all.flatMap(({ enrolment }) => enrolment.documents);
+    return this.agencies.flatMap(({ enrolment }) => enrolment.documents);
   }
 }

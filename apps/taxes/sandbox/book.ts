@@ -29,7 +29,7 @@ export class TaxBook {
   get tasks(): TaxTask[] {
     const { workers, checklist } = this;
     return [
-      { type: taskTypes.checklist, count: checklist.open },
+      { type: taskTypes.checklist, count: checklist.openItemCount },
       { type: taskTypes.occupationCodes, count: workers.withoutCode.length },
       { type: taskTypes.agencies, count: this.world.book('taxAgencies', this.company).unregistered.length },
       { type: taskTypes.numbers, count: workers.toRemind.length },

@@ -50,16 +50,17 @@ export class Checklist {
   constructor(private readonly company: Company) {}
 
   /** Those of a closed quarter were all seen to, unless somebody has said otherwise. */
-  of(asked: Quarter, language: Language): ChecklistItem[] {
+  itemsOf(asked: Quarter, language: Language): ChecklistItem[] {
     return Object.entries(this.names).map(([itemName, first]) => {
       const [title, subtitle] = texts[itemName]![language];
       const itemChecked = this.set.get(keyOf(asked, itemName)) ?? (this.isClosed(asked) && first === incomplete ? complete : first);
       return { itemName, title, subtitle, itemChecked };
     });
   }
-  get open(): number {
+  get openItemCount(): number {
     const { today } = this.company;
-    return this.of({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(({ itemChecked }) => itemChecked === incomplete).length;
+    return this.itemsOf({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(({ itemChecked }) => itemChecked === incomplete)
+      .length;
   }
 
   has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);

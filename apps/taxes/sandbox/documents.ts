@@ -1,5 +1,5 @@
 import { type Envelope, envelopeEvents } from '@vandrel/company/envelopes';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import { DocumentsToSign } from '@vandrel/sandbox/documents-to-sign';
 import type { Signatory } from '../src/shared/agency-records';
 
@@ -30,7 +30,7 @@ export class Documents extends DocumentsToSign {
       generatedAt: new Date(this.sentAt).toISOString(),
       signingMethod: this.method,
       ...(eventType === envelopeEvents.undelivered ? { status: 'DELIVERY_FAILED' } : { webhookInformation: { eventType } }),
-      ...ours({ signer: { ueid, name, email } }),
+      ...sandboxOnly({ signer: { ueid, name, email } }),
     };
   }
 }

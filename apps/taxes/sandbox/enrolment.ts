@@ -1,10 +1,10 @@
 import type { Envelope } from '@vandrel/company/envelopes';
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { dayOf } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
-import type { SentAgency } from '../src/shared/agency-client';
+import type { TaxAgencyAnswer } from '../src/shared/agency-client';
 import {
   type EnrolmentChange,
   type EnrolmentStatus,
@@ -12,11 +12,11 @@ import {
   type PhysicalAddress,
   type Signatory,
 } from '../src/shared/agency-records';
-import type { AgencyRow } from './agency-rows';
-import type { Start } from './agency-starts';
 import { Documents } from './documents';
+import type { FirstAgencyStatus } from './first-agency-statuses';
 import type { Refusal } from './messages';
 import { signingAddress } from './signing-page';
+import type { StateAgency } from './state-agencies';
 
 const day = 24 * 60 * 60 * 1000;
 
@@ -31,11 +31,11 @@ export class Enrolment {
   private address: PhysicalAddress | undefined;
 
   constructor(
-    private readonly agency: AgencyRow,
+    private readonly agency: StateAgency,
     private readonly company: Company,
     private readonly world: World,
     private readonly isUnpaid: boolean,
-    start: Start['enrolment'],
+    start: FirstAgencyStatus['enrolment'],
   ) {
     if (!start) return;
     const { daysAgo, signatory, event, isDeclined = false } = start;
@@ -71,7 +71,7 @@ export class Enrolment {
     return all.includes(undefined) ? undefined : Math.max(...(all as number[]));
   }
 
-  get record(): SentAgency {
+  get record(): TaxAgencyAnswer {
     const { status: fiskonEnrollmentStatus, currentStep, promptTax, signatory, address, agency, company } = this;
     return {
       fiskonEnrollmentStatus,
@@ -81,7 +81,7 @@ export class Enrolment {
       agencyRequiresSignatory: agency.documents.length > 0,
       ...(agency.requiresAuthorization && { agentId: `AG-${agency.state.abbreviation}-4471` }),
       agencyWorkflowData: { signatoryInformation: signatory, envelopeInformation: this.envelopes },
-      ...ours({ isAuthorized: this.authorizedAt !== undefined, promptTax, needsAddress: agency.needsAddress, address }),
+      ...sandboxOnly({ isAuthorized: this.authorizedAt !== undefined, promptTax, needsAddress: agency.needsAddress, address }),
     };
   }
 
@@ -151,7 +151,7 @@ export class Enrolment {
     const { name, email = '' } = documents.signer;
     const where = this.signsHere
       ? 'Sign in to the portal, and open “Tax payments”.'
-      : `Read and sign it here: ${signingAddress(this.company, documents.linkBackTo())}`;
+      : `Read and sign it here: ${signingAddress(this.company, documents.createLink())}`;
     this.world.send({
       to: email,
       subject: `${this.company.name} asks you to sign: ${documents.name}`,

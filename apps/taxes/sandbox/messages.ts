@@ -1,4 +1,4 @@
-import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
 
 const en = {
   TAXES301: 'There is no occupation code {0}. Check its first two digits.',
@@ -26,4 +26,4 @@ const es: Record<Id, string> = {
   TAXES314: '{0} no tiene correo electrónico, así que no podemos enviar un recordatorio.',
 };
 export type Refusal = RefusalOf<Id>;
-export const refuseWith = refusing(messagesIn(en, es));
+export const refuseWith = createRefuseWith(refusalTranslator(en, es));

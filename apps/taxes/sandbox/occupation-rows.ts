@@ -1,5 +1,5 @@
 /** By the government's list: code and name, then what they do, and what else they are called. */
-export const rows = `
+export const occupationListText = `
 11-1021 General and operations managers | Plan and direct the work of a company or of one of its sites. | Store manager, Shop manager, Operations director
 11-2021 Marketing managers | Decide how products are priced and made known. | Brand manager, Promotions director
 11-2022 Sales managers | Direct how products reach customers. | Sales director, Regional sales manager

@@ -1,10 +1,10 @@
 import { groupBy, once } from 'es-toolkit';
 import type { Occupation } from '../src/shared/records';
-import { rows } from './occupation-rows';
+import { occupationListText } from './occupation-rows';
 
 const occupation = (formattedCode: string, name: string): Occupation => ({ code: formattedCode.replace('-', ''), formattedCode, name });
 
-const written = rows
+const written = occupationListText
   .trim()
   .split('\n')
   .map((row): Occupation => {

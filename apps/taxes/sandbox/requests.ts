@@ -1,11 +1,13 @@
-import { type Asked, onlyIf, refuse } from '@vandrel/sandbox/area';
+import { onlyIf, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { type Refusal, refuseWith } from './messages';
 
 /** For whoever may look at a company’s taxes, or may change them. */
-export const looking = onlyIf(({ world, company, user }: Asked<any>) => world.book('company', company).maySee(user, 'taxCenter'));
-export const changing =
-  <Name>(work: (asked: Asked<Name>) => unknown) =>
-  (asked: Asked<Name>): unknown => {
+export const forViewers = onlyIf(({ world, company, user }: SandboxRequest<any>) =>
+  world.book('company', company).maySee(user, 'taxCenter'),
+);
+export const forEditors =
+  <Name>(work: (asked: SandboxRequest<Name>) => unknown) =>
+  (asked: SandboxRequest<Name>): unknown => {
     if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter')) return refuse(403);
     const answer = work(asked);
     return isRefusal(answer) ? refuseWith(answer, asked) : answer;
@@ -14,7 +16,7 @@ export const changing =
 const isRefusal = (answer: unknown): answer is Refusal => typeof answer === 'object' && answer !== null && 'id' in answer;
 
 /** Of the pages on which administrators settle them. */
-export const page = {
+export const taxAppDefaults = {
   isHidden: true,
   modes: ['admin', 'applications', 'support'],
   // They belong to the company settings, and staff go on to the next client from here, too.

@@ -1,4 +1,4 @@
-import { sandboxPerTest, signIn } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest, signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import { taxAgencies } from '../src/shared/agency-client';
 import { taxCenter } from '../src/shared/client';
@@ -20,7 +20,7 @@ const ask = async (username: string, address: string, sent?: object) => {
 const refusalOf = ({ status, data }: Awaited<ReturnType<typeof ask>>) => [status, data?.messages?.[0]?.messageId];
 
 test('whatever is settled is no task any more, and what happens to the people counts, too', async () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const company = world.company(caid)!;
   const tasks = async () => Object.fromEntries((await taxCenter.tasks({ caid })).map(({ type, count }) => [type, count]));
   expect(await tasks()).toEqual({ CHECKLIST: 3, OCCUPATION_CODES: 6, AGENCY_IDS: 2, SOCIAL_SECURITY_NUMBERS: 1 });
@@ -51,7 +51,7 @@ test('whatever is settled is no task any more, and what happens to the people co
 
 test('the dashboard leads whoever may see the tax center to those without a number, until they are reminded', async () => {
   const recommended = async (username: string) => {
-    const { outlets } = await sandbox.read(username, `GET /dorezavur-ado/recommended-activities/${caid}`);
+    const { outlets } = await sandbox.jsonOf(username, `GET /dorezavur-ado/recommended-activities/${caid}`);
     const activities = outlets.flatMap(({ contents }: any) => contents).filter(({ activity }: any) => activity === 'MISSING_SSN');
     return activities.map(({ metadata }: any) => metadata.deeplinkcontexts[0].context[0].id);
   };

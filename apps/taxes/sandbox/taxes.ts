@@ -1,16 +1,16 @@
 import { isDay } from '@vandrel/core/day';
-import { type Asked, area, forAnybody, forUser, refuse } from '@vandrel/sandbox/area';
+import { area, forAnybody, forUser, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { itemStatuses, penaltyBeta, taxApps, taxSwitches } from '../src/shared/codes';
 import { TaxBook } from './book';
 import type { Quarter } from './checklist';
 import { quarters, upcomingDates } from './dates';
 import { occupations } from './occupations';
-import { changing, looking, page } from './requests';
+import { forEditors, forViewers, taxAppDefaults } from './requests';
 
-type AskedHere = Asked<'taxes'>;
+type AreaRequest = SandboxRequest<'taxes'>;
 
-function quarterIn({ parameters }: AskedHere): Quarter | undefined {
+function quarterIn({ parameters }: AreaRequest): Quarter | undefined {
   const year = Number(parameters['year']);
   const quarter = Number(parameters['quarter']);
   return Number.isInteger(year) && quarters.some((one) => one === quarter) ? { year, quarter } : undefined;
@@ -26,8 +26,8 @@ export { agencies } from './agencies';
 /** What a company has to settle with its tax offices. */
 export const taxes = area('taxes', {
   book: (company, world) => new TaxBook(company, world),
-  ours: ['observedDate', 'period', 'upcomingDates'],
-  gaps: ['amount', 'lastModifiedDate', 'description', 'displayFirstName', 'agencyName'],
+  sandboxOnly: ['observedDate', 'period', 'upcomingDates'],
+  sometimesMissing: ['amount', 'lastModifiedDate', 'description', 'displayFirstName', 'agencyName'],
   routes: {
     'GET /sandbox/outside/tax-notice': forAnybody(() =>
       outsidePage('Submit a tax notice', '<p>Here companies hand in what a tax office has sent them.</p>'),
@@ -38,33 +38,33 @@ export const taxes = area('taxes', {
     'GET /sandbox/outside/middesk': forAnybody(() =>
       outsidePage('Middesk', '<p>Here companies have themselves registered with states.</p>'),
     ),
-    [`GET ${company}/tasks`]: looking(({ book }) => book.tasks),
-    [`GET ${company}/upcomingDates`]: looking(({ company: { today, states } }) => upcomingDates(today, states)),
+    [`GET ${company}/tasks`]: forViewers(({ book }) => book.tasks),
+    [`GET ${company}/upcomingDates`]: forViewers(({ company: { today, states } }) => upcomingDates(today, states)),
     'GET /companytaxes-rem/occupations': forUser(({ world, user, companies }) =>
       companies.some((one) => world.book('company', one).maySee(user, 'taxCenter')) ? occupations() : refuse(403),
     ),
 
-    [`GET ${company}/workers/withoutOccupationCode`]: looking(({ book }) => book.workers.withoutCode),
-    [`PATCH ${company}/workers/occupationCode`]: changing(({ book, body }) =>
+    [`GET ${company}/workers/withoutOccupationCode`]: forViewers(({ book }) => book.workers.withoutCode),
+    [`PATCH ${company}/workers/occupationCode`]: forEditors(({ book, body }) =>
       Array.isArray(body?.workers) && body.workers.length > 0 ? book.workers.giveCode(body) : refuse(400, [], 'See `CodeGiven`.'),
     ),
-    [`GET ${company}/workers/withoutNumber`]: looking(({ book }) => book.workers.withoutNumber),
-    [`PUT ${company}/workers/:employeeId/numberReminder`]: changing(({ book, body, parameters }) => {
+    [`GET ${company}/workers/withoutNumber`]: forViewers(({ book }) => book.workers.withoutNumber),
+    [`PUT ${company}/workers/:employeeId/numberReminder`]: forEditors(({ book, body, parameters }) => {
       const person = book.workers.find(parameters['employeeId']) ?? refuse(404);
       return body?.isOn === true ? book.workers.remind(person) : refuse(400, [], 'A reminder can’t be taken back.');
     }),
 
-    [`GET ${company}/penalties`]: looking(({ book, parameters: { since = '' } }) => {
+    [`GET ${company}/penalties`]: forViewers(({ book, parameters: { since = '' } }) => {
       if (!isDay(since)) return refuse(400, [], '`since` is a day, like 2026-03-31.');
       const penalties = book.penalties.filter(({ createdDate, lastModifiedDate }) => (lastModifiedDate ?? createdDate) >= since);
       return penalties.length > 0 ? { content: { penalties } } : {};
     }),
 
-    [`GET ${company}/checklist/:year/:quarter`]: looking((asked) => {
+    [`GET ${company}/checklist/:year/:quarter`]: forViewers((asked) => {
       const quarter = quarterIn(asked);
-      return quarter ? asked.book.checklist.of(quarter, asked.language) : refuse(404);
+      return quarter ? asked.book.checklist.itemsOf(quarter, asked.language) : refuse(404);
     }),
-    [`PUT ${company}/checklist/:year/:quarter/:itemName`]: changing((asked) => {
+    [`PUT ${company}/checklist/:year/:quarter/:itemName`]: forEditors((asked) => {
       const { book, body, parameters } = asked;
       const [quarter, itemName = ''] = [quarterIn(asked), parameters['itemName']];
       if (!quarter || !book.checklist.has(itemName)) return refuse(404);
@@ -77,9 +77,9 @@ export const taxes = area('taxes', {
   switches: Object.values(taxSwitches),
   betaTypes: ({ caid, products }) => (products.includes('PAYROLL') && caid !== withoutPenalties ? [penaltyBeta.type] : []),
   applications: [
-    { ...page, id: taxApps.checklist, name: 'Tax checklist', es: 'Lista de impuestos' },
-    { ...page, id: taxApps.occupationCodes, name: 'Occupation codes', es: 'Códigos de ocupación' },
-    { ...page, id: taxApps.numbers, name: 'Missing Social Security numbers', es: 'Números de Seguro Social que faltan' },
-    { ...page, id: taxApps.penalties, name: 'Penalty tracker', es: 'Seguimiento de multas' },
+    { ...taxAppDefaults, id: taxApps.checklist, name: 'Tax checklist', es: 'Lista de impuestos' },
+    { ...taxAppDefaults, id: taxApps.occupationCodes, name: 'Occupation codes', es: 'Códigos de ocupación' },
+    { ...taxAppDefaults, id: taxApps.numbers, name: 'Missing Social Security numbers', es: 'Números de Seguro Social que faltan' },
+    { ...taxAppDefaults, id: taxApps.penalties, name: 'Penalty tracker', es: 'Seguimiento de multas' },
   ],
 });

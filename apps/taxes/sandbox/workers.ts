@@ -1,5 +1,5 @@
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import type { CodeGiven, WorkerWithoutCode, WorkerWithoutNumber } from '../src/shared/records';
 import type { Refusal } from './messages';
@@ -39,8 +39,8 @@ export class Workers {
         ...(person.employeeNumber && { employeeId: person.employeeNumber }),
         photoId: person.photoId,
         demographic: this.namesOf(person),
-        workerSOCCode: { workerId: person.workerId, regId, ...ours({ state }) },
-        ...ours({ jobTitle: person.job }),
+        workerSOCCode: { workerId: person.workerId, regId, ...sandboxOnly({ state }) },
+        ...sandboxOnly({ jobTitle: person.job }),
       }));
   }
 

@@ -1,6 +1,6 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen } from '@vandrel/framework/manifests';
 
 export const manifest: AppManifest = {
   texts: [
@@ -15,14 +15,14 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./registration/texts/en'), es: () => import('./registration/texts/es') }),
   ],
   applications: {
-    TaxCenterAgencyGuideApp: page(() => import('./registration/agencies-app'), 'TaxCenterAgencyGuideApp'),
-    TaxCenterFiskonEligibleAgenciesApp: page(() => import('./enrolment/enrolment-app'), 'TaxCenterFiskonEligibleAgenciesApp'),
-    TaxCenterMissingSOCCodeApp: page(() => import('./codes/codes-app'), 'TaxCenterMissingSOCCodeApp'),
-    TaxCenterMissingSSNApp: page(() => import('./numbers/numbers-app'), 'TaxCenterMissingSSNApp'),
-    TaxCenterPenaltyTrackerApp: page(() => import('./penalties/penalties-app'), 'TaxCenterPenaltyTrackerApp'),
-    TaxCenterTaxChecklistApp: page(() => import('./checklist/checklist-app'), 'TaxCenterTaxChecklistApp'),
+    TaxCenterAgencyGuideApp: lazyScreen(() => import('./registration/agencies-app'), 'TaxCenterAgencyGuideApp'),
+    TaxCenterFiskonEligibleAgenciesApp: lazyScreen(() => import('./enrolment/enrolment-app'), 'TaxCenterFiskonEligibleAgenciesApp'),
+    TaxCenterMissingSOCCodeApp: lazyScreen(() => import('./codes/codes-app'), 'TaxCenterMissingSOCCodeApp'),
+    TaxCenterMissingSSNApp: lazyScreen(() => import('./numbers/numbers-app'), 'TaxCenterMissingSSNApp'),
+    TaxCenterPenaltyTrackerApp: lazyScreen(() => import('./penalties/penalties-app'), 'TaxCenterPenaltyTrackerApp'),
+    TaxCenterTaxChecklistApp: lazyScreen(() => import('./checklist/checklist-app'), 'TaxCenterTaxChecklistApp'),
   },
   components: {
-    TaxCenterLandingStandalone: component(() => import('./landing/landing'), 'TaxCenterLandingStandalone'),
+    TaxCenterLandingStandalone: lazyHostedComponent(() => import('./landing/landing'), 'TaxCenterLandingStandalone'),
   },
 };

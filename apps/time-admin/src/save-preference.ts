@@ -1,5 +1,5 @@
 import { DataError } from '@vandrel/framework/errors';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { isEmptyObject, isEqual } from 'es-toolkit';
@@ -15,6 +15,6 @@ export async function savePreference(account: TimeAccount, chosen: Partial<TimeP
     const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: chosen });
     if (isEmptyObject(answer) && !(await isKept())) throw new DataError('Preference not updated.');
   };
-  await new SingleEntry().send(send, isKept);
+  await new IdempotentRequest().send(send, isKept);
   account.forget('preference');
 }

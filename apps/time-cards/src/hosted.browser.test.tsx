@@ -1,7 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
-import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
+import { button, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -14,20 +14,20 @@ async function host(name: string, given: object | ((visitor: ReturnType<typeof s
   world.setClock('2026-03-12T15:00:00-04:00');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
-  const element = await hosted(name);
+  const element = await openHostedComponent(name);
   void element.load(typeof given === 'function' ? given(visitor) : given);
   return visitor;
 }
 
 test('a page of its own asks first for whom an adjustment is', async () => {
-  const { sent } = await host('PayAdjustmentAddEditApp', {});
+  const { bodiesSentTo } = await host('PayAdjustmentAddEditApp', {});
   await page.getByText('Dubois, Mathieu').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-09');
   await page.getByLabelText('Type', { exact: true }).selectOptions('Tool allowance');
   await page.getByLabelText('Amount in dollars').fill('12.5');
   await button('Save').click();
   await expect.element(page.getByText('The pay adjustment is saved for Monday, March 9')).toBeInTheDocument();
-  expect(sent('ADDPAYADJUSTMENTDATA')).toMatchObject([{ Unit: 12.5, PayAdjustmentDate: '2026-03-09T00:00:00.000' }]);
+  expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toMatchObject([{ Unit: 12.5, PayAdjustmentDate: '2026-03-09T00:00:00.000' }]);
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
@@ -56,7 +56,7 @@ test('while the map service doesn’t answer, its host hears so, and nothing is 
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
   vi.stubEnv('VITE_MAP_SERVICE', 'http://localhost:1/maps.js');
-  const element = await hosted('GoogleMapsApiInitialization');
+  const element = await openHostedComponent('GoogleMapsApiInitialization');
   const load = expect(element.load({ caid: 'T10071' })).rejects.toThrow('The map service does not answer.');
   await expect.poll(() => element.innerHTML).toBe('');
   await load;
@@ -140,7 +140,7 @@ test('missing punches can be added in a page, which leads to no card', async () 
 });
 
 test('punches that a colleague has added meanwhile are not added again', async () => {
-  const { alter, sent } = await host('WorkerDayStage', ({ world, company }) => {
+  const { alter, bodiesSentTo } = await host('WorkerDayStage', ({ world, company }) => {
     const book = world.book('time', company.caid);
     return { worker: book.nameOf(book.person('Khalil')) };
   });
@@ -150,7 +150,7 @@ test('punches that a colleague has added meanwhile are not added again', async (
   });
   await button('Save').click();
   await expect.element(page.getByText(/^This day is already complete/)).toBeVisible();
-  expect(sent('saveMissingTimePunch')).toEqual([]);
+  expect(bodiesSentTo('saveMissingTimePunch')).toEqual([]);
 });
 
 test('of several people who lack punches, one after the other is looked after', async () => {

@@ -1,21 +1,21 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen } from '@vandrel/framework/manifests';
 import { manyTexts } from '@vandrel/time/many-people-texts';
 import { texts } from '@vandrel/time/texts';
 import type { EntryDrawerContext } from './details/entry/entry-drawer';
-import type { WorkerDayContext } from './missing-punches/worker-day-stage';
-import type { ApprovalRoleContext, DateRangeContext } from './summary/drawer-contexts';
+import type { WorkerDayDrawerContext } from './missing-punches/worker-day-stage';
+import type { ApprovalRoleDrawerContext, DateRangeDrawerContext } from './summary/drawer-contexts';
 import type { InsightsDrawerContext } from './summary/insights-drawer';
-import type { LayoutContext } from './summary/layouts/layout-drawer';
-import type { LayoutsContext } from './summary/layouts/layouts-drawer';
+import type { LayoutDrawerContext } from './summary/layouts/layout-drawer';
+import type { LayoutListDrawerContext } from './summary/layouts/layouts-drawer';
 
-const dayDetails = component(() => import('./details/hosted'), 'AdditionalDayDetails');
-const details = component(() => import('./details/details-app'), 'AdminTimeCardDetailsApp');
-const classicCard = page(() => import('./classic-card/classic-card'), 'ClassicCard');
-const batch = component(() => import('./batch/batch-app'), 'TimeCardBatchActionApp');
-const adjustments = component(() => import('./pay-adjustments/hosted'), 'PayAdjustmentDetailsView');
-const mapStart = component(() => import('./places/hosted'), 'GoogleMapsApiInitialization');
-const addAdjustment = component(() => import('./pay-adjustments/hosted'), 'PayAdjustmentAddEditApp');
+const dayDetails = lazyHostedComponent(() => import('./details/hosted'), 'AdditionalDayDetails');
+const details = lazyHostedComponent(() => import('./details/details-app'), 'AdminTimeCardDetailsApp');
+const classicCard = lazyScreen(() => import('./classic-card/classic-card'), 'ClassicCard');
+const batch = lazyHostedComponent(() => import('./batch/batch-app'), 'TimeCardBatchActionApp');
+const adjustments = lazyHostedComponent(() => import('./pay-adjustments/hosted'), 'PayAdjustmentDetailsView');
+const mapStart = lazyHostedComponent(() => import('./places/hosted'), 'GoogleMapsApiInitialization');
+const addAdjustment = lazyHostedComponent(() => import('./pay-adjustments/hosted'), 'PayAdjustmentAddEditApp');
 
 export const manifest: AppManifest = {
   texts: [
@@ -49,38 +49,38 @@ export const manifest: AppManifest = {
     TAATimeCardBatchActionApp: batch,
     AdditionalDayDetails: dayDetails,
     TAAAdditionalDayDetails: dayDetails,
-    TimeCardHistoryCollapsible: component(() => import('./details/hosted'), 'TimeCardHistoryCollapsible'),
-    KytTimeCardTile: component(() => import('./details/hosted'), 'KytTimeCardTile'),
+    TimeCardHistoryCollapsible: lazyHostedComponent(() => import('./details/hosted'), 'TimeCardHistoryCollapsible'),
+    KytTimeCardTile: lazyHostedComponent(() => import('./details/hosted'), 'KytTimeCardTile'),
     PayAdjustmentDetailsView: adjustments,
     TAAPayAdjustmentDetailsView: adjustments,
     PayAdjustmentAddEditApp: addAdjustment,
     TAAPayAdjustmentAddEditApp: addAdjustment,
-    TAAViewTripModal: component(() => import('./places/hosted'), 'TAAViewTripModal'),
-    TAAGeoCompanyModalButton: component(() => import('./places/hosted'), 'TAAGeoCompanyModalButton'),
+    TAAViewTripModal: lazyHostedComponent(() => import('./places/hosted'), 'TAAViewTripModal'),
+    TAAGeoCompanyModalButton: lazyHostedComponent(() => import('./places/hosted'), 'TAAGeoCompanyModalButton'),
     GoogleMapsApiInitialization: mapStart,
     /** The same by its older name. */
     TAAGoogleMapsApiInitialization: mapStart,
-    WorkerDayStage: component(() => import('./missing-punches/worker-day-stage'), 'WorkerDayStage'),
-    AdminTimeCardSummary: component(() => import('./summary/time-card-summary'), 'AdminTimeCardSummary'),
-    TimeCardSummary: component(() => import('./summary/time-card-summary'), 'TimeCardSummary'),
+    WorkerDayStage: lazyHostedComponent(() => import('./missing-punches/worker-day-stage'), 'WorkerDayStage'),
+    AdminTimeCardSummary: lazyHostedComponent(() => import('./summary/time-card-summary'), 'AdminTimeCardSummary'),
+    TimeCardSummary: lazyHostedComponent(() => import('./summary/time-card-summary'), 'TimeCardSummary'),
   },
   drawers: {
-    WorkerDayStage: page(() => import('./missing-punches/worker-day-stage'), 'WorkerDayDrawer'),
-    ADD_NEW_ENTRY: page(() => import('./details/entry/entry-drawer'), 'TAAAddEditEntryDrawer'),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': page(
+    WorkerDayStage: lazyScreen(() => import('./missing-punches/worker-day-stage'), 'WorkerDayDrawer'),
+    ADD_NEW_ENTRY: lazyScreen(() => import('./details/entry/entry-drawer'), 'TAAAddEditEntryDrawer'),
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': lazyScreen(
       () => import('./classic-card/range-drawer'),
       'RangeDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole': page(
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole': lazyScreen(
       () => import('./classic-card/role-drawer'),
       'ApprovalRoleDrawer',
     ),
-    TimeCardSummaryInsightsDrawer: page(() => import('./summary/insights-drawer'), 'TimeCardSummaryInsightsDrawer'),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer': page(
+    TimeCardSummaryInsightsDrawer: lazyScreen(() => import('./summary/insights-drawer'), 'TimeCardSummaryInsightsDrawer'),
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer': lazyScreen(
       () => import('./summary/layouts/layouts-drawer'),
       'CreateAndManageLayoutsDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer': lazyScreen(
       () => import('./summary/layouts/layout-drawer'),
       'AddLayoutDrawer',
     ),
@@ -90,11 +90,11 @@ export const manifest: AppManifest = {
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     ADD_NEW_ENTRY: EntryDrawerContext;
-    WorkerDayStage: WorkerDayContext;
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': DateRangeContext;
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole': ApprovalRoleContext;
+    WorkerDayStage: WorkerDayDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': DateRangeDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole': ApprovalRoleDrawerContext;
     TimeCardSummaryInsightsDrawer: InsightsDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer': LayoutsContext;
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer': LayoutContext;
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer': LayoutListDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer': LayoutDrawerContext;
   }
 }

@@ -1,24 +1,24 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/drawers/shift-contexts';
-import type { AvailabilityContext } from './shifts/availability-drawer';
-import type { LevelsContext } from './shifts/levels-drawer';
+import type { AvailabilityDrawerContext } from './shifts/availability-drawer';
+import type { LevelsDrawerContext } from './shifts/levels-drawer';
 import type {
   DuplicateShiftDrawerContext,
   ShiftDrawerContext,
   TemplateShiftAddDrawerContext,
   TemplateShiftEditDrawerContext,
 } from './shifts/shift-context';
-import type { ShiftListContext } from './shifts/shift-list-drawer';
-import type { AssignContext } from './templates/assign-drawer';
-import type { PublishContext } from './templates/publish-drawer';
-import type { TemplateContext } from './templates/template-drawer';
-import type { TemplateDetailContext, TemplatesDrawerContext } from './templates/templates-drawer';
+import type { ShiftListDrawerContext } from './shifts/shift-list-drawer';
+import type { AssignDrawerContext } from './templates/assign-drawer';
+import type { PublishDrawerContext } from './templates/publish-drawer';
+import type { TemplateDrawerContext } from './templates/template-drawer';
+import type { TemplateDetailDrawerContext, TemplatesDrawerContext } from './templates/templates-drawer';
 
-const scheduler = component(() => import('./stage/schedules-app'), 'ScheduleContainerStandalone');
+const scheduler = lazyHostedComponent(() => import('./stage/schedules-app'), 'ScheduleContainerStandalone');
 /** Adds a shift, or changes the one that it is opened with. */
-const templateShift = page(() => import('./shifts/template-shift-drawer'), 'TemplateShiftDrawer');
+const templateShift = lazyScreen(() => import('./shifts/template-shift-drawer'), 'TemplateShiftDrawer');
 
 export const manifest: AppManifest = {
   texts: [
@@ -31,14 +31,14 @@ export const manifest: AppManifest = {
   ],
   components: {
     /** All of it, which time administration shows as one of its tabs. */
-    AdminSchedules: component(() => import('./stage/schedules-app'), 'AdminSchedules'),
+    AdminSchedules: lazyHostedComponent(() => import('./stage/schedules-app'), 'AdminSchedules'),
     ScheduleContainerStandalone: scheduler,
     /** The same by its older name. */
     TAAAdminScheduleContainer: scheduler,
   },
   tiles: {
     TAAMyTeamSchedule: tile(
-      page(() => import('./scheduler/team-tile'), 'TeamTile'),
+      lazyScreen(() => import('./scheduler/team-tile'), 'TeamTile'),
       // At the very end: whoever sees to a whole company leads no team, and then no other tile moves.
       {
         title: 'vandrel.app.time.admin.scheduler.team',
@@ -49,50 +49,50 @@ export const manifest: AppManifest = {
     ),
   },
   drawers: {
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': lazyScreen(
       () => import('./shifts/shift-drawer'),
       'ScheduleShiftDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': lazyScreen(
       () => import('./shifts/duplicate-drawer'),
       'DuplicateShiftDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': lazyScreen(
       () => import('./shifts/shift-list-drawer'),
       'ScheduleShiftListDrawer',
     ),
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': templateShift,
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': templateShift,
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': lazyScreen(
       () => import('./shifts/availability-drawer'),
       'AdminScheduleAvailabilityDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': lazyScreen(
       () => import('./shifts/levels-drawer'),
       'EmployeeLLAssignmentDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': lazyScreen(
       () => import('./templates/templates-drawer'),
       'TemplatesDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': lazyScreen(
       () => import('./templates/templates-drawer'),
       'TemplateDetailDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': lazyScreen(
       () => import('./templates/template-drawer'),
       'TemplateDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': lazyScreen(
       () => import('./templates/publish-drawer'),
       'PublishDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': page(
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': lazyScreen(
       () => import('./templates/assign-drawer'),
       'AssignDrawer',
     ),
-    ADD_EDIT_PEOPLE_SCHEDULE: page(() => import('./scheduler/drawers/people-shift-drawer'), 'TAAAddEditPeopleShiftDrawer'),
-    ADD_EDIT_CAPACITY_SCHEDULE: page(() => import('./scheduler/drawers/capacity-shift-drawer'), 'TAAAddEditCapacityScheduleDrawer'),
+    ADD_EDIT_PEOPLE_SCHEDULE: lazyScreen(() => import('./scheduler/drawers/people-shift-drawer'), 'TAAAddEditPeopleShiftDrawer'),
+    ADD_EDIT_CAPACITY_SCHEDULE: lazyScreen(() => import('./scheduler/drawers/capacity-shift-drawer'), 'TAAAddEditCapacityScheduleDrawer'),
   },
 };
 
@@ -100,16 +100,16 @@ declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': ShiftDrawerContext;
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': DuplicateShiftDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': ShiftListContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': ShiftListDrawerContext;
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': TemplateShiftAddDrawerContext;
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': TemplateShiftEditDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': AvailabilityContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': LevelsContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': AvailabilityDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': LevelsDrawerContext;
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': TemplatesDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': TemplateDetailContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': TemplateContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': PublishContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': AssignContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': TemplateDetailDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': TemplateDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': PublishDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': AssignDrawerContext;
     ADD_EDIT_PEOPLE_SCHEDULE: PeopleShiftDrawerContext;
     ADD_EDIT_CAPACITY_SCHEDULE: CapacityShiftDrawerContext;
   }

@@ -1,8 +1,8 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, openToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen, openToLinks, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 
-const stage = page(() => import('./stage/employee-stage'), 'EmployeeStage');
+const stage = lazyScreen(() => import('./stage/employee-stage'), 'EmployeeStage');
 
 export const manifest: AppManifest = {
   texts: [
@@ -26,69 +26,74 @@ export const manifest: AppManifest = {
   },
   /** A time card loads it for those who fill in theirs by hand. */
   components: {
-    TIMESHEET: page(() => import('./timesheet/timesheet'), 'Timesheet'),
+    TIMESHEET: lazyScreen(() => import('./timesheet/timesheet'), 'Timesheet'),
   },
   drawers: {
     'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': openToLinks(
-      page(() => import('./availability/availability-drawer'), 'EmployeeAvailabilityDrawer'),
+      lazyScreen(() => import('./availability/availability-drawer'), 'EmployeeAvailabilityDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PTODrawer': openToLinks(page(() => import('./time-off/time-off-drawer'), 'PTODrawer')),
+    'vandrel.app.time.employee.drawers.PTODrawer': openToLinks(lazyScreen(() => import('./time-off/time-off-drawer'), 'PTODrawer')),
     'vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer': openToLinks(
-      page(() => import('./time-off/request-drawer'), 'PTOSubmitRequestDrawer'),
+      lazyScreen(() => import('./time-off/request-drawer'), 'PTOSubmitRequestDrawer'),
     ),
     'vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer': openToLinks(
-      page(() => import('./time-off/buyout-drawer'), 'PTOSubmitBuyoutDrawer'),
+      lazyScreen(() => import('./time-off/buyout-drawer'), 'PTOSubmitBuyoutDrawer'),
     ),
     'vandrel.app.time.employee.drawers.PTORequestDetailDrawer': openToLinks(
-      page(() => import('./time-off/request-detail-drawer'), 'PTORequestDetailDrawer'),
+      lazyScreen(() => import('./time-off/request-detail-drawer'), 'PTORequestDetailDrawer'),
     ),
     'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': openToLinks(
-      page(() => import('./schedule/day-details-drawer'), 'EmployeeCalendarDetailsDrawer'),
+      lazyScreen(() => import('./schedule/day-details-drawer'), 'EmployeeCalendarDetailsDrawer'),
     ),
     'vandrel.app.time.employee.drawers.CalendarSettingsDrawer': openToLinks(
-      page(() => import('./calendar/sync-drawer'), 'CalendarSettingsDrawer'),
+      lazyScreen(() => import('./calendar/sync-drawer'), 'CalendarSettingsDrawer'),
     ),
     'vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer': openToLinks(
-      page(() => import('./mileage/trip-drawer'), 'MileageCalculatorTripSummaryDrawer'),
+      lazyScreen(() => import('./mileage/trip-drawer'), 'MileageCalculatorTripSummaryDrawer'),
     ),
     'vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer': openToLinks(
-      page(() => import('./mileage/route-drawer'), 'MileageCalculatorRouteDrawer'),
+      lazyScreen(() => import('./mileage/route-drawer'), 'MileageCalculatorRouteDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.TimeCardDrawer': openToLinks(page(() => import('./time-card/day-drawer'), 'TimeCardDrawer')),
+    'vandrel.app.time.employee.drawers.TimeCardDrawer': openToLinks(lazyScreen(() => import('./time-card/day-drawer'), 'TimeCardDrawer')),
     'vandrel.app.time.employee.drawers.PostShiftTransferDrawer': openToLinks(
-      page(() => import('./time-card/transfer-drawer'), 'PostShiftTransferDrawer'),
+      lazyScreen(() => import('./time-card/transfer-drawer'), 'PostShiftTransferDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': openToLinks(page(() => import('./timesheet/day-drawer'), 'TimeSheetDayDrawer')),
+    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': openToLinks(
+      lazyScreen(() => import('./timesheet/day-drawer'), 'TimeSheetDayDrawer'),
+    ),
     'vandrel.app.time.employee.drawers.TimeSheetShiftDrawer': openToLinks(
-      page(() => import('./timesheet/entry-drawer'), 'TimeSheetShiftDrawer'),
+      lazyScreen(() => import('./timesheet/entry-drawer'), 'TimeSheetShiftDrawer'),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': openToLinks(
-      page(() => import('./time-card/adjustments/adjustments-drawer'), 'PayAdjustmentAddDrawer'),
+      lazyScreen(() => import('./time-card/adjustments/adjustments-drawer'), 'PayAdjustmentAddDrawer'),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer': openToLinks(
-      page(() => import('./time-card/adjustments/detail-drawer'), 'PayAdjustmentDetailDrawer'),
+      lazyScreen(() => import('./time-card/adjustments/detail-drawer'), 'PayAdjustmentDetailDrawer'),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': openToLinks(
-      page(() => import('./time-card/adjustments/edit-drawer'), 'PayAdjustmentEditDrawer'),
+      lazyScreen(() => import('./time-card/adjustments/edit-drawer'), 'PayAdjustmentEditDrawer'),
     ),
     'vandrel.app.time.employee.drawers.CompTimeAddDrawer': openToLinks(
-      page(() => import('./time-card/comp-time-drawers'), 'CompTimeAddDrawer'),
+      lazyScreen(() => import('./time-card/comp-time-drawers'), 'CompTimeAddDrawer'),
     ),
     'vandrel.app.time.employee.drawers.CompTimeDetailDrawer': openToLinks(
-      page(() => import('./time-card/comp-time-drawers'), 'CompTimeDetailDrawer'),
+      lazyScreen(() => import('./time-card/comp-time-drawers'), 'CompTimeDetailDrawer'),
     ),
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer': openToLinks(
-      page(() => import('./labor-level-picker/labor-level-picker-drawer'), 'LaborLevelPickerDrawer'),
+      lazyScreen(() => import('./labor-level-picker/labor-level-picker-drawer'), 'LaborLevelPickerDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PunchPromptDrawer': page(() => import('./punch-clock/punch-prompt-drawer'), 'PunchPromptDrawer'),
+    'vandrel.app.time.employee.drawers.PunchPromptDrawer': lazyScreen(
+      () => import('./punch-clock/punch-prompt-drawer'),
+      'PunchPromptDrawer',
+    ),
   },
   tiles: {
     punchWidgetTile: tile(
-      page(() => import('./stage/punch-tile'), 'PunchTile'),
+      lazyScreen(() => import('./stage/punch-tile'), 'PunchTile'),
       { title: 'app.time.punch.title', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
     mileageCalculatorTile: tile(
-      page(() => import('./mileage/trip-on-dashboard'), 'TripOnDashboard'),
+      lazyScreen(() => import('./mileage/trip-on-dashboard'), 'TripOnDashboard'),
       {
         title: 'app.time.employee.mileageCalculator.title',
         on: ['DASHBOARD_EMP'],
@@ -97,7 +102,7 @@ export const manifest: AppManifest = {
       },
     ),
     ptoWidgetTile: tile(
-      page(() => import('./stage/time-off-tile'), 'TimeOffTile'),
+      lazyScreen(() => import('./stage/time-off-tile'), 'TimeOffTile'),
       { title: 'app.time.employee.pto.widget.title.timeOff', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
   },

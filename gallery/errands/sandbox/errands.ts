@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
-import { type Asked, area, refuse } from '@vandrel/sandbox/area';
-import { messagesOf, refusing } from '@vandrel/sandbox/refusals';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { createRefuseWith, pairedRefusalTranslator } from '@vandrel/sandbox/refusals';
 import type { Company } from '@vandrel/sandbox/world';
 import { remove } from 'es-toolkit';
 import type { Errand, ErrandForm, Person } from '../src/errand-service';
@@ -12,8 +12,8 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-const refuseWith = refusing(
-  messagesOf({
+const refuseWith = createRefuseWith(
+  pairedRefusalTranslator({
     ERRAND_TAKEN: ['There’s already an errand named “{0}”.', 'Ya hay un encargo “{0}”.'],
     ERRAND_PAST: ['Choose a date that hasn’t passed yet.', 'Elija una fecha que aún no haya pasado.'],
   }),
@@ -37,7 +37,7 @@ function firstErrands(company: Company): Errand[] {
 }
 
 /** What somebody has entered, once nothing is wrong with it. */
-function formIn(asked: Asked<'errands'>): ErrandForm {
+function formIn(asked: SandboxRequest<'errands'>): ErrandForm {
   const { body, book, company, parameters } = asked;
   const { due, note = '', done = false }: ErrandForm = body;
   const title = String(body.title).trim();
@@ -55,7 +55,7 @@ export const errands = area('errands', {
     'GET /errands-rem/company/:caid/people': ({ company }) => peopleOf(company),
     'POST /errands-rem/company/:caid/errands': (asked) => {
       const { book, body } = asked;
-      const known = sentBefore(asked, body.requestId, book, ({ requestId }) => requestId);
+      const known = findByRequestId(asked, body.requestId, book, ({ requestId }) => requestId);
       if (known) return known;
       const errand = { ...formIn(asked), id: crypto.randomUUID(), requestId: body.requestId };
       book.push(errand);
@@ -68,7 +68,7 @@ export const errands = area('errands', {
     'DELETE /errands-rem/company/:caid/errands/:id': ({ book, parameters }) => void remove(book, ({ id }) => id === parameters['id']),
   },
   // The firm's services may not know it.
-  ours: ['requestId'],
+  sandboxOnly: ['requestId'],
   applications: [
     {
       id: 'ERRANDS',

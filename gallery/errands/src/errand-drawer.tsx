@@ -2,13 +2,13 @@ import './errands.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import { useCompany } from '@vandrel/framework/place';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { deleteErrand, type Errand, type ErrandForm, errandService, findErrand } from './errand-service';
 import type { Key } from './texts/en';
@@ -23,7 +23,7 @@ const formOf = (errand?: Errand): ErrandForm => ({ title: '', due: '', note: '',
 
 function errandDrawer(caid: string) {
   const update = ({ id }: Errand, form: ErrandForm) => errandService.update({ caid, id }, form);
-  const added = new WrittenOnce<ErrandForm, Errand | undefined>({
+  const added = new IdempotentSave<ErrandForm, Errand | undefined>({
     create: (form, requestId) => errandService.add({ caid }, { ...form, requestId }),
     find: () => errandService.all({ caid }),
     isIt: ({ title, due }, form) => title === form.title.trim() && due === form.due,
@@ -53,7 +53,7 @@ export const ErrandDrawer = observer(function ErrandDrawer() {
     if (await agreedToDelete(question)) await edit.send(() => deleteErrand(caid, errand), 'errands.deleted');
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={errand ? 'errands.edit' : 'errands.add'}
       actions={errand && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove(errand)} />}
@@ -73,6 +73,6 @@ export const ErrandDrawer = observer(function ErrandDrawer() {
           <QelCheck {...edit.field('done')} label="errands.field.done" />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

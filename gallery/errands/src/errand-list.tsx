@@ -7,7 +7,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { sortBy } from 'es-toolkit';
 import { ERRANDS, type Errand, errandService } from './errand-service';
 
@@ -30,7 +30,7 @@ const openErrand = (errand?: Errand) => openDrawer('vandrel.app.errands.drawer.e
 
 export function ErrandList() {
   // The portal waits for it.
-  useSubapp();
+  useSubappRegistration();
   const errands = useController(errandList);
   return (
     <>

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, orGone, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, ensureDeleted, idsAsStrings, inLanguage, optionalRecord, rows, storedRecord } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 
 export interface Person {
@@ -32,11 +32,11 @@ export const errandService = restService(
     all: rows(get<Errand>()(`${company}/errands`)),
     people: rows(get<Person>()(`${company}/people`)),
     /** Should the answer get lost, it is found by its `requestId`. */
-    add: stored(post<Errand, ErrandForm & { requestId: string }>()(`${company}/errands`, change)),
-    update: maybe(put<Errand, ErrandForm>()(`${company}/errands/:id`, change)),
+    add: storedRecord(post<Errand, ErrandForm & { requestId: string }>()(`${company}/errands`, change)),
+    update: optionalRecord(put<Errand, ErrandForm>()(`${company}/errands/:id`, change)),
     remove: done(del()(`${company}/errands/:id`, change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** As it is by now; nothing where a colleague has deleted it. */
@@ -44,4 +44,4 @@ export const findErrand = async (caid: string, { id }: Errand): Promise<Errand |
   (await errandService.all({ caid })).find((one) => one.id === id);
 
 export const deleteErrand = (caid: string, errand: Errand): Promise<void> =>
-  orGone(errandService.remove({ caid, id: errand.id }), () => findErrand(caid, errand));
+  ensureDeleted(errandService.remove({ caid, id: errand.id }), () => findErrand(caid, errand));

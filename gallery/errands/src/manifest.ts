@@ -1,16 +1,16 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen } from '@vandrel/framework/manifests';
 import type { AssigneeContext } from './assignee-drawer';
 import type { ErrandContext } from './errand-drawer';
 
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
-    ERRANDS: page(() => import('./errand-list'), 'ErrandList'),
+    ERRANDS: lazyScreen(() => import('./errand-list'), 'ErrandList'),
   },
   drawers: {
-    'vandrel.app.errands.drawer.errand': page(() => import('./errand-drawer'), 'ErrandDrawer'),
-    'vandrel.app.errands.drawer.assignee': page(() => import('./assignee-drawer'), 'AssigneeDrawer'),
+    'vandrel.app.errands.drawer.errand': lazyScreen(() => import('./errand-drawer'), 'ErrandDrawer'),
+    'vandrel.app.errands.drawer.assignee': lazyScreen(() => import('./assignee-drawer'), 'AssigneeDrawer'),
   },
 };
 

@@ -1,7 +1,7 @@
-import { type AppManifest, component } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyHostedComponent } from '@vandrel/framework/manifests';
 
 export const manifest: AppManifest = {
   components: {
-    EmergencyContactApp: component(() => import('./emergency-contact-app'), 'EmergencyContactApp'),
+    EmergencyContactApp: lazyHostedComponent(() => import('./emergency-contact-app'), 'EmergencyContactApp'),
   },
 };

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { chosen, options } from '@vandrel/framework/filters';
+import { loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -45,10 +45,10 @@ const key = ({ id }: Person) => id;
 const plain = (load: () => Promise<Person[]>) => () => list<Person>()({ key, load, columns });
 
 const filters = {
-  status: options(statuses),
-  unit: chosen(async () => units.map((name) => ({ id: name, name }))),
+  status: optionsFilter(statuses),
+  unit: loadedOptionsFilter(async () => units.map((name) => ({ id: name, name }))),
 };
-const full = () => list<Person>()({ key, load: async () => people(5000), columns, filters, sorted: 'name', select: 'many' });
+const full = () => list<Person>()({ key, load: async () => people(5000), columns, filters, sortedBy: 'name', select: 'many' });
 /** Of some nothing can be done. */
 const picky = () =>
   list<Person>()({ key, load: async () => people(7), columns, select: 'many', canSelect: ({ status }) => status === 'ready' });
@@ -69,7 +69,7 @@ const wide = () =>
       hours: ['Regular', 'Overtime', 'Unpaid', 'Vacation', 'Sick', 'Training', 'Travel', 'Night', 'Paid'],
     }),
     columns: { name: { text: 'Name', sort: 'asc' } },
-    layout: ({ hours }) =>
+    extraColumns: ({ hours }) =>
       Object.fromEntries(
         hours.map((text, at) => [
           text,

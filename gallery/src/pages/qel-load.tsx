@@ -5,7 +5,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import type { ReactNode } from 'react';
 import type { Page } from '../page';
 
-function Shown({ ask, ...more }: { ask(): Promise<string>; skeleton?: ReactNode; tries?: number }) {
+function Shown({ ask, ...more }: { ask(): Promise<string>; skeleton?: ReactNode; maxRetries?: number }) {
   const { load } = useController(() => loadOnce(ask));
   return (
     <QelLoad className="zrt-flex" load={load} {...more}>
@@ -22,6 +22,6 @@ export const page: Page = {
     ),
     Loaded: () => <Shown ask={async () => 'No one is late or absent.'} />,
     Failed: () => <Shown ask={() => Promise.reject(new Error('No connection'))} />,
-    'Failed, with no other try': () => <Shown ask={() => Promise.reject(new Error('No connection'))} tries={0} />,
+    'Failed, with no other try': () => <Shown ask={() => Promise.reject(new Error('No connection'))} maxRetries={0} />,
   },
 };

@@ -17,7 +17,7 @@ function One() {
 }
 function Several() {
   const [chosen, choose] = useState<readonly PickedPerson[]>(people.slice(0, 2));
-  return <PersonPicker className="zrt-flex" label="Team" load={load} several value={chosen} onChange={choose} />;
+  return <PersonPicker className="zrt-flex" label="Team" load={load} multiple value={chosen} onChange={choose} />;
 }
 
 export const page: Page = {

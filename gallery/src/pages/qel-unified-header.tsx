@@ -4,7 +4,7 @@ import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { QelPersonBreadcrumb } from '@vandrel/framework/kit/person-breadcrumb';
 import { addQuickSwitchItems, QelQuickSwitch } from '@vandrel/framework/kit/quick-switch';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { addManifests, lazyScreen } from '@vandrel/framework/manifests';
 import type { Page } from '../page';
 
 const actions = (
@@ -28,9 +28,9 @@ const personDrawer = (id: string) => () => (
 );
 addManifests({
   drawers: {
-    'gallery.availability': screen(async () => personDrawer('availability')),
-    'gallery.documents': screen(async () => personDrawer('documents')),
-    'gallery.comments': screen(async () => () => <QelUnifiedHeader titleKey="Comments" information="Q3 review" />),
+    'gallery.availability': lazyScreen(async () => personDrawer('availability')),
+    'gallery.documents': lazyScreen(async () => personDrawer('documents')),
+    'gallery.comments': lazyScreen(async () => () => <QelUnifiedHeader titleKey="Comments" information="Q3 review" />),
   },
 });
 

@@ -14,14 +14,14 @@ function December({ isLoading }: { isLoading?: boolean }) {
       <MonthGrid
         label="Shifts"
         month={month}
-        onMonth={turnTo}
+        onMonthChange={turnTo}
         today={today}
         weekStart={0}
         items={(day) => (isLoading ? [] : shifts.slice(0, Number(day.slice(8)) % 5))}
         render={(shift) => <QelStatusIndicator statusType="INFORMATION" text={shift} />}
         mark={(day) => (day.endsWith('12-25') ? holiday : undefined)}
-        most={2}
-        more={(count) => `${count} more`}
+        maxItems={2}
+        moreText={(count) => `${count} more`}
         onOpen={() => undefined}
         isLoading={isLoading}
       />

@@ -1,8 +1,8 @@
 import { NeedBlock, NeedLegend, needState, useNeedText } from '@vandrel/schedule-grid/need-block';
-import { type Span, TimelineGrid, type Window } from '@vandrel/schedule-grid/timeline-grid';
+import { TimelineGrid, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/timeline-grid';
 import type { Page } from '../page';
 
-interface Need extends Span {
+interface Need extends TimeSpan {
   id: number;
   group: string;
   wanted: number;
@@ -22,9 +22,9 @@ const needs: Need[] = [
   { id: 5, group: 'Counter', ...morning(14), wanted: 0, there: ['Patel'] },
   { id: 6, group: 'Counter', ...morning(18), wanted: 2, there: ['Patel', 'Ruiz'], isFaded: true },
 ];
-const week: Window = { day: '2026-12-13', startHour: 0, hours: 168 };
+const week: TimeWindow = { day: '2026-12-13', startHour: 0, hours: 168 };
 const days = ['Sun 13', 'Mon 14', 'Tue 15', 'Wed 16', 'Thu 17', 'Fri 18', 'Sat 19'];
-const timesOf = ({ start, end }: Span) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
+const timesOf = ({ start, end }: TimeSpan) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
 
 function Block({ need: { wanted, there, isDraft, isFaded, ...times } }: { need: Need }) {
   const text = useNeedText();
@@ -32,7 +32,7 @@ function Block({ need: { wanted, there, isDraft, isFaded, ...times } }: { need: 
   return (
     <NeedBlock
       state={state}
-      told={text(state, isDraft)}
+      stateText={text(state, isDraft)}
       count={`${there.length} of ${wanted}`}
       times={timesOf(times)}
       people={there.join(', ')}
@@ -58,7 +58,7 @@ export const page: Page = {
           window={week}
           step={1440}
           columns={days}
-          say={timesOf}
+          timesText={timesOf}
           render={({ item }) => <Block need={item} />}
           onAdd={() => undefined}
           onOpen={() => undefined}

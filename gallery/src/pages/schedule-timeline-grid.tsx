@@ -1,8 +1,8 @@
-import { type Span, TimelineGrid, type Window } from '@vandrel/schedule-grid/timeline-grid';
+import { TimelineGrid, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/timeline-grid';
 import { useState } from 'react';
 import type { Page } from '../page';
 
-interface Shift extends Span {
+interface Shift extends TimeSpan {
   id: number;
   person: string;
   isTimeOff?: boolean;
@@ -17,13 +17,13 @@ const shifts: Shift[] = [
   { id: 4, person: 'Chloé Marin', start: at(16, '12:00'), end: at(16, '16:00'), isTimeOff: true },
   { id: 5, person: 'Chloé Marin', start: at(16, '09:00'), end: at(16, '14:00') },
 ];
-const day: Window = { day: '2026-12-16', startHour: 6, hours: 14 };
-const week: Window = { day: '2026-12-13', startHour: 0, hours: 168 };
+const day: TimeWindow = { day: '2026-12-16', startHour: 6, hours: 14 };
+const week: TimeWindow = { day: '2026-12-13', startHour: 0, hours: 168 };
 const hours = Array.from({ length: 14 }, (_, hour) => `${hour + 6}:00`);
 const days = ['Sun 13', 'Mon 14', 'Tue 15', 'Wed 16', 'Thu 17', 'Fri 18', 'Sat 19'];
-const timesOf = ({ start, end }: Span) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
+const timesOf = ({ start, end }: TimeSpan) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
 
-function Shifts({ window }: { window: Window }) {
+function Shifts({ window }: { window: TimeWindow }) {
   const [all, setAll] = useState(shifts);
   const isWeek = window === week;
   return (
@@ -39,8 +39,8 @@ function Shifts({ window }: { window: Window }) {
       window={window}
       step={isWeek ? 1440 : 15}
       columns={isWeek ? days : hours}
-      now={3}
-      say={timesOf}
+      currentColumn={3}
+      timesText={timesOf}
       render={({ item }) => (
         <span
           style={{

@@ -49,7 +49,7 @@ function Adjustments({ rows }: { rows: readonly PersonAdjustment[] }) {
     access: { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] },
     person: { UserID: 1, FirstName: 'Mathieu', LastName: 'Dubois' },
     period: { from: '2026-03-02', to: '2026-03-15' },
-    shutBy: () => undefined,
+    lockOn: () => undefined,
     onChange: async () => undefined,
   };
   return <PayAdjustmentsCard context={context} />;

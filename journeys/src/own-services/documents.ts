@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
-import { moment } from './sent';
-import { company } from './staff';
+import { company } from './sample-people';
+import { serviceTimestamp } from './sent';
 
 /** The smallest file that shows a line of text. */
 function pdf(text: string): string {
@@ -23,7 +23,7 @@ function pdf(text: string): string {
 }
 
 /** What the company has filed. */
-export function documents() {
+export function documentsService() {
   const document = {
     id: 900,
     type: 'COMPANY',
@@ -32,7 +32,7 @@ export function documents() {
     mimeType: 'application/pdf',
     category: 'SAFETY',
     status: 'ACTIVE',
-    createdOn: moment(Date.UTC(2026, 10, 2)),
+    createdOn: serviceTimestamp(Date.UTC(2026, 10, 2)),
   };
   const app = new Hono();
   app.get(`/company/documents/${company.caid}`, (c) => c.json([document]));

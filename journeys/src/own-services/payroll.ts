@@ -16,10 +16,10 @@ import type {
 } from '@vandrel/payroll/records';
 import { sumBy } from 'es-toolkit';
 import { Hono } from 'hono';
-import { moment, type Sent } from './sent';
-import { company, type Person, staff } from './staff';
+import { company, type Person, samplePeople } from './sample-people';
+import { type SentRecord, serviceTimestamp } from './sent';
 
-const regular: Sent<ClientPayComponent> = {
+const regular: SentRecord<ClientPayComponent> = {
   clientPayComponentId: { entityKey: 1 },
   name: 'Regular',
   kind: 'earning',
@@ -30,25 +30,25 @@ const regular: Sent<ClientPayComponent> = {
 const dates = { startDate: '2026-12-14', endDate: '2026-12-27', checkDate: '2026-12-31', submitDateTime: '2026-12-29T22:00:00' };
 
 /** One payroll, of people who are paid by the hour. */
-export function payroll() {
+export function payrollService() {
   const hoursOf = new Map<number, number>();
   let submission: { submissionId: string; submittedAt: string } | undefined;
 
   const status = (): PayPeriodStatus => (submission ? 'SUBMITTED' : hoursOf.size > 0 ? 'ENTRY' : 'INITIAL');
-  const payPeriod = (): Sent<PayPeriod> => ({
+  const payPeriod = (): SentRecord<PayPeriod> => ({
     primaryId: { entityKey: 30 },
     payPeriodStatusType: { id: status() },
     ...dates,
     checkCount: hoursOf.size,
   });
-  const paid = () => staff.filter(({ id }) => hoursOf.has(id));
+  const paid = () => samplePeople.filter(({ id }) => hoursOf.has(id));
   const hours = () => sumBy(paid(), ({ id }) => hoursOf.get(id)!);
   const amount = () => sumBy(paid(), ({ id, rate }) => hoursOf.get(id)! * rate);
-  const totals = (): Sent<TotalsRecord> => ({ amount: amount(), hours: hours(), checkCount: hoursOf.size });
-  const standing = (): Sent<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } });
+  const totals = (): SentRecord<TotalsRecord> => ({ amount: amount(), hours: hours(), checkCount: hoursOf.size });
+  const standing = (): SentRecord<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } });
 
   /** Everybody has one check with one line. */
-  const checkOf = ({ id, rate }: Person): Sent<CheckRecord> => ({
+  const checkOf = ({ id, rate }: Person): SentRecord<CheckRecord> => ({
     id: { correlationId: `check-${id}`, entityKey: hoursOf.has(id) ? id : undefined },
     checkSequenceNumber: 1,
     checkType: { value: 'REGULAR' },
@@ -67,32 +67,32 @@ export function payroll() {
       },
     ],
   });
-  const payeeOf = ({ id, firstName, lastName, rate }: Person): Sent<PayeeRecord> => ({
+  const payeeOf = ({ id, firstName, lastName, rate }: Person): SentRecord<PayeeRecord> => ({
     pk: id,
     workerPayType: 'HOURLY',
     worker: { workerID: { entityKey: id }, demographics: { partyName: { firstName, lastName } }, rate, allPayRates: { HOUR: rate } },
   });
-  const data: Sent<ClientPayrollData> = { clientPayComponents: [regular], defaultClientPayComponents: [regular] };
+  const data: SentRecord<ClientPayrollData> = { clientPayComponents: [regular], defaultClientPayComponents: [regular] };
 
   const app = new Hono();
   app.get('/payroll-rem/payperiods', (c) => c.json([payPeriod()]));
   app.get('/payroll-rem/payperiods/30', (c) => c.json(payPeriod()));
   app.get('/payroll-rem/clientpayrolldata', (c) => c.json(data));
   app.get('/payroll-rem/quickpayroll', (c) => c.json({ isAutoCheckForPayHourly: false }));
-  app.get('/payroll-rem/payees/30', (c) => c.json(staff.map(payeeOf)));
+  app.get('/payroll-rem/payees/30', (c) => c.json(samplePeople.map(payeeOf)));
   app.post('/payroll-rem/payees/30/checks', async (c) => {
     const { pks } = await c.req.json();
-    const asked = staff.filter(({ id }) => pks.map(Number).includes(id));
+    const asked = samplePeople.filter(({ id }) => pks.map(Number).includes(id));
     return c.json(asked.map((person) => ({ ...payeeOf(person), checks: [checkOf(person)] })));
   });
   app.post('/payroll-rem/checks/30/save', async (c) => {
     const { payees }: SaveChecksRequest = await c.req.json();
-    const sent = staff.filter(({ id }) => payees.some(({ pk }) => Number(pk) === id));
+    const sent = samplePeople.filter(({ id }) => payees.some(({ pk }) => Number(pk) === id));
     for (const { pk, checks } of payees) {
       const changed = checks.flatMap(({ payComponents }) => payComponents).find(({ changes }) => changes.hours !== undefined);
       if (changed) hoursOf.set(Number(pk), Number(changed.changes.hours ?? 0));
     }
-    return c.json({ ...standing(), payPeriodChecks: sent.map(checkOf) } satisfies Sent<SaveChecksAnswer>);
+    return c.json({ ...standing(), payPeriodChecks: sent.map(checkOf) } satisfies SentRecord<SaveChecksAnswer>);
   });
   app.post('/payroll-rem/reviewpayroll/grouptotals/30', (c) => c.json(totals()));
   app.get('/payroll-rem/loadPayrollTotals', (c) =>
@@ -104,17 +104,19 @@ export function payroll() {
         totalEarnings: amount(),
       },
       payrollTotal: { earningsDecimal: amount() },
-    } satisfies Sent<PayrollTotalsRecord>),
+    } satisfies SentRecord<PayrollTotalsRecord>),
   );
-  app.get('/payroll-rem/payrollsubmissions/30', (c) => c.json({ payPeriod: payPeriod(), submission } satisfies Sent<SubmissionStanding>));
+  app.get('/payroll-rem/payrollsubmissions/30', (c) =>
+    c.json({ payPeriod: payPeriod(), submission } satisfies SentRecord<SubmissionStanding>),
+  );
   app.post('/payroll-rem/payrollsubmissions/30', async (c) => {
     const { submissionId }: SubmitPayrollRequest = await c.req.json();
-    submission ??= { submissionId, submittedAt: moment() };
-    return c.json({ payPeriod: payPeriod(), submission } satisfies Sent<SubmissionStanding>);
+    submission ??= { submissionId, submittedAt: serviceTimestamp() };
+    return c.json({ payPeriod: payPeriod(), submission } satisfies SentRecord<SubmissionStanding>);
   });
 
   app.get(`/intelligentpayroll-rem/payrolltile/${company.caid}`, (c) =>
-    c.json([{ payPeriodId: 30, payPeriodStatusId: status(), ...dates } satisfies Sent<PayrollTilePayPeriod>]),
+    c.json([{ payPeriodId: 30, payPeriodStatusId: status(), ...dates } satisfies SentRecord<PayrollTilePayPeriod>]),
   );
   return app;
 }

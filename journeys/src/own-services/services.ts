@@ -2,20 +2,20 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
-import { documents } from './documents';
-import { payroll } from './payroll';
-import { people } from './people';
-import { time } from './time';
-import { wayIn } from './way-in';
+import { documentsService } from './documents';
+import { payrollService } from './payroll';
+import { peopleService } from './people';
+import { signInService } from './sign-in';
+import { timeService } from './time';
 
 /** Our services, each with what it keeps, at one address. */
-export async function openServices() {
+export async function startOwnServices() {
   const app = new Hono();
-  app.route('/', wayIn());
-  app.route('/time-rem', time());
-  app.route('/', payroll());
-  app.route('/party-rem', people());
-  app.route('/docmgmt/api', documents());
+  app.route('/', signInService());
+  app.route('/time-rem', timeService());
+  app.route('/', payrollService());
+  app.route('/party-rem', peopleService());
+  app.route('/docmgmt/api', documentsService());
   const server = createServer(getRequestListener(app.fetch));
   await new Promise<void>((resolve) => server.listen(0, resolve));
   return {

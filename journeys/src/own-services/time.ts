@@ -1,15 +1,15 @@
 import { type PunchType, punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { TimeOperations } from '@vandrel/time/operations';
 import { Hono } from 'hono';
-import { moment, type Sent } from './sent';
+import { type SentRecord, serviceTimestamp } from './sent';
 
-type Answers = { [Name in keyof TimeOperations]?: (asked: TimeOperations[Name]['params']) => Sent<TimeOperations[Name]['answer']> };
+type Answers = { [Name in keyof TimeOperations]?: (asked: TimeOperations[Name]['params']) => SentRecord<TimeOperations[Name]['answer']> };
 
 const { CLOCK_IN, CLOCK_OUT } = punchTypes;
 const { WORKING, OUT } = statusTypes;
 
 /** Keeps when Ben came and left: nobody else here has a clock. */
-export function time() {
+export function timeService() {
   const punches: { type: PunchType; at: number }[] = [];
   const status = (): StatusType => (punches.at(-1)?.type === CLOCK_IN ? WORKING : OUT);
 
@@ -21,7 +21,13 @@ export function time() {
     'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': () => ({ value: [] }),
     'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': () => {
       const last = punches.at(-1);
-      return { UserID: 501, FirstName: 'Ben', LastName: 'Okafor', StatusType: status(), TransactionUTCDateTime: last && moment(last.at) };
+      return {
+        UserID: 501,
+        FirstName: 'Ben',
+        LastName: 'Okafor',
+        StatusType: status(),
+        TransactionUTCDateTime: last && serviceTimestamp(last.at),
+      };
     },
     'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': () => ({ value: status() === WORKING ? CLOCK_OUT : CLOCK_IN }),
     'EMPLOYEE.PUNCH.ADD_PUNCH': ({ TransactionType }) => {

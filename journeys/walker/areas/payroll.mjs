@@ -1,4 +1,4 @@
-import { again, busy, button, dialog, has, pause, shown, soon } from '../page.mjs';
+import { busySelector, button, clickOptions, dialog, isAnyVisible, onlyVisible, pause, retryButtonName } from '../page.mjs';
 
 const companies = {
   A10071: { id: '0071 4482', name: 'Juniper', people: /Alvarez|Bennett|Chowdhury|Dubois|Eriksen|Jankowski|Pellegrini|Tetteh/ },
@@ -74,21 +74,21 @@ class PayrollWalk {
 
   async check(tab) {
     // Somebody has submitted the payroll meanwhile, and the page says so.
-    if (await has(tab.getByText('can no longer be changed'))) this.#settleFigures(tab, 'given up');
+    if (await isAnyVisible(tab.getByText('can no longer be changed'))) this.#settleFigures(tab, 'given up');
     // Whoever has got away from unsaved pay without giving it up, has saved it. The address is ahead of a question.
-    const isAsked = await has(tab.getByRole('dialog'));
+    const isAsked = await isAnyVisible(tab.getByRole('dialog'));
     const unsaved = this.#unsaved(tab);
-    const isElsewhere = unsaved.some(({ place }) => place !== this.#placeOf(tab)) || (await has(button(tab, 'Submit payroll')));
-    if (!isAsked && unsaved.length > 0 && (isElsewhere || (await has(button(tab, 'Saved'))))) this.#settleFigures(tab, 'saved');
+    const isElsewhere = unsaved.some(({ place }) => place !== this.#placeOf(tab)) || (await isAnyVisible(button(tab, 'Submit payroll')));
+    if (!isAsked && unsaved.length > 0 && (isElsewhere || (await isAnyVisible(button(tab, 'Saved'))))) this.#settleFigures(tab, 'saved');
     await this.#checkPeople(tab);
     await this.#checkSubmission(tab);
   }
 
   async #checkPeople(tab) {
     const foreign = async () => {
-      const header = (await shown(tab.getByRole('button', { name: /^Company:/ })).allTextContents()).join();
+      const header = (await onlyVisible(tab.getByRole('button', { name: /^Company:/ })).allTextContents()).join();
       const other = Object.values(companies).find(({ name }) => !header.includes(name));
-      return header && (await tab.locator('main').first().innerText(soon)).match(other.people)?.[0];
+      return header && (await tab.locator('main').first().innerText(clickOptions)).match(other.people)?.[0];
     };
     // For a moment, the header may be ahead.
     if (await foreign()) await pause(1000);
@@ -99,13 +99,13 @@ class PayrollWalk {
   async #checkSubmission(tab) {
     const all = [...this.#submissions.values()];
     const mine = all.findLast((one) => one.tab === tab && this.#placeOf(tab).endsWith(one.payroll));
-    if (!mine || (await has(tab.locator(busy)))) return;
+    if (!mine || (await isAnyVisible(tab.locator(busySelector)))) return;
     // Toasts and dialogs may tell of another payroll.
     const told = tab.locator('main');
-    if (mine.isTaken && !mine.replaces && (await has(told.getByText(/Your payroll wasn’t submitted/))))
+    if (mine.isTaken && !mine.replaces && (await isAnyVisible(told.getByText(/Your payroll wasn’t submitted/))))
       this.walk.fault('told that it is not submitted, but it is', mine.payroll);
     const isTaken = all.some((one) => one.isTaken && one.payroll === mine.payroll);
-    if (!isTaken && (await has(told.getByText('Your payroll is submitted'))))
+    if (!isTaken && (await isAnyVisible(told.getByText('Your payroll is submitted'))))
       this.walk.fault('told submitted, but it is not', mine.payroll);
   }
 
@@ -113,25 +113,33 @@ class PayrollWalk {
 
   async act(tab) {
     const { random } = this.walk;
-    if (await has(tab.getByRole('dialog'))) return this.#answer(tab);
-    const canType = this.#unsaved(tab).length === 0 && (await has(this.#fieldsOf(tab)));
+    if (await isAnyVisible(tab.getByRole('dialog'))) return this.#answer(tab);
+    const canType = this.#unsaved(tab).length === 0 && (await isAnyVisible(this.#fieldsOf(tab)));
     if (canType && random.chance(0.7)) return this.#type(tab);
-    const choices = [again, 'Show the latest pay', 'Enter pay', 'Save', 'Review and submit', 'Submit payroll', /^(Start payroll|Continue)/];
+    const choices = [
+      retryButtonName,
+      'Show the latest pay',
+      'Enter pay',
+      'Save',
+      'Review and submit',
+      'Submit payroll',
+      /^(Start payroll|Continue)/,
+    ];
     for (const name of choices) {
       const count = await button(tab, name).count();
       if (count === 0 || random.chance(0.2)) continue;
       this.walk.note(`press ${name}`);
-      if (name === 'Enter pay' && random.chance(0.5)) await tab.getByText('Enter everything myself').click(soon);
+      if (name === 'Enter pay' && random.chance(0.5)) await tab.getByText('Enter everything myself').click(clickOptions);
       return this.walk.press(tab, button(tab, name).nth(random.upTo(count)));
     }
     this.walk.note('to payroll');
-    const link = shown(tab.getByRole('link', { name: /^(All payrolls|Payroll)$/ }));
-    if (await has(link)) return this.walk.press(tab, link.last());
+    const link = onlyVisible(tab.getByRole('link', { name: /^(All payrolls|Payroll)$/ }));
+    if (await isAnyVisible(link)) return this.walk.press(tab, link.last());
     await tab.goto('/#?app=PAYROLL_HTML');
   }
 
   #fieldsOf(tab) {
-    return shown(tab.getByRole('group').getByRole('textbox', { name: /(Hours|Units|Amount)$/ }));
+    return onlyVisible(tab.getByRole('group').getByRole('textbox', { name: /(Hours|Units|Amount)$/ }));
   }
 
   async #type(tab) {
@@ -139,14 +147,14 @@ class PayrollWalk {
     note('type');
     const fields = this.#fieldsOf(tab);
     for (let times = 1 + random.upTo(6); times > 0; times -= 1) {
-      const field = await fields.nth(random.upTo(await fields.count())).elementHandle(soon);
+      const field = await fields.nth(random.upTo(await fields.count())).elementHandle(clickOptions);
       const [payee, label] = await field.evaluate((element) => {
         const group = (element.getRootNode().host ?? element).closest('[role=group], fieldset');
         return [group.getAttribute('aria-label') ?? group.querySelector('strong').textContent.trim(), element.getAttribute('aria-label')];
       });
       const value = (10 + (this.#figures.length + 1) / 100).toFixed(2);
       const figure = { tab, place: this.#placeOf(tab), payee, label, value, cents: cents(value), state: 'typed', sentAt: [] };
-      await field.click(soon);
+      await field.click(clickOptions);
       const former = this.#unsaved(tab).find((one) => one.payee === payee && one.label === label);
       if (former) former.state = 'typed over';
       this.#figures.push(figure);
@@ -162,12 +170,12 @@ class PayrollWalk {
 
   async #answer(tab) {
     const { random, note } = this.walk;
-    const text = await dialog(tab).ariaSnapshot(soon);
+    const text = await dialog(tab).ariaSnapshot(clickOptions);
     note(`dialog “${text.match(/(?:heading|dialog) "([^"]*)/)?.[1]}”`);
     if (text.includes('Save and continue') || text.includes('Leave without saving')) {
       const choices = button(tab, /^(Save and continue|Leave without saving|Stay)$/);
       const choice = choices.nth(random.upTo(await choices.count()));
-      const name = await choice.textContent(soon);
+      const name = await choice.textContent(clickOptions);
       note(`  ${name}`);
       if (name.includes('Leave')) this.#settleFigures(tab, 'given up');
       return this.walk.press(tab, choice, name.includes('Save') && random.chance(0.3));

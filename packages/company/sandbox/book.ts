@@ -1,23 +1,23 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { ClientInformation } from '../src/profile/records';
 import type { WorkerTaskType } from '../src/worker-tasks/worker-tasks';
-import { Charges } from './charges/charges';
+import { ChargeDetails } from './charges/charges';
 import { Jobs } from './charges/jobs';
 import { LaborAssignments } from './charges/labor';
 import { Deliveries } from './deliveries/deliveries';
 import { Imports } from './imports/imports';
 import { Organizations } from './organizations/organizations';
 import { UnitPeople } from './organizations/people';
-import { Addresses } from './places/addresses';
-import { PlaceChanges } from './places/changes';
+import { CompanyAddresses } from './places/addresses';
+import { PlaceEditor } from './places/changes';
 import { Places } from './places/places';
 import { Funding } from './products/products';
 import { firstInformation } from './profile/client-information';
 import { Contacts } from './profile/contacts';
 import { Profile } from './profile/profile';
-import { mayOf, type Part } from './rights';
+import { permissionsOf, type SettingsPart } from './rights';
 import { Taxes } from './taxes/taxes';
-import { onlyAtFirst, workerTasksOf } from './worker-tasks';
+import { taskTypesSkippedForRehires, workerTasksOf } from './worker-tasks';
 
 /** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */
 export class CompanyBook {
@@ -35,32 +35,32 @@ export class CompanyBook {
     return places;
   }
   get imports(): Imports {
-    const imports = this.part('imports', () => new Imports(this.world, this.placeChanges));
+    const imports = this.part('imports', () => new Imports(this.world, this.placeEditor));
     imports.finish();
     return imports;
   }
-  get placeChanges(): PlaceChanges {
+  get placeEditor(): PlaceEditor {
     // What a new place brings is new to them.
     void this.taxes;
-    return this.part('place changes', () => new PlaceChanges(this.company, this.places));
+    return this.part('place changes', () => new PlaceEditor(this.company, this.places));
   }
   get organizations(): Organizations {
-    return this.part('organizations', () => new Organizations(this.company, this.places, this.charges));
+    return this.part('organizations', () => new Organizations(this.company, this.places, this.chargeDetails));
   }
   get unitPeople(): UnitPeople {
     return this.part('people of units', () => new UnitPeople(this.company, this.places));
   }
-  get addresses(): Addresses {
-    return this.part('addresses', () => new Addresses(this.company, this.places));
+  get addresses(): CompanyAddresses {
+    return this.part('addresses', () => new CompanyAddresses(this.company, this.places));
   }
-  get charges(): Charges {
-    return this.part('charges', () => new Charges(this.company, this.world));
+  get chargeDetails(): ChargeDetails {
+    return this.part('charges', () => new ChargeDetails(this.company, this.world));
   }
   get jobs(): Jobs {
-    return this.part('jobs', () => new Jobs(this.company, this.charges));
+    return this.part('jobs', () => new Jobs(this.company, this.chargeDetails));
   }
   get laborAssignments(): LaborAssignments {
-    return this.part('labor assignments', () => new LaborAssignments(this.company, this.places, this.charges));
+    return this.part('labor assignments', () => new LaborAssignments(this.company, this.places, this.chargeDetails));
   }
   get deliveries(): Deliveries {
     return this.part('deliveries', () => new Deliveries(this.company, this.world, this.addresses));
@@ -76,7 +76,7 @@ export class CompanyBook {
     return workerTasksOf(this.company, this.world);
   }
   get rehireTasks(): WorkerTaskType[] {
-    return this.workerTasks.filter((type) => !onlyAtFirst.includes(type));
+    return this.workerTasks.filter((type) => !taskTypesSkippedForRehires.includes(type));
   }
   get clientInformation(): ClientInformation {
     return this.part('client information', () => firstInformation(this.company));
@@ -88,8 +88,8 @@ export class CompanyBook {
     return this.part('contacts', () => new Contacts(this.company, this.world));
   }
 
-  maySee = (user: User, part: Part): boolean => mayOf(user, this.company)[part].visible === true;
-  mayChange = (user: User, part: Part): boolean => mayOf(user, this.company)[part].enabled === true;
+  maySee = (user: User, part: SettingsPart): boolean => permissionsOf(user, this.company)[part].visible === true;
+  mayChange = (user: User, part: SettingsPart): boolean => permissionsOf(user, this.company)[part].enabled === true;
 
   private part<T>(name: string, make: () => T): T {
     if (!this.made.has(name)) this.made.set(name, make());

@@ -2,7 +2,7 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { deliveryMethods, jobFileType, noWorkersFound } from '../src/codes/codes';
+import { deliveryMethods, jobFileType, noWorkersFoundId } from '../src/codes/codes';
 import type {
   AccountAddress,
   CompanyJob,
@@ -15,10 +15,10 @@ import type {
   PackageOverride,
   PositionWorker,
 } from '../src/records/records';
-import { asker } from './asker';
+import { requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const ask = asker(sandbox);
+const ask = requestSender(sandbox);
 const today = () => CalendarDate.from(sandbox.world.now()).day;
 const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', caid).payPeriods;
 
@@ -226,7 +226,7 @@ test('a position has those who do that work now; one that nobody has is told as 
   const { entityKey } = sandbox.world.book('company', 'A10071').places.positionOf(dishwasher).primaryId;
   expect(await employees(entityKey)).toEqual([200, [dishwasher.weid]]);
   dishwasher.job = 'Baker';
-  expect(await employees(entityKey)).toEqual([404, noWorkersFound]);
+  expect(await employees(entityKey)).toEqual([404, noWorkersFoundId]);
 });
 
 test('each may look at and change what is theirs; in her restricted role somebody of the staff only looks at the builders’', async () => {

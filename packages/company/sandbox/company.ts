@@ -1,23 +1,23 @@
 import { area } from '@vandrel/sandbox/area';
 import { structureRight } from '../src/structure/structure';
 import { CompanyBook } from './book';
-import { jobs, labor } from './charges/routes';
-import { deliveries } from './deliveries/routes';
-import { imports } from './imports/routes';
-import { organizations } from './organizations/routes';
-import { companyForms } from './other-forms';
-import { locations } from './places/routes';
-import { places } from './places/shared';
-import { products } from './products/routes';
-import { clientInformation } from './profile/client-information';
-import { logo } from './profile/logo';
-import { profile } from './profile/routes';
-import { companyOf } from './requests';
+import { jobRoutes, laborRoutes } from './charges/routes';
+import { deliveryRoutes } from './deliveries/routes';
+import { importRoutes } from './imports/routes';
+import { organizationRoutes } from './organizations/routes';
+import { companyAnswerForms } from './other-forms';
+import { placeRoutes } from './places/routes';
+import { sharedPlaceRoutes } from './places/shared';
+import { productRoutes } from './products/routes';
+import { clientInformationRoutes } from './profile/client-information';
+import { logoRoutes } from './profile/logo';
+import { profileRoutes } from './profile/routes';
+import { requestedCaid } from './requests';
 import { rights } from './rights';
-import { structure } from './structure/routes';
+import { structureRoutes } from './structure/routes';
 import { structureRightsOf } from './structure/structures';
-import { taxes } from './taxes/routes';
-import { taskConfigurationsOf, workerTasks } from './worker-tasks';
+import { taxRoutes } from './taxes/routes';
+import { taskConfigurationsOf, workerTaskRoutes } from './worker-tasks';
 
 export { approvals } from './approvals/approvals';
 export { systemBanks } from './banks/banks';
@@ -39,28 +39,28 @@ const application = {
 
 /** How a company is set up: what pay is charged to, what is sent where, and where its people work. */
 export const company = area('company', {
-  companyOf,
-  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  companyOf: requestedCaid,
+  canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
-  ours: ['scheduleHistory', 'payrates', 'cleanup'],
+  sandboxOnly: ['scheduleHistory', 'payrates', 'cleanup'],
   // Nothing that a form sends back as it has read it: a change of something else would empty it.
-  gaps: ['industryClassType', 'employmentStatusType'],
-  otherForms: companyForms,
+  sometimesMissing: ['industryClassType', 'employmentStatusType'],
+  reshapeAnswer: companyAnswerForms,
   routes: {
-    ...jobs,
-    ...labor,
-    ...deliveries,
-    ...places,
-    ...locations,
-    ...organizations,
-    ...structure,
-    ...taxes,
-    ...profile,
-    ...products,
-    ...logo,
-    ...clientInformation,
-    ...imports,
-    ...workerTasks,
+    ...jobRoutes,
+    ...laborRoutes,
+    ...deliveryRoutes,
+    ...sharedPlaceRoutes,
+    ...placeRoutes,
+    ...organizationRoutes,
+    ...structureRoutes,
+    ...taxRoutes,
+    ...profileRoutes,
+    ...productRoutes,
+    ...logoRoutes,
+    ...clientInformationRoutes,
+    ...importRoutes,
+    ...workerTaskRoutes,
   },
   configurations: taskConfigurationsOf,
   rights: (user, company, world) => ({ ...rights(user, company), [structureRight]: structureRightsOf(user, company, world) }),

@@ -1,4 +1,4 @@
-import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
 
 const en = {
   GONE201: 'The company has no “{0}”. Choose something else.',
@@ -87,5 +87,5 @@ const es: Record<Id, string> = {
 };
 
 export type Refusal = RefusalOf<Id>;
-export const message = messagesIn(en, es);
-export const refuseWith = refusing(message);
+export const message = refusalTranslator(en, es);
+export const refuseWith = createRefuseWith(message);

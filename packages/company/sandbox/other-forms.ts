@@ -1,20 +1,20 @@
-import { attributeLists, formsOf, type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
+import { type AnswerReshaper, reshapeByDefault, reshapeInTurn, reshapeToAttributeLists } from '@vandrel/sandbox/other-forms';
 import { cloneDeepWith, mapValues } from 'es-toolkit';
 
 /** Some have what they answer under `items`, others beside the messages. */
-const itemsElsewhere: OtherForm = (answer) => {
+const itemsElsewhere: AnswerReshaper = (answer) => {
   const { items, ...around } = answer as { items?: object };
   return items ? { ...items, ...around } : { items: answer };
 };
 /** The company itself, in place of the list of clients that it begins. */
-const oneClient: OtherForm = (answer) => {
+const oneClient: AnswerReshaper = (answer) => {
   const { clients } = answer as { clients: { legalName: string }[] };
   const { legalName: companyName, ...others } = clients[0]!;
   return { content: { companyName, ...others } };
 };
 
 /** People with their whole ids, their status by a number, and the level of a unit as a record. */
-const wholeIds: OtherForm = (answer) =>
+const wholeIds: AnswerReshaper = (answer) =>
   cloneDeepWith(answer, (value, name, holder) => {
     if (name === 'workerID' && typeof value !== 'object') return { entityKey: value };
     if (name === 'employmentStatusType') return value.id === 'ACTIVE' ? { id: 1, name: 'Active' } : { id: 2, name: 'Inactive' };
@@ -22,18 +22,18 @@ const wholeIds: OtherForm = (answer) =>
   });
 
 /** By the address that is asked. The first one counts. */
-const forms: readonly (readonly [address: RegExp, form: OtherForm])[] = [
+const forms: readonly (readonly [address: RegExp, form: AnswerReshaper])[] = [
   // Contracts within a plain record.
-  [/\/client-tax\//, (answer, address) => mapValues(answer as object, (one) => attributeLists(one, address))],
+  [/\/client-tax\//, (answer, address) => mapValues(answer as object, (one) => reshapeToAttributeLists(one, address))],
   [/^GET .*\/clientdemographics$/, oneClient],
   [
     /^(POST|PUT) .*\/(organizations|locations)(\/[^/]+)?$|^GET .*\/organizations\/[^/]+$|^POST .*\/laborassignments$/,
-    formsOf(wholeIds, itemsElsewhere),
+    reshapeInTurn(wholeIds, itemsElsewhere),
   ],
   [/\/(deliverypackages|clientaccountaddresses)|\/(organizations|locations)\//, wholeIds],
 ];
 
-export const companyForms: OtherForm = (answer, address) => {
-  const [, form = usualForms] = forms.find(([asked]) => asked.test(address)) ?? [];
+export const companyAnswerForms: AnswerReshaper = (answer, address) => {
+  const [, form = reshapeByDefault] = forms.find(([asked]) => asked.test(address)) ?? [];
   return form(answer, address);
 };

@@ -1,11 +1,11 @@
-import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
-import { change } from '@vandrel/sandbox/refusals';
-import { mayOf, type Part } from './rights';
+import { type SandboxRequest as AskedOf, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { forClientChanges } from '@vandrel/sandbox/refusals';
+import { permissionsOf, type SettingsPart } from './rights';
 
-export type Asked = AskedOf<'company'>;
+export type AreaRequest = AskedOf<'company'>;
 
 /** By its `caid`. Some addresses also name its account and the user, who has to be the one that asks. */
-export function companyOf({ world, user, parameters, body }: AskedByUser): string | undefined {
+export function requestedCaid({ world, user, parameters, body }: SandboxUserRequest): string | undefined {
   const { caid = body?.caid, cltacctnbrs, userguid } = parameters;
   const account = `CA:${world.company(caid)?.displayId}`;
   if (cltacctnbrs !== undefined && cltacctnbrs !== account) return refuse(400, [], `“${cltacctnbrs}” is not the company’s ${account}.`);
@@ -13,10 +13,12 @@ export function companyOf({ world, user, parameters, body }: AskedByUser): strin
 }
 
 /** For whoever may look at a part of the settings, or may change it. */
-export const guarded = (part: Part, right: 'visible' | 'enabled', handle: (asked: Asked) => unknown) => (asked: Asked) =>
-  mayOf(asked.user, asked.company)[part][right] ? handle(asked) : refuse(403);
-export const looking = (part: Part, handle: (asked: Asked) => unknown) => guarded(part, 'visible', handle);
-export const changing = (part: Part, handle: (asked: Asked) => unknown) => guarded(part, 'enabled', change(handle));
+export const withRight =
+  (part: SettingsPart, right: 'visible' | 'enabled', handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
+    permissionsOf(asked.user, asked.company)[part][right] ? handle(asked) : refuse(403);
+export const forViewers = (part: SettingsPart, handle: (asked: AreaRequest) => unknown) => withRight(part, 'visible', handle);
+export const forEditors = (part: SettingsPart, handle: (asked: AreaRequest) => unknown) =>
+  withRight(part, 'enabled', forClientChanges(handle));
 
 /** The service takes no members that it doesn't know. */
 export function checkMembers(sent: object | undefined, known: readonly string[]): void {

@@ -2,9 +2,9 @@ import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import type { Rights } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { mapKeys, mapValues } from 'es-toolkit';
-import { settings } from '../src/codes/codes';
+import { settingsRights } from '../src/codes/codes';
 
-export type Part = keyof typeof settings;
+export type SettingsPart = keyof typeof settingsRights;
 type Permissions = Partial<ComponentPermissions>;
 
 const closed: Permissions = { visible: false };
@@ -15,7 +15,7 @@ const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: 
 /** In her restricted role, somebody of the firm's staff may change nothing there. */
 const builders = 'A10140';
 /** What a company has to have for it, if anything. */
-const products: Readonly<Record<Part, string | undefined>> = {
+const products: Readonly<Record<SettingsPart, string | undefined>> = {
   packages: 'PAYROLL',
   jobs: 'JOB_COSTING',
   laborAssignments: 'LABOR_DISTRIBUTION',
@@ -29,7 +29,7 @@ const products: Readonly<Record<Part, string | undefined>> = {
   imports: undefined,
 };
 
-export function mayOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<Part, Permissions>> {
+export function permissionsOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<SettingsPart, Permissions>> {
   const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
   const parts = mapValues(products, (product) => (!product || bought.includes(product) ? may : closed));
   // A company's money is for who runs it; staff in their restricted role keep away from it.
@@ -38,10 +38,10 @@ export function mayOf({ kind, username }: User, { caid, products: bought }: Comp
 }
 
 export function rights(user: User, company: Company): Rights {
-  const may = mayOf(user, company);
+  const may = permissionsOf(user, company);
   const isPaid = company.products.includes('PAYROLL') && company.headcount > 0;
   return {
-    ...mapKeys(may, (_, part) => settings[part]),
+    ...mapKeys(may, (_, part) => settingsRights[part]),
     // Where there is payroll, that says who reads them.
     ...(!isPaid && { V1_COMPANY_BANK_ACCOUNT_NUMBERS: may.accounts }),
   };

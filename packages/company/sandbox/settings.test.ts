@@ -1,10 +1,10 @@
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { xlsx } from '@vandrel/framework/spreadsheet';
-import { signIn } from '@vandrel/sandbox/for-tests';
-import { imagesOf } from '@vandrel/sandbox/pictures';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { pictureIdsOf } from '@vandrel/sandbox/pictures';
 import { expect, test } from 'vitest';
 import { importService } from '../src/imports/imports';
-import { customPayRate, type OrganizationUnit, organizationService } from '../src/organizations/organizations';
+import { customPayRateId, type OrganizationUnit, organizationService } from '../src/organizations/organizations';
 import { placeService } from '../src/places/places';
 import { companyProfile } from '../src/profile/profile';
 import { taxService } from '../src/taxes/taxes';
@@ -19,7 +19,7 @@ const refusalOf = async (answer: Promise<unknown>) => {
     () => undefined,
     (one) => one,
   );
-  return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+  return [httpStatusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
 };
 const covington = {
   locationName: 'Riverside',
@@ -27,7 +27,7 @@ const covington = {
 };
 
 test('A shop opens in another state: its taxes come, and people move there and into its unit, as time and payroll know', async () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const company = world.company(caid)!;
   const statesTaxed = async () =>
     (await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null })).stateAndLocalTaxes!.map((one) => one.stateGeoAreaType.name);
@@ -46,7 +46,7 @@ test('A shop opens in another state: its taxes come, and people move there and i
   const organizationId = primaryId!.entityKey;
   const [baker] = company.people;
   const items = [{ orgUnitId: primaryId!, workerId: baker!.weid, locationId: place!.primaryId }];
-  const shops = (await placeService.all({ caid })).filter(({ locationName }) => locationName !== 'Riverside');
+  const shops = (await placeService.places({ caid })).filter(({ locationName }) => locationName !== 'Riverside');
   const others = shops.map(({ primaryId: locationId }) => ({ locationId, associated: false }));
   await organizationService.saveLocations({ caid, organizationId }, { orgLocationAssociations: others });
   expect(await refusalOf(organizationService.assign({ caid, organizationId }, { items }))).toEqual([422, 'UNIT239']);
@@ -71,7 +71,7 @@ test('A shop opens in another state: its taxes come, and people move there and i
 });
 
 test('The taxes of a new place are new, also to whoever looks at them only afterwards', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   await placeService.save({ caid }, { companyLocation: covington, skipAddressCleanse: true });
   const statesOn = async (asOfDate: string | null) =>
     (await taxService.loadClientTaxSummaryData({ caid }, { asOfDate })).stateAndLocalTaxes!.map((one) => one.stateGeoAreaType.name);
@@ -80,7 +80,7 @@ test('The taxes of a new place are new, also to whoever looks at them only after
 });
 
 test('Who may only look changes nothing, and doesn’t see whole tax numbers', async () => {
-  signIn('bookkeeper');
+  signInToSandbox('bookkeeper');
   expect((await companyProfile.demographics({ caid })).taxpayerIdNumber).toMatch(/^•+\d{4}$/);
   expect(await refusalOf(placeService.save({ caid }, { companyLocation: covington }))).toEqual([403, undefined]);
   expect(await refusalOf(taxService.deleteClientTaxes({ caid }, { taxInfoGroup: {}, asOfDate: null }))).toEqual([403, undefined]);
@@ -93,7 +93,7 @@ test.each([
   ['stands.csv', addressFile()],
   ['stands.xlsx', xlsx({ columns: lines[0]!, rows: lines.slice(1) })],
 ])('An import keeps good rows at once, and the others until they are mended: %s', async (name, written) => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const of = { caid, importType: 'addresses' as const };
   const form = new FormData();
   form.set('file', new File([written], name));
@@ -105,10 +105,10 @@ test.each([
   await importService.mapFields(document, { mapping, saveAs: 'Stands' });
   await importService.publishImport(document);
   const fileNow = async () => (await importService.getImportedFiles({ ...of, include: 'COUNTS' })).rows;
-  const places = async () => (await placeService.all({ caid })).length;
+  const places = async () => (await placeService.places({ caid })).length;
   expect([await fileNow(), await places()]).toMatchObject([[{ status: 'PROCESSING' }], 2]);
 
-  world.wait(10_000);
+  world.advanceClock(10_000);
   expect(await places()).toBe(102);
   expect(await fileNow()).toMatchObject([{ id, status: 'COMPLETED_WITH_ERRORS', rowCount: 120, errorCount: 20 }]);
   const file = { ...of, fileId: id };
@@ -133,19 +133,19 @@ test.each([
 });
 
 test('An import knows a ZIP code whose first zero a spreadsheet has dropped, and a year that it has cut', () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const { imports } = world.book('company', caid);
   const heads = { locationName: 'Shop', addressLine1: 'Street', city: 'Town', state: 'State', postalCode: 'ZIP', startDate: 'Since' };
   const lines = [Object.values(heads), ['Ferry', '5 Market Street', 'Newark', 'NJ', '7102', '03/14/26']];
   const upload = imports.add(new File([], 'shops.csv'), lines);
   imports.map(upload, heads);
-  world.wait(10_000);
+  world.advanceClock(10_000);
   imports.finish();
   expect(upload.rows).toMatchObject([{ faults: [] }]);
 });
 
 test('The profile takes a whole season, a known industry and the logo that the header shows', async () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const { ceid, accountNumber } = await companyProfile.demographics({ caid });
   const patch = (...operations: [op: 'add' | 'replace' | 'remove', path: string, value?: unknown][]) =>
     companyProfile.changeDemographics({ caid }, [
@@ -166,7 +166,7 @@ test('The profile takes a whole season, a known industry and the logo that the h
   const form = new FormData();
   form.set('file', new File(['x'], 'logo.png', { type: 'image/png' }));
   const { id } = (await companyProfile.uploadCompanyLogo({ caid }, form))!;
-  expect(imagesOf(world).get(caid)).toBe(id);
+  expect(pictureIdsOf(world).get(caid)).toBe(id);
 });
 
 test.each([
@@ -174,16 +174,16 @@ test.each([
   // Nobody is paid there, and so nobody may see what people earn.
   ['group', 'A10160', undefined],
 ])('%s gets the rate of a part of %s as %s, and keeps it by whatever else is saved', async (username, caid, told) => {
-  const { world } = signIn(username);
+  const { world } = signInToSandbox(username);
   const company = world.company(caid)!;
   const { organizations } = world.book('company', company);
   const part = company.units.find(({ above }) => above)!;
-  organizations.save(part, { ...organizations.detailOf(part), payRateId: customPayRate, customPayRateAmount: '29.00' });
+  organizations.save(part, { ...organizations.detailOf(part), payRateId: customPayRateId, customPayRateAmount: '29.00' });
   const of = { caid, organizationId: `${part.id}` };
   const { organizationDetail, summary = (await organizationService.summary({ caid })).summary } = await organizationService.detail(of);
   const inTree = all(summary).find(({ primaryId }) => primaryId.entityKey === of.organizationId)!;
   expect([organizationDetail, inTree].map((one) => [one!.payRateId, one!.customPayRateAmount])).toEqual(
-    Array(2).fill([customPayRate, told]),
+    Array(2).fill([customPayRateId, told]),
   );
   await organizationService.save(of, { organizationDetail: { ...organizationDetail!, name: 'Annex' } });
   expect(organizations.detailOf(part)).toMatchObject({ name: 'Annex', customPayRateAmount: '29.00' });

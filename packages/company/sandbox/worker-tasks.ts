@@ -15,7 +15,7 @@ const screens = ['A10071', 'A10150'];
 export const taskConfigurationsOf = ({ caid }: Company): string[] => (screens.includes(caid) ? [taskConfigurations.taxCredit] : []);
 
 /** Whoever comes back is asked for less: what is known of them stays. */
-export const onlyAtFirst: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CREDIT'];
+export const taskTypesSkippedForRehires: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CREDIT'];
 
 export function workerTasksOf(company: Company, world: World): WorkerTaskType[] {
   const { configurations } = platformGroup(world, company, []);
@@ -41,7 +41,7 @@ export function workerTasksOf(company: Company, world: World): WorkerTaskType[] 
 
 const settingsOf = (types: readonly WorkerTaskType[]): TaskSettings => Object.fromEntries(types.map((type) => [type, true]));
 
-export const workerTasks: Routes<'company'> = {
+export const workerTaskRoutes: Routes<'company'> = {
   'GET /workertasks-rem/companies/:caid/worker-task-settings': ({ company, book }): { content: WorkerTaskSettings } => ({
     content: {
       caid: company.caid,

@@ -12,7 +12,7 @@ export const smaller = (one: BigDecimal, other: BigDecimal) => (one.isLessThan(o
 export const isZero = (amount: BigDecimal) => amount.equals(zero);
 export const atLeastZero = (amount: BigDecimal) => (amount.isLessThan(zero) ? zero : amount);
 /** In the form in which it travels. */
-export const wire = (figure: BigDecimal): Figure => figure.toJSON();
+export const figureToSend = (figure: BigDecimal): Figure => figure.toJSON();
 
 /** One of so many equal parts, such as a year's amount on one of its pay periods. */
-export const share = (amount: BigDecimal, parts: number, places = 2) => amount.dividedBy(exact(parts)).round(places);
+export const equalPartOf = (amount: BigDecimal, parts: number, places = 2) => amount.dividedBy(exact(parts)).round(places);

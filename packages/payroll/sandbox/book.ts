@@ -17,22 +17,22 @@ import type {
   SubmitPayrollAnswer,
   TotalsRecord,
 } from '../src/records/records';
-import { orZero, sumOf, wire, zero } from './amounts';
-import { calculate, collectedBy, deductionsOf, grossOf, hoursOf, isRegular, isVoid } from './calculate';
-import { firstCheckId, leftOf, newCheck } from './checks';
-import { checkTemplates, earningsLayouts, filterGroups, overtime, ownPayComponents, payComponents } from './companies/catalogue';
+import { figureToSend, orZero, sumOf, zero } from './amounts';
+import { calculate, collectedBy, deductedAmountsByLine, grossOf, hoursOf, isRegular, isVoid } from './calculate';
+import { firstCheckId, newCheck, remainingRecurringPay } from './checks';
+import { checkTemplates, earningsLayouts, filterGroups, overtimePayId, ownPayComponents, payComponents } from './companies/catalogue';
 import { ChargeList } from './companies/charge-list';
-import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
-import { Health } from './health';
+import { formerPayeesOf, type Payee, payeeReader } from './companies/payees';
+import { PayrollHealth } from './health';
 import { type HoldDecision, hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
-import { isOpen, isReleased, isScheduled, paidOn, payPeriodsOf, periodsOfYear } from './pay-periods';
-import { paydaysOfYear } from './schedules';
+import { checkAndSubmitDates, isOpen, isReleased, isScheduled, payPeriodReader, periodsPerYearOf } from './pay-periods';
+import { paydaysPerYearOf } from './schedules';
 import { StandardPay } from './standard-pay';
 import { taxAreasOf } from './taxes';
-import { TimeCards } from './time-cards';
+import { TimeCardPayBook } from './time-cards';
 import { isVoidOf, voidOf } from './voids';
-import { entriesOf, paysWages } from './wages';
+import { enteredEarningsOf, paysWages } from './wages';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
@@ -43,15 +43,14 @@ interface KeptPreferences extends PayEntryPreferences {
   PostFinalization: { id: string } | null;
 }
 
-/** A check, and whose it is. */
-export interface KeptCheck {
+export interface CheckWithPayee {
   payPeriod: KeptPayPeriod;
   payee: Payee;
   check: CheckRecord;
 }
 
 /** The payrolls of one company: what the service keeps. */
-export class Book {
+export class PayrollBook {
   private readonly readPayPeriods: () => KeptPayPeriod[];
   readonly earningsLayouts = earningsLayouts();
   readonly filterGroups = filterGroups();
@@ -74,15 +73,15 @@ export class Book {
   };
   /** What holds for everybody who enters pay. One company writes its time in hours and minutes. */
   clientPreferences: ClientPreferences | undefined;
-  readonly timeCards: TimeCards;
-  readonly health: Health;
+  readonly timeCards: TimeCardPayBook;
+  readonly health: PayrollHealth;
   readonly standardPay: StandardPay;
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
   /** Of a payroll’s holds, by their numbers. */
   readonly decidedHoldsOf = memoize((_: KeptPayPeriod) => new Map<number, HoldDecision>());
   /** When each report is ready, by its key. */
   readonly reportsOf = memoize((_: KeptPayPeriod) => new Map<string, number>());
-  private readonly roll: ReturnType<typeof payeesOf>;
+  private readonly readPayees: ReturnType<typeof payeeReader>;
   /** Payees whom somebody has added, by their keys. */
   private readonly addedTo = memoize((_: KeptPayPeriod) => new Set<string>());
   /** By the keys of payees. */
@@ -99,25 +98,25 @@ export class Book {
     private readonly world: World,
   ) {
     this.chargeList = new ChargeList(company, world, () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '');
-    this.roll = payeesOf(company, this.chargeList, (pk, id) => this.collected(this.payees.get(pk)!, id));
+    this.readPayees = payeeReader(company, this.chargeList, (pk, id) => this.collected(this.payees.get(pk)!, id));
     this.payeeCount = this.payees.size;
     this.ownPayComponents = ownPayComponents(company);
     this.clientPreferences = company.caid === 'A10150' ? { minutesPreference: true } : undefined;
     this.standardPay = new StandardPay(company, this);
-    this.readPayPeriods = payPeriodsOf(company, world);
-    this.timeCards = new TimeCards(company, world, () => this.allPayPeriods);
+    this.readPayPeriods = payPeriodReader(company, world);
+    this.timeCards = new TimeCardPayBook(company, world, () => this.allPayPeriods);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
-    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.roll().regulars.length;
-    this.health = new Health(company, this, world);
+    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.readPayees().regulars.length;
+    this.health = new PayrollHealth(company, this, world);
   }
 
   /** All whom it pays, now and then or always. Who is in a payroll, `payeesOf` says. */
   get payees(): ReadonlyMap<string, Payee> {
-    return this.roll().all;
+    return this.readPayees().all;
   }
 
-  get paydaysOfYear(): number {
-    return paydaysOfYear(this.company);
+  get paydaysPerYear(): number {
+    return paydaysPerYearOf(this.company);
   }
 
   /** Where it withholds taxes for the company. */
@@ -168,7 +167,7 @@ export class Book {
     const isMoved = payPeriod.checkDate.day !== checkDate.day;
     payPeriod.isScheduledStartDateModified ||= isOther('startDate', change.startDate);
     payPeriod.isScheduledCheckDateModified ||= isOther('checkDate', checkDate);
-    Object.assign(payPeriod, change, paidOn(checkDate.getDate(), this.company));
+    Object.assign(payPeriod, change, checkAndSubmitDates(checkDate.getDate(), this.company));
     this.allPayPeriods.sort((one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime());
     // What is withheld depends on what was paid earlier in the year.
     const checks = isMoved ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check)) : [];
@@ -183,26 +182,25 @@ export class Book {
     const payee = this.payees.get(pk);
     return payee && this.isIn(payPeriod, payee) ? payee : undefined;
   }
-  /** Who could be added. */
-  othersFor(payPeriod: KeptPayPeriod): Payee[] {
+  addablePayeesFor(payPeriod: KeptPayPeriod): Payee[] {
     return this.everybody.filter((payee) => !this.isIn(payPeriod, payee));
   }
   /** Whoever has worked in the pay period and left since is in no payroll until somebody adds them: they come first. */
-  withoutCheck(payPeriod: KeptPayPeriod): Payee[] {
-    const left = this.othersFor(payPeriod).filter((payee) => this.hasLeftSince(payPeriod, payee));
+  payeesWithoutCheck(payPeriod: KeptPayPeriod): Payee[] {
+    const left = this.addablePayeesFor(payPeriod).filter((payee) => this.hasLeftSince(payPeriod, payee));
     return [...left, ...this.payeesOf(payPeriod).filter((payee) => this.ownChecksOf(payPeriod, payee).length === 0)];
   }
-  add(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
+  addPayees(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
     for (const pk of pks) this.addedTo(payPeriod).add(pk);
   }
   private get everybody(): Payee[] {
-    const { regulars, others } = this.roll();
+    const { regulars, others } = this.readPayees();
     return [...regulars, ...others];
   }
   /** Who works by its last day, has been added, or was still there when it was paid. */
   private isIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { firstDay, status } = payee.person ?? {};
-    const isRegular = !this.roll().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
+    const isRegular = !this.readPayees().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
     if (isRegular && (!firstDay || firstDay <= payPeriod.endDate.day)) return true;
     return this.addedTo(payPeriod).has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
@@ -231,7 +229,7 @@ export class Book {
     return checks;
   }
   /** Those of the whole payroll, or of some who are in it. */
-  allChecks(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): KeptCheck[] {
+  allChecks(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): CheckWithPayee[] {
     return payees.flatMap((payee) => this.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
   }
   /** Those that pay them: what takes back an earlier check is none of theirs. */
@@ -242,7 +240,10 @@ export class Book {
   hasOnlyExtraPay(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const checks = this.ownChecksOf(payPeriod, payee);
     return (
-      isScheduled(payPeriod) && payee.person !== undefined && checks.some((one) => entriesOf(one).length > 0) && !checks.some(paysWages)
+      isScheduled(payPeriod) &&
+      payee.person !== undefined &&
+      checks.some((one) => enteredEarningsOf(one).length > 0) &&
+      !checks.some(paysWages)
     );
   }
   /** Ready to be filled in. `drafts` are to be saved with it. */
@@ -251,7 +252,7 @@ export class Book {
   }
   private recurringOn(payPeriod: KeptPayPeriod, payee: Payee, checkId?: string, drafts?: readonly CheckRecord[]): Payee['recurring'] {
     const others = this.checksBeside(payPeriod, payee, checkId, drafts);
-    return leftOf(payee.recurring, isScheduled(payPeriod) ? others.filter(isRegular) : undefined);
+    return remainingRecurringPay(payee.recurring, isScheduled(payPeriod) ? others.filter(isRegular) : undefined);
   }
   /** `drafts`: as they are about to be kept. */
   private checksBeside(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): CheckRecord[] {
@@ -272,12 +273,13 @@ export class Book {
   hasPaidOvertime({ workerId }: Person, from: Day, to: Day): boolean {
     const payee = this.payees.get(workerId);
     const meant = this.submitted.filter((one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day);
-    const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) => clientPayCompId === overtime && zero.isLessThan(orZero(hours));
+    const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) =>
+      clientPayCompId === overtimePayId && zero.isLessThan(orZero(hours));
     return payee !== undefined && this.standingChecksOf(payee, meant).some(({ payComponents }) => payComponents.some(isOvertime));
   }
 
   /** With which payroll a check has been taken back. */
-  voidedIn(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
+  voidingPayPeriodOf(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
     return this.allPayPeriods.find((one) =>
       this.checksIn(one)
         .get(payee.pk)
@@ -285,17 +287,17 @@ export class Book {
     );
   }
   /** What somebody was paid by; of a check that takes back another one, that other one. */
-  paidCheckOf({ payee, check }: KeptCheck): CheckRecord {
+  paidCheckOf({ payee, check }: CheckWithPayee): CheckRecord {
     const paid = isVoid(check) ? this.processed.flatMap((one) => this.checksOf(one, payee)) : [];
     return paid.find((one) => isVoidOf(one, check)) ?? check;
   }
   /** Takes back a check that has been paid out, with the same payroll or another one. */
   voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
-    this.keep(payPeriod, payee, voidOf(check));
+    this.keepCheck(payPeriod, payee, voidOf(check));
   }
 
   /** In place of the one of the same id, if there is one: a save that is sent again changes nothing more. */
-  keep(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
+  keepCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
     const checks = [...this.checksOf(payPeriod, payee)];
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.identify(check, checks);
@@ -309,7 +311,7 @@ export class Book {
     return check;
   }
 
-  remove(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
+  removeCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
     this.timeCards.forget(checkId);
     const others = this.checksOf(payPeriod, payee).filter((check) => check.id.entityKey !== checkId);
     this.write(payPeriod, payee, others);
@@ -322,20 +324,20 @@ export class Book {
     const { checkSequenceNumber: own } = check;
     const before = checks.filter((one) => !isVoid(one) && (!own || one.checkSequenceNumber < own));
     const yearToDate = this.paidBefore(payPeriod, payee).plus(sumOf(before.map(({ grossAmount }) => grossAmount)));
-    calculate(check, { recurring, arrears: payee.arrears }, { periods: periodsOfYear(payPeriod), yearToDate });
+    calculate(check, { recurring, arrears: payee.arrears }, { periodsPerYear: periodsPerYearOf(payPeriod), yearToDate });
   }
 
   payStandard: StandardPay['pay'] = (...of) => this.standardPay.pay(...of);
 
   /** Reports ask for them, too. */
-  readonly deductionsOf = deductionsOf;
+  readonly deductionsOf = deductedAmountsByLine;
 
   /** Of the whole payroll, or of some who are in it. */
   totalsOf(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): TotalsRecord {
     const checks = payees.flatMap((payee) => this.checksOf(payPeriod, payee));
     return {
-      amount: wire(sumOf(checks.map(grossOf))),
-      hours: wire(sumOf(checks.map(hoursOf))),
+      amount: figureToSend(sumOf(checks.map(grossOf))),
+      hours: figureToSend(sumOf(checks.map(hoursOf))),
       checkCount: checks.filter((check) => !isVoid(check)).length,
     };
   }
@@ -362,7 +364,7 @@ export class Book {
   }
 
   /** The same each time, in whatever order somebody asks for them. Taking one back uses up no number. */
-  private number(payPeriod: KeptPayPeriod, { place }: Payee, check: CheckRecord) {
+  private number(payPeriod: KeptPayPeriod, { position }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
     if (this.company.isNew) {
       this.numberInTurn();
@@ -371,8 +373,8 @@ export class Book {
     const most = 4;
     const payroll = this.allPayPeriods.indexOf(payPeriod);
     // Whoever has come since then has the numbers behind all others.
-    const isNew = place >= this.payeeCount;
-    const before = isNew ? place * this.allPayPeriods.length + payroll : payroll * this.payeeCount + place;
+    const isNew = position >= this.payeeCount;
+    const before = isNew ? position * this.allPayPeriods.length + payroll : payroll * this.payeeCount + position;
     check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
   }
 
@@ -397,7 +399,7 @@ export class Book {
   }
   /** But for those that have been taken back. */
   private standingChecksOf(payee: Payee, payPeriods: readonly KeptPayPeriod[]): CheckRecord[] {
-    return payPeriods.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidedIn(payee, check));
+    return payPeriods.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidingPayPeriodOf(payee, check));
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {

@@ -1,10 +1,10 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { periodsOfYear } from '../src/pay-schedule/pay-schedule';
+import { periodsPerYear } from '../src/pay-schedule/pay-schedule';
 import type { CheckRecord, Figure, PayComponentRecord, WithholdingRecord } from '../src/records/records';
-import { atLeastZero, exact, orZero, percentOf, smaller, sumOf, wire, zero } from './amounts';
-import { beforeTaxes, mileage } from './companies/catalogue';
+import { atLeastZero, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
+import { beforeTaxes, mileageId } from './companies/catalogue';
 import type { Payee } from './companies/payees';
-import { type Taxed, withhold } from './taxes';
+import { type TaxablePay, withhold } from './taxes';
 
 /** What is paid and taken without anybody entering it. */
 type Recurring = Pick<Payee, 'recurring' | 'arrears'>;
@@ -62,7 +62,7 @@ function deducted(one: PayComponentRecord): BigDecimal {
 }
 
 /** What each line has taken. Where the pay was not enough for all, the last ones have less. */
-export function deductionsOf({ payComponents, deductionAmount }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
+export function deductedAmountsByLine({ payComponents, deductionAmount }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
   const taken = new Map(payComponents.filter(({ kind }) => kind === 'deduction').map((one) => [one, deducted(one)]));
   let missing = sumOf([...taken.values()]).minus(orZero(deductionAmount));
   for (const [one, amount] of [...taken].toReversed()) {
@@ -76,7 +76,9 @@ export function deductionsOf({ payComponents, deductionAmount }: CheckRecord): M
 /** What a check has collected of the arrears of a deduction: only what was left beside its own amount. */
 export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
   sumOf(
-    Array.from(deductionsOf(check), ([one, taken]) => (one.clientPayCompId === id ? atLeastZero(taken.minus(ownAmountOf(one))) : zero)),
+    Array.from(deductedAmountsByLine(check), ([one, taken]) =>
+      one.clientPayCompId === id ? atLeastZero(taken.minus(ownAmountOf(one))) : zero,
+    ),
   );
 
 /** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
@@ -84,15 +86,15 @@ function take(one: PayComponentRecord, payee: Recurring, gross: BigDecimal, avai
   if (one.arrearsBalance !== null) {
     // Another payroll may have collected some since the check was begun.
     const owed = orZero(payee.arrears?.[one.clientPayCompId]);
-    one.arrearsBalance = wire(owed);
-    one.shortfallCollectionAmount = wire(smaller(owed, orZero(one.shortfallCollectionAmount)));
+    one.arrearsBalance = figureToSend(owed);
+    one.shortfallCollectionAmount = figureToSend(smaller(owed, orZero(one.shortfallCollectionAmount)));
   }
   if (one.overrideAmount !== null) return deducted(one);
   const usual = payee.recurring[one.clientPayCompId];
   // Emptied, it is the usual one again, as an amount is.
   if (one.calcTypeId === 'PERCENTAGE') one.percent ??= usual ?? null;
   const wanted = one.percent === null ? orZero(usual) : percentOf(gross, one.percent);
-  one.amount = wire(smaller(wanted, atLeastZero(available)));
+  one.amount = figureToSend(smaller(wanted, atLeastZero(available)));
   return smaller(deducted(one), atLeastZero(available));
 }
 
@@ -106,11 +108,15 @@ export function grossOf(check: CheckRecord): BigDecimal {
 export const hoursOf = (check: CheckRecord): BigDecimal =>
   sumOf(check.payComponents.filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly).map(({ hours }) => hours));
 
-const frequencies: Record<string, number> = { DAILY: 260, ...periodsOfYear };
+const frequencies: Record<string, number> = { DAILY: 260, ...periodsPerYear };
 
 /** Writes into the check what it comes to. Of a net-to-gross check, what has to be earned for the wished net. */
-export function calculate(check: CheckRecord, payee: Recurring, { yearToDate, periods }: Pick<Taxed, 'yearToDate' | 'periods'>): void {
-  const year = { yearToDate, periods: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periods };
+export function calculate(
+  check: CheckRecord,
+  payee: Recurring,
+  { yearToDate, periodsPerYear }: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
+): void {
+  const year = { yearToDate, periodsPerYear: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periodsPerYear };
   const { netPayAmount: wish } = check;
   if (check.checkParameters.checkEntryMethod === 'NTOG') grossUp(check, payee, year);
   else toNet(check, payee, year);
@@ -118,16 +124,16 @@ export function calculate(check: CheckRecord, payee: Recurring, { yearToDate, pe
   if (check.checkType.value === 'MANUAL' && wish !== null) check.netPayAmount = wish;
 }
 
-export const grossedUp = ({ payComponents }: CheckRecord) => payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
+export const grossUpLineOf = ({ payComponents }: CheckRecord) => payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
 const mostEarned = 999_999_999;
 
 /** Halves what may be the answer, in whole cents, until one is left. More pay never means less net. */
-function grossUp(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDate' | 'periods'>) {
-  const earning = grossedUp(check);
+function grossUp(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>) {
+  const earning = grossUpLineOf(check);
   const wish = exact(check.netPayAmount ?? 0);
   if (!earning) return toNet(check, payee, year);
   const netOf = (cents: number) => {
-    earning.amount = wire(exact(cents).times(exact('0.01')));
+    earning.amount = figureToSend(exact(cents).times(exact('0.01')));
     toNet(check, payee, year);
     return exact(check.netPayAmount!);
   };
@@ -161,13 +167,13 @@ function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTa
 }
 
 /** From gross to net. */
-function toNet(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDate' | 'periods'>): void {
+function toNet(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>): void {
   const gross = grossOf(check);
   const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
   const [before, after] = [true, false].map((isBefore) => deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore));
 
   // What somebody has spent for the company is no pay.
-  const pay = gross.minus(sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileage).map(earned)));
+  const pay = gross.minus(sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileageId).map(earned)));
   let wages = pay;
   let income = pay;
   let left = gross;
@@ -181,15 +187,15 @@ function toNet(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDa
     ? withhold(check.checkWithholdings, {
         wages: atLeastZero(wages),
         income: atLeastZero(income),
-        partOf: (tax) => partOf(check, tax),
+        taxedPercentOf: (tax) => partOf(check, tax),
         ...year,
       })
     : zero;
   left = left.minus(taxes);
   for (const one of after!) left = left.minus(take(one, payee, pay, left));
 
-  check.grossAmount = wire(gross);
-  check.taxAmount = wire(taxes);
-  check.deductionAmount = wire(gross.minus(taxes).minus(left));
-  check.netPayAmount = wire(left);
+  check.grossAmount = figureToSend(gross);
+  check.taxAmount = figureToSend(taxes);
+  check.deductionAmount = figureToSend(gross.minus(taxes).minus(left));
+  check.netPayAmount = figureToSend(left);
 }

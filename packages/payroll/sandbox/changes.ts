@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { pick } from 'es-toolkit';
 import type {
-  Assigned,
+  AssignmentReference,
   Charge,
   CheckChanges,
   CheckKind,
@@ -14,14 +14,14 @@ import type {
   WithholdingRecord,
 } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
-import type { Book } from './book';
+import type { PayrollBook } from './book';
 import { isVoid } from './calculate';
-import { kindOf, line } from './checks';
+import { checkKindOf, line } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
 import { keptMethod } from './tax-records';
-import { taxId } from './taxes';
+import { withholdingIdOf } from './taxes';
 
 /** What the page may change, and of that the figures. Everything else is the service's to say. */
 const checkFields = [
@@ -105,16 +105,16 @@ function payable(figure: Figure | null, name: string): Figure | null {
 }
 
 /** What the page names, as the company has it by now; and what an hour is paid there. */
-export function charge(
+export function applyChargeChanges(
   target: PayComponentRecord,
   changes: Partial<PayComponentRecord>,
   { worker }: Payee,
-  book: Book,
+  book: PayrollBook,
   payPeriod: KeptPayPeriod,
 ) {
   const { chargeList } = book;
   const worked = [payPeriod.startDate.day, payPeriod.checkDate.day] as const;
-  const known = (all: readonly (Charge & { fullName?: string })[], wished: Assigned | null): Charge | null => {
+  const known = (all: readonly (Charge & { fullName?: string })[], wished: AssignmentReference | null): Charge | null => {
     const one = wished && all.find(({ id }) => id === wished.id);
     if (wished && !one) throw new Refused({ id: 'CHARGE122', args: [wished.name] });
     return one ? { id: one.id, name: one.fullName ?? one.name, ...(one.shift && { shift: one.shift }) } : null;
@@ -157,7 +157,12 @@ function divide(known: readonly DepositInstruction[], wished: readonly DepositIn
   return lines;
 }
 
-function lineFor(book: Book, check: CheckRecord, payee: Payee, { id, correlationId = '', changes }: PartChanges<PayComponentRecord>) {
+function lineFor(
+  book: PayrollBook,
+  check: CheckRecord,
+  payee: Payee,
+  { id, correlationId = '', changes }: PartChanges<PayComponentRecord>,
+) {
   const known = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
   if (known) return known;
   const component = book.payComponent(changes.clientPayCompId ?? '');
@@ -169,11 +174,11 @@ function lineFor(book: Book, check: CheckRecord, payee: Payee, { id, correlation
 
 /** The page names it, as well as its state. Some ids are of its own making. */
 const idOf = ({ id, name, state = null }: PartChanges<WithholdingRecord> & Partial<Pick<WithholdingRecord, 'name' | 'state'>>) =>
-  name ? taxId({ name, state }) : id;
+  name ? withholdingIdOf({ name, state }) : id;
 
 /** The check as it would be with the changes; the one that is kept stays as it is. */
 export function draftOf(
-  book: Book,
+  book: PayrollBook,
   payPeriod: KeptPayPeriod,
   payee: Payee,
   changes: CheckChanges,
@@ -186,7 +191,7 @@ export function draftOf(
   if (known && isVoid(known)) return { id: 'VOID123' };
   const { checkType, checkParameters } = changes.changes;
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
-  const kind = kindOf(wished);
+  const kind = checkKindOf(wished);
   if (!kind) return { id: 'CHECK104' };
   const check = structuredClone(known) ?? book.newCheck(payPeriod, payee, id.correlationId, kind, others);
   try {
@@ -200,7 +205,7 @@ export function draftOf(
       const isWorkedOut = check.checkType.value !== 'MANUAL' && book.payComponent(target.clientPayCompId)?.minimumWageAdjustment;
       if (isWorkedOut && one.changes.hours) throw new Refused({ id: 'FIELD107', args: ['hours', target.name] });
       copy(target, one.changes, lineFields, lineFigures, target.name);
-      charge(target, one.changes, payee, book, payPeriod);
+      applyChargeChanges(target, one.changes, payee, book, payPeriod);
       const isOwed = !orZero(target.shortfallCollectionAmount).isGreaterThan(orZero(target.arrearsBalance));
       if (!isOwed) throw new Refused({ id: 'ARREARS125', args: [target.name, qelBigDecimalToCurrency(orZero(target.arrearsBalance))] });
     }

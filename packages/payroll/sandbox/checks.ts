@@ -8,7 +8,7 @@ import type {
   Figure,
   PayComponentRecord,
 } from '../src/records/records';
-import { exact, isZero, orZero, smaller, sumOf, wire, zero } from './amounts';
+import { exact, figureToSend, isZero, orZero, smaller, sumOf, zero } from './amounts';
 import { payComponent } from './companies/catalogue';
 import { type Payee, taxesFor } from './companies/payees';
 import type { KeptPayPeriod } from './pay-periods';
@@ -36,7 +36,7 @@ export function line(
   }
   const rate = allPayRates?.[payRateTypeId];
   if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT') {
-    own.rate = wire(exact(rate).times(exact(overtimeFactor)).round(4));
+    own.rate = figureToSend(exact(rate).times(exact(overtimeFactor)).round(4));
     own.shift = shift;
   }
   return Object.assign(own, more);
@@ -49,7 +49,7 @@ const methods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMeth
   MANUAL: ['ENTERED'],
 };
 /** Out of what the page asks for; a regular one where it asks for nothing. */
-export function kindOf({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
+export function checkKindOf({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
   if (!checkType) return regularCheck;
   const known = Object.hasOwn(methods, checkType) ? methods[checkType] : [];
   const method = checkEntryMethod ?? known[0]!;
@@ -70,7 +70,7 @@ const isShare = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTA
  * A payroll pays and takes fixed amounts once: what `others` have of them isn’t left for a further regular check. Where a small bonus came
  * first, that may be part of a deduction. Outside the schedule, where there are no `others`, people have only shares of their pay.
  */
-export function leftOf(recurring: Payee['recurring'], others: readonly CheckRecord[] | undefined): Payee['recurring'] {
+export function remainingRecurringPay(recurring: Payee['recurring'], others: readonly CheckRecord[] | undefined): Payee['recurring'] {
   const left = ([id, figure]: [string, Figure]): [string, Figure][] => {
     if (isShare(payComponent(id)!)) return [[id, figure]];
     const lines = others?.flatMap(({ payComponents }) => payComponents.filter((one) => one.clientPayCompId === id));
@@ -79,7 +79,7 @@ export function leftOf(recurring: Payee['recurring'], others: readonly CheckReco
       return isSettled ? figure : (overrideAmount ?? amount);
     });
     const rest = exact(figure).minus(sumOf(had ?? [figure]));
-    return rest.isGreaterThan(zero) ? [[id, wire(rest)]] : [];
+    return rest.isGreaterThan(zero) ? [[id, figureToSend(rest)]] : [];
   };
   return Object.fromEntries(Object.entries(recurring).flatMap(left));
 }
@@ -97,7 +97,10 @@ export function newCheck(payee: Payee, correlationId: string, kind = regularChec
     const component = payComponent(id)!;
     const value = isShare(component) ? { percent: figure } : { amount: figure };
     const owed = orZero(payee.arrears?.[id]);
-    const arrears = !isZero(owed) && { arrearsBalance: wire(owed), shortfallCollectionAmount: wire(smaller(owed, usuallyCollected)) };
+    const arrears = !isZero(owed) && {
+      arrearsBalance: figureToSend(owed),
+      shortfallCollectionAmount: figureToSend(smaller(owed, usuallyCollected)),
+    };
     // The same id each time, so that the page knows the line again when it is saved.
     return line(component, payee, `${correlationId}-${id}`, { ...value, ...arrears });
   });

@@ -1,12 +1,12 @@
 import { rateText } from '@vandrel/framework/money';
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayComponentRecord, PayrollInsight } from '../src/records/records';
-import { exact, share, sumOf, wire } from './amounts';
-import type { Book } from './book';
+import { equalPartOf, exact, figureToSend, sumOf } from './amounts';
+import type { PayrollBook } from './book';
 import { line } from './checks';
 import { bankChangesOf } from './companies/bank-changes';
-import { salary } from './companies/catalogue';
+import { salaryId } from './companies/catalogue';
 import { invoiceOf } from './companies/invoice';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
@@ -17,7 +17,7 @@ import { minimumWage } from './taxes';
 
 type PayType = InsightWorker['payType'];
 const decisions = { APPROVE: 'APPROVED', DECLINE: 'DECLINED' } as const;
-export type Decision = keyof typeof decisions;
+export type BankChangeDecision = keyof typeof decisions;
 type Held = ReturnType<Books['approvals']['hold']>;
 
 /** "Harbor Savings •••• 4212, 80%" */
@@ -25,14 +25,14 @@ const described = (accounts: readonly BankAccount[] = []) =>
   accounts.map(({ bankName = '', accountNumber = '', percent }) => `${bankName} ${accountNumber}, ${percent}%`).join('; ');
 
 /** What would go wrong with a company's next payroll. What has been settled is gone from it, since it is worked out anew each time. */
-export class Health {
+export class PayrollHealth {
   readonly invoice: Invoice | undefined;
   /** Among all changes of the company that somebody has to agree to. */
   private readonly changes: readonly { change: BankChange; held: Held }[];
 
   constructor(
     private readonly company: Company,
-    private readonly book: Book,
+    private readonly book: PayrollBook,
     private readonly world: World,
   ) {
     this.invoice = invoiceOf(company, world);
@@ -68,7 +68,7 @@ export class Health {
 
   workers(): InsightWorker[] {
     const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)?.frequencyType?.id;
-    return staffOf(this.company)
+    return peopleAndStartersOf(this.company)
       .filter(({ pay }) => pay.type !== 'contractor')
       .map(({ weid, firstName, lastName, job, pay }) => ({
         weid,
@@ -112,7 +112,7 @@ export class Health {
     const found = this.changes.find(({ change }) => change.changeRequestId === `${changeRequestId}`);
     return found && this.payeeOf(found.change.weid) && found.held;
   }
-  decide(changeRequestId: string, decision: Decision, user: User): Refusal | undefined {
+  decide(changeRequestId: string, decision: BankChangeDecision, user: User): Refusal | undefined {
     const held = this.changeOf(changeRequestId)!;
     const approvals = this.world.book('approvals', this.company);
     if (!approvals.mayDecide(held, user)) return { id: 'BANK113' };
@@ -160,7 +160,7 @@ export class Health {
     const rates = this.company.people
       .filter((one) => one.job === job && one.pay.type === pay.type && one.pay.rate)
       .map((one) => one.pay.rate);
-    return rates.length > 0 ? wire(share(sumOf(rates), rates.length)) : undefined;
+    return rates.length > 0 ? figureToSend(equalPartOf(sumOf(rates), rates.length)) : undefined;
   }
 
   private renewChecks(payee: Payee, former?: Person['pay']) {
@@ -169,7 +169,7 @@ export class Health {
       for (const one of check.payComponents) {
         const component = this.book.payComponent(one.clientPayCompId);
         if (component) one.rate = line(component, payee, one.correlationId).rate;
-        if (one.clientPayCompId === salary && `${one.amount}` === former?.rate) one.amount = rate;
+        if (one.clientPayCompId === salaryId && `${one.amount}` === former?.rate) one.amount = rate;
       }
       this.book.calculate(payPeriod, payee, check);
     });
@@ -181,21 +181,21 @@ export class Health {
       const renewed = structuredClone(this.book.payStandard(payPeriod, payee));
       const known = new Set(renewed.payComponents.map(({ correlationId }) => correlationId));
       const isOther = ({ kind, payRateTypeId, clientPayCompId, correlationId }: PayComponentRecord) =>
-        kind === 'earning' && payRateTypeId === 'AMOUNT' && clientPayCompId !== salary && !known.has(correlationId);
+        kind === 'earning' && payRateTypeId === 'AMOUNT' && clientPayCompId !== salaryId && !known.has(correlationId);
       renewed.payComponents.push(...check.payComponents.filter(isOther));
       this.book.calculate(payPeriod, payee, renewed);
-      this.book.keep(payPeriod, payee, renewed);
+      this.book.keepCheck(payPeriod, payee, renewed);
     }
   }
 
   /** One that stands on paper stays as it is. */
-  private eachOpenCheck(payee: Payee, change: (check: ReturnType<Book['keep']>, payPeriod: KeptPayPeriod) => void) {
+  private eachOpenCheck(payee: Payee, change: (check: ReturnType<PayrollBook['keepCheck']>, payPeriod: KeptPayPeriod) => void) {
     for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
       for (const kept of this.book.ownChecksOf(payPeriod, payee)) {
         if (kept.locallyPrintedIndicator) continue;
         const check = structuredClone(kept);
         change(check, payPeriod);
-        this.book.keep(payPeriod, payee, check);
+        this.book.keepCheck(payPeriod, payee, check);
       }
     }
   }

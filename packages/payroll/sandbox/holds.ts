@@ -1,8 +1,8 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { addDays, max } from 'date-fns';
-import { type PayrollHold, type PayrollHoldsAnswer, staffReview, type WireTransfer } from '../src/records/records';
-import { exact, orZero, wire } from './amounts';
-import type { Book } from './book';
+import { type PayrollHold, type PayrollHoldsAnswer, staffReviewHoldId, type WireTransfer } from '../src/records/records';
+import { exact, figureToSend, orZero } from './amounts';
+import type { PayrollBook } from './book';
 import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
@@ -29,7 +29,7 @@ interface KeptHolds extends PayrollHoldsAnswer {
 }
 
 /** What holds up the payment of a payroll, submitted or not. */
-export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
+export function holdsOf(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
   const decided = book.decidedHoldsOf(payPeriod);
@@ -44,39 +44,39 @@ export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, languag
       : []),
     ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
     ...(waitsForRelease(book, payPeriod) ? [hold(4, { id: 'HOLD204' })] : []),
-    ...(decided.get(staffReview)?.isOn ? [hold(staffReview, { id: 'HOLD206' })] : []),
+    ...(decided.get(staffReviewHoldId)?.isOn ? [hold(staffReviewHoldId, { id: 'HOLD206' })] : []),
   ].filter(({ id }) => decided.get(id)?.isOn !== false);
   if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
   const wireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },
     wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
-    wireTransferAmount: wire(cashFor(book, payPeriod).total),
+    wireTransferAmount: figureToSend(cashFor(book, payPeriod).total),
     account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
   };
   return { payrollHolds, wireTransfer };
 }
 
 /** The faster ways of payment begin on the day of the check: until then it can be submitted. */
-function isLate(book: Book, payPeriod: KeptPayPeriod, now: Date): boolean {
+function isLate(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const { paymentMethod = 'ACH' } = book.submissions.get(payPeriod) ?? {};
   const until = paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
   return until < (submittedAt(book, payPeriod) ?? now);
 }
 
-function submittedAt(book: Book, payPeriod: KeptPayPeriod): Date | undefined {
+function submittedAt(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefined {
   const at = book.submissions.get(payPeriod)?.submittedAt;
   return at ? new Date(at) : undefined;
 }
 
 /** The invoice that held it is paid: whoever runs the payroll says when it goes. */
-export function waitsForRelease(book: Book, payPeriod: KeptPayPeriod): boolean {
+export function waitsForRelease(book: PayrollBook, payPeriod: KeptPayPeriod): boolean {
   const { paidAt } = book.health.invoice ?? {};
   const submitted = submittedAt(book, payPeriod);
   return paidAt !== undefined && submitted !== undefined && submitted < new Date(paidAt);
 }
 
 /** The firm pays at the deadline; a day after the submission what it has to look into, and what needs a wire transfer once that is due. */
-export function hasBeenPaidOut(book: Book, payPeriod: KeptPayPeriod, now: Date): boolean {
+export function hasBeenPaidOut(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const submitted = submittedAt(book, payPeriod);
   const deadline = new Date(payPeriod.submitDateTime);
   if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod)) return false;

@@ -1,4 +1,4 @@
-import { messagesIn, type Refusal as RefusalWith, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, type Refusal as RefusalWith, refusalTranslator } from '@vandrel/sandbox/refusals';
 
 const en = {
   PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
@@ -115,7 +115,7 @@ const es: Record<Id, string> = {
 };
 
 export type Refusal = RefusalWith<Id>;
-export const message = messagesIn(en, es);
+export const message = refusalTranslator(en, es);
 
 const withoutAmounts: Partial<Record<Id, Id>> = {
   NETPAY101: 'NETPAY102',
@@ -129,4 +129,4 @@ const withoutAmounts: Partial<Record<Id, Id>> = {
 export const hidingPay = (refusal: Refusal): Refusal => ({ ...refusal, id: withoutAmounts[refusal.id] ?? refusal.id });
 
 /** The page says why, and whoever asked can do something about it. */
-export const refuseWith = refusing(message, 409);
+export const refuseWith = createRefuseWith(message, 409);

@@ -1,9 +1,8 @@
-import type { OtherForm } from '@vandrel/sandbox/other-forms';
+import type { AnswerReshaper } from '@vandrel/sandbox/other-forms';
 import { isEqual, isNil, isPlainObject, mapValues } from 'es-toolkit';
 import type { Answer, CheckRecord, ClientOrganization, OrganizationRecord, PayComponentKind } from '../src/records/records';
 
-/** A figure that the user may not see. */
-export const hidden = null;
+export const hiddenFigure = null;
 
 /** Changes each record of an answer, the innermost first. */
 const eachRecord = (change: (record: Record<string, any>) => unknown) =>
@@ -99,7 +98,7 @@ const onlyDone = new RegExp(
 const isNone = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: null });
 
 /** Payroll keeps its envelopes, and leaves out of them what is empty. */
-export const payrollForms: OtherForm = (answer, address) => {
+export const reshapePayrollAnswer: AnswerReshaper = (answer, address) => {
   if (!isPlainObject(answer)) return answer;
   const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);
   if ('content' in answer) return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : answer;

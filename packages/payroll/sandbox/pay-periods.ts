@@ -4,7 +4,7 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { addDays, nextFriday } from 'date-fns';
 import { range, sortBy } from 'es-toolkit';
-import { type PayFrequency, type PaySchedule, periodsOfYear as yearly } from '../src/pay-schedule/pay-schedule';
+import { type PayFrequency, type PaySchedule, periodsPerYear as yearly } from '../src/pay-schedule/pay-schedule';
 import type { PayPeriod, PayPeriodStatus } from '../src/records/records';
 import { bankingDayBefore } from './holidays';
 import { plannedPeriod } from './schedules';
@@ -47,24 +47,26 @@ export const describedIn = (language: 'en' | 'es', payPeriod: KeptPayPeriod): Ke
   language === 'es' ? { ...payPeriod, description: inSpanish[payPeriod.description] ?? payPeriod.description } : payPeriod;
 
 /** How many of its kind a year has; a payroll outside the schedule is none of any. */
-export const periodsOfYear = ({ frequencyType }: KeptPayPeriod): number | undefined =>
+export const periodsPerYearOf = ({ frequencyType }: KeptPayPeriod): number | undefined =>
   frequencyType ? yearly[frequencyType.value as PayFrequency] : undefined;
 
-/** The usual hours of a week, and of a year. */
-const standardWeek = 40;
-export const standardYear = 52 * standardWeek;
+const standardWeekHours = 40;
+export const standardYearHours = 52 * standardWeekHours;
 const daysIn = ({ startDate, endDate }: KeptPayPeriod) => daysBetween(startDate.day, endDate.day) + 1;
 const weeksIn = (payPeriod: KeptPayPeriod) => Math.max(1, Math.round((daysIn(payPeriod) - 1) / 7));
 /** The usual ones. Months aren’t made up of weeks: each has its share of the year’s. */
 export function standardHours(payPeriod: KeptPayPeriod): number {
-  const periods = periodsOfYear(payPeriod);
-  return periods && periods < yearly.BI_WEEKLY ? Number((standardYear / periods).toFixed(2)) : weeksIn(payPeriod) * standardWeek;
+  const periods = periodsPerYearOf(payPeriod);
+  return periods && periods < yearly.BI_WEEKLY ? Number((standardYearHours / periods).toFixed(2)) : weeksIn(payPeriod) * standardWeekHours;
 }
 /** Nobody works more. */
-export const hoursIn = (payPeriod: KeptPayPeriod) => Math.max(weeksIn(payPeriod) * 7, daysIn(payPeriod)) * 24;
+export const maxHoursIn = (payPeriod: KeptPayPeriod) => Math.max(weeksIn(payPeriod) * 7, daysIn(payPeriod)) * 24;
 
 /** The firm needs it a banking day before, by five in the afternoon where the company is. */
-export function paidOn(checkDate: Date, { zone }: Company): Pick<KeptPayPeriod, 'checkDate' | 'submitDate' | 'submitDateTime'> {
+export function checkAndSubmitDates(
+  checkDate: Date,
+  { zone }: Company,
+): Pick<KeptPayPeriod, 'checkDate' | 'submitDate' | 'submitDateTime'> {
   const submitDate = bankingDayBefore(checkDate);
   const deadline = new TZDateMini(submitDate.getFullYear(), submitDate.getMonth(), submitDate.getDate(), 17, 0, zone);
   return {
@@ -99,7 +101,7 @@ function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
       payPeriodStatusType: { id },
       startDate: CalendarDate.from(addDays(due, company.weekStartsOn - 5 - days)),
       endDate: CalendarDate.from(addDays(due, company.weekStartsOn - 6)),
-      ...paidOn(bankingDayBefore(addDays(due, 1)), company),
+      ...checkAndSubmitDates(bankingDayBefore(addDays(due, 1)), company),
       ...more,
     });
   const scheduled = range(firstOf(company), 2).map((at) =>
@@ -120,23 +122,23 @@ const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod
     return payPeriod(company, at + 1, {
       startDate: CalendarDate.of(startDate),
       endDate: CalendarDate.of(endDate),
-      ...paidOn(CalendarDate.of(actualCheckDate).getDate(), company),
+      ...checkAndSubmitDates(CalendarDate.of(actualCheckDate).getDate(), company),
       description: frequencyType.name,
       frequencyType,
     });
   });
 
 /** All payrolls of a company. Those of a new client follow its schedule until somebody has entered pay. */
-export function payPeriodsOf(company: Company, world: World): () => KeptPayPeriod[] {
+export function payPeriodReader(company: Company, world: World): () => KeptPayPeriod[] {
   let all = company.isNew ? [] : payPeriodsAround(world.now(), company);
   if (!company.isNew) return () => all;
   const schedules = world.book('paySchedules', company);
   let followed: PaySchedule | undefined;
   return () => {
-    const { inForce } = schedules;
-    if (inForce !== followed && all.every(({ payPeriodStatusType: { id } }) => id === 'INITIAL')) {
-      followed = inForce;
-      all = inForce ? firstPayPeriods(inForce, company) : [];
+    const { activeSchedule } = schedules;
+    if (activeSchedule !== followed && all.every(({ payPeriodStatusType: { id } }) => id === 'INITIAL')) {
+      followed = activeSchedule;
+      all = activeSchedule ? firstPayPeriods(activeSchedule, company) : [];
     }
     return all;
   };

@@ -1,6 +1,6 @@
 import { createSandbox } from '@vandrel/sandbox';
-import { cellsOf } from '@vandrel/sandbox/cells';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { filledCsvLinesOf } from '@vandrel/sandbox/cells';
+import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import type { Session } from '@vandrel/sandbox/world';
 import { beforeEach, expect, test } from 'vitest';
 import type {
@@ -13,7 +13,7 @@ import type {
   SaveChecksAnswer,
   WithholdingsAnswer,
 } from '../src/records/records';
-import { otherDays, readTime } from './time-file';
+import { daysOutsidePayPeriod, readTime } from './time-file';
 import { visitor } from './visitor-for-tests';
 
 const bakery = 'ca:0071 4482';
@@ -21,7 +21,7 @@ let ask: <T>(path: string, body?: unknown, account?: string) => Promise<Answer<T
 let payPeriod: string;
 let session: Session;
 let colleague: Session;
-let access: ReturnType<typeof accessOf>;
+let access: ReturnType<typeof clientAccessOf>;
 
 beforeEach(async () => {
   const sandbox = createSandbox('cbennett');
@@ -29,7 +29,7 @@ beforeEach(async () => {
   session = sessions.get('cbennett')!;
   colleague = { user: users.find((one) => one.username === 'staff')!, startedAt: 0 };
   sessions.set('other', colleague);
-  access = accessOf(sandbox.world);
+  access = clientAccessOf(sandbox.world);
   access.begin('0071 4482', session, false);
   ask = async (path, body, account = bakery) => {
     const answer = await sandbox.fetch(`/payroll-rem${path}?${new URLSearchParams({ cltacctnbrs: account })}`, {
@@ -299,7 +299,7 @@ test.each<[line: string, who: string | undefined]>([
     { id: '1', refNbr: '128', workerName: 'Ravi Iyer', paidBy: 'HOUR' as const },
     { id: '2', refNbr: '127', workerName: 'Celia Duarte', paidBy: 'HOUR' as const },
   ];
-  const [check] = readTime(cellsOf(`Employee number,Name,Regular\n${line}`), workers, [])!;
+  const [check] = readTime(filledCsvLinesOf(`Employee number,Name,Regular\n${line}`), workers, [])!;
   expect(check!.worker?.workerName).toBe(who);
 });
 
@@ -311,6 +311,6 @@ test.each<[head: string, lines: string, other: [first: string, last: string] | u
   ['Hire date', '3/1/2020', undefined],
 ])('a file of another pay period is noticed: %s %s', (head, lines, other) => {
   const payPeriod = { startDate: { day: '2026-12-28' }, endDate: { day: '2027-01-03' } };
-  const found = otherDays(cellsOf(`${head}\n${lines}`), payPeriod as never);
+  const found = daysOutsidePayPeriod(filledCsvLinesOf(`${head}\n${lines}`), payPeriod as never);
   expect(found && [found.startDate, found.endDate]).toEqual(other);
 });

@@ -1,22 +1,22 @@
 import { area } from '@vandrel/sandbox/area';
-import { Book } from './book';
-import { payrollForms } from './other-forms';
+import { PayrollBook } from './book';
+import { reshapePayrollAnswer } from './other-forms';
 import { mayRunPayroll, rights } from './rights';
-import { arrange } from './routes/arrange';
-import { assignments } from './routes/assignments';
-import { automaticChecks } from './routes/automatic-checks';
-import { checks } from './routes/checks';
-import { health } from './routes/health';
-import { payees } from './routes/payees';
-import { printing } from './routes/printing';
-import { processedChecks } from './routes/processed-checks';
-import { reports } from './routes/reports';
-import { companyOf } from './routes/requests';
-import { review } from './routes/review';
-import { setUp } from './routes/set-up';
-import { submission } from './routes/submission';
-import { tile } from './routes/tile';
-import { timeImport } from './routes/time-import';
+import { arrangeRoutes } from './routes/arrange';
+import { assignmentRoutes } from './routes/assignments';
+import { automaticCheckRoutes } from './routes/automatic-checks';
+import { checkRoutes } from './routes/checks';
+import { payrollHealthRoutes } from './routes/health';
+import { payeeRoutes } from './routes/payees';
+import { printingRoutes } from './routes/printing';
+import { processedCheckRoutes } from './routes/processed-checks';
+import { reportRoutes } from './routes/reports';
+import { requestedCaid } from './routes/requests';
+import { reviewRoutes } from './routes/review';
+import { setUpRoutes } from './routes/set-up';
+import { submissionRoutes } from './routes/submission';
+import { tileRoutes } from './routes/tile';
+import { timeImportRoutes } from './routes/time-import';
 
 export { checkStubs } from './routes/check-stubs';
 export { paySchedules } from './routes/pay-schedules';
@@ -35,11 +35,11 @@ const application = {
 
 /** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
 export const payroll = area('payroll', {
-  companyOf,
-  for: mayRunPayroll,
-  book: (company, world) => new Book(company, world),
-  gaps: ['submitDateTime', 'organizationUnit', 'totalHours', 'author'],
-  ours: [
+  companyOf: requestedCaid,
+  canAsk: mayRunPayroll,
+  book: (company, world) => new PayrollBook(company, world),
+  sometimesMissing: ['submitDateTime', 'organizationUnit', 'totalHours', 'author'],
+  sandboxOnly: [
     'totalCashRequired',
     'grossAmount',
     'taxAmount',
@@ -66,22 +66,22 @@ export const payroll = area('payroll', {
     'GET /payroll-rem/avatars',
     'GET /intelligentpayroll-rem/previouspayrolls/:caid',
   ],
-  otherForms: payrollForms,
+  reshapeAnswer: reshapePayrollAnswer,
   routes: {
-    ...setUp,
-    ...arrange,
-    ...assignments,
-    ...checks,
-    ...payees,
-    ...automaticChecks,
-    ...review,
-    ...submission,
-    ...reports,
-    ...printing,
-    ...processedChecks,
-    ...health,
-    ...tile,
-    ...timeImport,
+    ...setUpRoutes,
+    ...arrangeRoutes,
+    ...assignmentRoutes,
+    ...checkRoutes,
+    ...payeeRoutes,
+    ...automaticCheckRoutes,
+    ...reviewRoutes,
+    ...submissionRoutes,
+    ...reportRoutes,
+    ...printingRoutes,
+    ...processedCheckRoutes,
+    ...payrollHealthRoutes,
+    ...tileRoutes,
+    ...timeImportRoutes,
   },
   applications: [
     { ...application, filters: { products: ['PAYROLL'] }, for: ['admin', 'bookkeeper', 'advisor'] },

@@ -10,8 +10,8 @@ import type {
   WorkerRecord,
 } from '../src/records/records';
 import { hidingPay, type Refusal } from './messages';
-import { hidden } from './other-forms';
-import { named, shownTaxes } from './tax-records';
+import { hiddenFigure } from './other-forms';
+import { asNamedEntry, shownTaxes } from './tax-records';
 
 const open = { visible: true, enabled: true, enableFull: true };
 const masked = { visible: true, masked: true };
@@ -42,11 +42,11 @@ const runs: readonly User['kind'][] = ['admin', 'bookkeeper', 'advisor', 'staff'
 export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) =>
   runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
 /** An advisor enters hours for the second company without seeing what its people earn. */
-export const seesPay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
+export const canSeePay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
 /** Not even the last digits of the numbers by which tax offices know people. */
 const seesTaxIds = ({ kind }: User) => kind !== 'bookkeeper';
 /** From the company's own account. */
-export const mayPay = ({ kind }: User) => kind === 'admin' || kind === 'bookkeeper';
+export const mayPayInvoice = ({ kind }: User) => kind === 'admin' || kind === 'bookkeeper';
 /** One of the bakery's administrators prepares payrolls, and leaves it to the other to hand them in. */
 export const maySubmit = ({ username }: User) => username !== 'cbennett';
 
@@ -55,7 +55,7 @@ export function rights(user: User, company: Company): Rights {
   return {
     ...Object.fromEntries(codes.map((code) => [code, open])),
     // Whoever could change what is taken from pay would learn from refusals how much there is.
-    ...(!seesPay({ user, company }) && {
+    ...(!canSeePay({ user, company }) && {
       V1_PAYRATE_SALARY_AMOUNTS: masked,
       V1_PAYROLL_OVERRIDES: masked,
       V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked,
@@ -76,58 +76,58 @@ const payFigures = [
   'shiftDifferential',
 ] as const;
 
-export const withoutPay = {
-  totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: hidden }),
-  standing: <S extends PayrollStanding>(standing: S): S => ({ ...standing, totals: mapValues(standing.totals, withoutPay.totals) }),
+export const payRedactor = {
+  totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: hiddenFigure }),
+  standing: <S extends PayrollStanding>(standing: S): S => ({ ...standing, totals: mapValues(standing.totals, payRedactor.totals) }),
   check: (check: CheckRecord): CheckRecord => ({
     ...check,
-    checkType: named(check.checkType.value),
-    grossAmount: hidden,
-    taxAmount: hidden,
-    deductionAmount: hidden,
-    netPayAmount: hidden,
+    checkType: asNamedEntry(check.checkType.value),
+    grossAmount: hiddenFigure,
+    taxAmount: hiddenFigure,
+    deductionAmount: hiddenFigure,
+    netPayAmount: hiddenFigure,
     payComponents: check.payComponents.map((one) => ({
       ...one,
-      ...Object.fromEntries(payFigures.map((name) => [name, hidden])),
+      ...Object.fromEntries(payFigures.map((name) => [name, hiddenFigure])),
       masked: [...payFigures],
     })),
-    checkWithholdings: check.checkWithholdings && withoutPay.taxes(check.checkWithholdings),
+    checkWithholdings: check.checkWithholdings && payRedactor.taxes(check.checkWithholdings),
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
-    shownTaxes(mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: hidden })))),
+    shownTaxes(mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: hiddenFigure })))),
   worker: (worker: WorkerRecord): WorkerRecord => ({
     ...worker,
-    rate: hidden,
-    allPayRates: hidden,
-    organizationRates: hidden,
+    rate: hiddenFigure,
+    allPayRates: hiddenFigure,
+    organizationRates: hiddenFigure,
     defaultSplitPayRate: undefined,
   }),
   payee: (payee: PayeeRecord): PayeeRecord => ({
     ...payee,
-    worker: payee.worker && withoutPay.worker(payee.worker),
-    totals: payee.totals && withoutPay.totals(payee.totals),
-    checks: payee.checks?.map(withoutPay.check),
+    worker: payee.worker && payRedactor.worker(payee.worker),
+    totals: payee.totals && payRedactor.totals(payee.totals),
+    checks: payee.checks?.map(payRedactor.check),
   }),
   refusal: (refusal: Refusal): Refusal => hidingPay(refusal),
 };
 
 const whole = <T>(value: T) => value;
-const withPay: typeof withoutPay = {
+const openRedactor: typeof payRedactor = {
   totals: whole,
   standing: whole,
   check: (check) => ({
     ...check,
-    checkType: named(check.checkType.value),
+    checkType: asNamedEntry(check.checkType.value),
     checkWithholdings: check.checkWithholdings && shownTaxes(check.checkWithholdings),
   }),
   taxes: shownTaxes,
   worker: whole,
-  payee: (payee) => ({ ...payee, checks: payee.checks?.map(withPay.check) }),
+  payee: (payee) => ({ ...payee, checks: payee.checks?.map(openRedactor.check) }),
   refusal: whole,
 };
-/** As the user may see it: `seenBy(asked).check(check)`. */
-export function seenBy(asked: { user: User; company: Company }): typeof withoutPay {
-  const seen = seesPay(asked) ? withPay : withoutPay;
+/** As the user may see it: `redactorFor(asked).check(check)`. */
+export function redactorFor(asked: { user: User; company: Company }): typeof payRedactor {
+  const seen = canSeePay(asked) ? openRedactor : payRedactor;
   if (seesTaxIds(asked.user)) return seen;
   const worker = (one: WorkerRecord): WorkerRecord => omit(seen.worker(one), ['ssn', 'fein']);
   return { ...seen, worker, payee: (payee) => seen.payee({ ...payee, worker: payee.worker && worker(payee.worker) }) };

@@ -3,22 +3,22 @@ import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { partition } from 'es-toolkit';
 import type { CheckChanges, CheckRecord, PayComponentRecord } from '../src/records/records';
 import { exact, isZero, orZero, sumOf, zero } from './amounts';
-import { grossedUp, hoursOf, rateOf } from './calculate';
+import { grossUpLineOf, hoursOf, rateOf } from './calculate';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { hoursIn } from './pay-periods';
+import { maxHoursIn } from './pay-periods';
 import { minimumWage } from './taxes';
 
 /** Of all checks of a worker together. */
-export function overHours(checks: readonly CheckRecord[], payPeriod: KeptPayPeriod): Refusal | undefined {
+export function excessHoursRefusal(checks: readonly CheckRecord[], payPeriod: KeptPayPeriod): Refusal | undefined {
   const hours = sumOf(checks.map(hoursOf));
-  const most = hoursIn(payPeriod);
+  const most = maxHoursIn(payPeriod);
   return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }
 
 /** Earnings for which hours or units were entered that aren’t paid: an amount takes their place. */
-export const outweighed = (check: CheckRecord, { payComponents }: CheckChanges): PayComponentRecord[] =>
+export const linesWithIgnoredQuantity = (check: CheckRecord, { payComponents }: CheckChanges): PayComponentRecord[] =>
   payComponents.flatMap(({ id, correlationId, changes: { hours, units } }) => {
     const line = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
     const isEntered = [hours, units].some((figure) => !isZero(orZero(figure)));
@@ -42,7 +42,7 @@ function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undef
 /** What the service would refuse of one check, once it is calculated. */
 export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | undefined): Refusal | undefined {
   if (wish) {
-    if (!grossedUp(check)) return { id: 'GROSS108' };
+    if (!grossUpLineOf(check)) return { id: 'GROSS108' };
     if (!wish.equals(orZero(check.netPayAmount))) return { id: 'GROSS109', args: [qelBigDecimalToCurrency(wish)] };
   }
   if (check.checkType.value === 'MANUAL') {

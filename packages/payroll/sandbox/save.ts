@@ -4,13 +4,13 @@ import { uniqBy } from 'es-toolkit';
 import { emptyLine } from '../src/empty-line/empty-line';
 import type { CheckChanges, CheckRecord, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
 import { orZero } from './amounts';
-import type { Book } from './book';
+import type { PayrollBook } from './book';
 import { draftOf } from './changes';
 import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { seenBy, seesPay } from './rights';
-import { outweighed, overHours, refusalOf } from './rules';
+import { canSeePay, redactorFor } from './rights';
+import { excessHoursRefusal, linesWithIgnoredQuantity, refusalOf } from './rules';
 import { keptTaxes } from './tax-records';
 
 interface Draft {
@@ -19,7 +19,7 @@ interface Draft {
   refusal?: Refusal;
 }
 
-function judge(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges, others: readonly CheckRecord[]): Draft {
+function judge(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges, others: readonly CheckRecord[]): Draft {
   const check = draftOf(book, payPeriod, payee, changes, others);
   if (!('payComponents' in check)) return { changes, refusal: check };
   const wish = check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
@@ -29,11 +29,11 @@ function judge(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: Chec
 
 /** Keeps each check that is sound, and says of the others what is wrong with them. */
 export function saveChecks(
-  { book, language, user, company }: { book: Book; language?: string; user: User; company: Company },
+  { book, language, user, company }: { book: PayrollBook; language?: string; user: User; company: Company },
   payPeriod: KeptPayPeriod,
   payees: SaveChecksRequest['payees'],
 ) {
-  const seen = seenBy({ user, company });
+  const seen = redactorFor({ user, company });
   const saved: CheckRecord[] = [];
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
@@ -49,7 +49,7 @@ export function saveChecks(
       if (draft.check && !draft.refusal) sound.push(draft.check);
       return draft;
     });
-    const tooLong = overHours(
+    const tooLong = excessHoursRefusal(
       uniqBy([...sound, ...book.ownChecksOf(payPeriod, payee)], ({ id }) => id.correlationId),
       payPeriod,
     );
@@ -60,9 +60,10 @@ export function saveChecks(
     for (const { changes, check, refusal } of drafts) {
       if (refusal) messages.push(messageAbout(changes.id, seen.refusal(refusal), language));
       else if (!tooLong) {
-        saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
+        saved.push(answerTo(changes, book.keepCheck(payPeriod, payee, check!)));
         // Whoever sees the amount needs no telling.
-        if (!seesPay({ user, company })) messages.push(...outweighed(check!, changes).map(({ name }) => unpaid(name, language, changes)));
+        if (!canSeePay({ user, company }))
+          messages.push(...linesWithIgnoredQuantity(check!, changes).map(({ name }) => unpaid(name, language, changes)));
       }
     }
   }
@@ -86,7 +87,7 @@ const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckReco
   withholdings ? check : { ...check, checkWithholdings: undefined };
 
 /** What a check comes to that is sent as a whole. */
-export function previewCheck(book: Book, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
+export function previewCheck(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
   const { postValues, ...check } = structuredClone(sent);
   check.checkWithholdings = postValues.checkWithholdings && keptTaxes(postValues.checkWithholdings);
   // What was left out when the page got it is missing here, too.

@@ -115,7 +115,7 @@ test('a salary of a year is the same by every schedule, and taxed by it', async 
     const [first] = payrolls().payPeriods;
     const payee = payrolls().payees.get(salaried.workerId)!;
     const check = structuredClone(payrolls().payStandard(first!, payee));
-    payrolls().remove(first!, payee, check.id.entityKey!);
+    payrolls().removeCheck(first!, payee, check.id.entityKey!);
     first!.payPeriodStatusType.id = 'INITIAL';
     const [tax] = check.checkWithholdings!.federalWithholdings;
     return { gross: Number(check.grossAmount), tax: Number(tax!.taxAmount), hour: Number(payee.worker!.allPayRates!.HOUR) };

@@ -4,14 +4,14 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import {
-  areTwoPeriods,
+  areSemiMonthlyStarts,
   checkDateBounds,
   firstPeriodEnd,
   type PayFrequency,
   type PaySchedule,
   payday,
   periodAt,
-  periodsOfYear,
+  periodsPerYear,
   type ScheduledPeriod,
 } from '../src/pay-schedule/pay-schedule';
 import { bankingDayBefore, isBankingDay } from './holidays';
@@ -38,10 +38,10 @@ export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPer
 /** Of a new client, until it says something else. */
 const usual: PayFrequency = 'BI_WEEKLY';
 /** A year’s salary is shared among them. */
-export const paydaysOfYear = ({ pays, isNew }: Company): number => periodsOfYear[pays ?? (isNew ? usual : 'WEEKLY')];
+export const paydaysPerYearOf = ({ pays, isNew }: Company): number => periodsPerYear[pays ?? (isNew ? usual : 'WEEKLY')];
 
 /** When a new client pays. Its frequency, its schedule and the rules by which it is reminded are kept apart. */
-export class Schedules {
+export class PayScheduleBook {
   frequency: PayFrequency | undefined;
   /** Replaced as a whole: by that, payroll can tell. */
   schedule: (PaySchedule & { scheduleId: string }) | undefined;
@@ -53,7 +53,7 @@ export class Schedules {
   }
 
   /** Payroll knows nothing of a schedule without rules. */
-  get inForce(): PaySchedule | undefined {
+  get activeSchedule(): PaySchedule | undefined {
     return this.appointmentRuleId ? this.schedule : undefined;
   }
   get firstCheckDate(): Day | undefined {
@@ -61,23 +61,23 @@ export class Schedules {
   }
 
   preview(schedule: PaySchedule): PlannedPeriod[] {
-    return range(periodsOfYear[schedule.frequency]).map((number) => plannedPeriod(schedule, number));
+    return range(periodsPerYear[schedule.frequency]).map((number) => plannedPeriod(schedule, number));
   }
 
   /** There is one: another takes its place. */
-  keep({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): string {
+  saveSchedule({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): string {
     const scheduleId = this.schedule?.scheduleId ?? `${this.company.clientId}01`;
     this.schedule = { scheduleId, frequency, checkDateAdjustment, scheduleDetails };
     this.pay(frequency);
     return scheduleId;
   }
-  keepRules(): string {
+  saveAppointmentRule(): string {
     this.appointmentRuleId ??= `${this.company.clientId}02`;
     return this.appointmentRuleId;
   }
 
   faultsIn({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule): Refusal[] {
-    if (!Object.hasOwn(periodsOfYear, frequency ?? '')) return [{ id: 'SCHEDULE131', field: 'frequency' }];
+    if (!Object.hasOwn(periodsPerYear, frequency ?? '')) return [{ id: 'SCHEDULE131', field: 'frequency' }];
     const count = frequency === 'SEMI_MONTHLY' ? 2 : 1;
     const cycles = range(count).map((at) => scheduleDetails[at]);
     const missing = cycles.flatMap((cycle, at) => [
@@ -86,7 +86,7 @@ export class Schedules {
     ]);
     if (missing.length > 0) return missing;
     const [first, second] = cycles.map((cycle) => cycle!.initialStartDate) as [Day, Day?];
-    if (second && !areTwoPeriods(first, second)) return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
+    if (second && !areSemiMonthlyStarts(first, second)) return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
 
     const schedule: PaySchedule = { frequency, checkDateAdjustment, scheduleDetails: cycles.map((cycle) => cycle!) };
     return cycles.flatMap((cycle, at) => {
@@ -111,9 +111,9 @@ export class Schedules {
   /** A salary is kept as what one payday brings of it: that of a year stays the same. */
   private pay(frequency: PayFrequency): void {
     const { company } = this;
-    const before = new BigDecimal(paydaysOfYear(company));
+    const before = new BigDecimal(paydaysPerYearOf(company));
     company.pays = frequency;
-    const after = new BigDecimal(paydaysOfYear(company));
+    const after = new BigDecimal(paydaysPerYearOf(company));
     if (before.equals(after)) return;
     for (const { pay } of company.everybody)
       if (pay.type === 'salary' && pay.rate) pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
@@ -122,12 +122,12 @@ export class Schedules {
   private begin(): void {
     const start = weekStart(addDays(this.company.today, 7), 1);
     this.frequency = usual;
-    this.keep({
+    this.saveSchedule({
       frequency: usual,
       checkDateAdjustment: 'BEFORE',
       scheduleDetails: [{ cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 18) }],
     });
-    this.keepRules();
+    this.saveAppointmentRule();
   }
 }
 

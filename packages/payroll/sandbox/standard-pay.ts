@@ -1,23 +1,31 @@
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
-import type { Assigned, CheckRecord, PayComponentRecord, PayTypeGroup } from '../src/records/records';
-import { atLeastZero, exact, sumOf, wire, zero } from './amounts';
-import type { Book } from './book';
+import type { AssignmentReference, CheckRecord, PayComponentRecord, PayTypeGroup } from '../src/records/records';
+import { atLeastZero, exact, figureToSend, sumOf, zero } from './amounts';
+import type { PayrollBook } from './book';
 import { isRegular } from './calculate';
-import { charge } from './changes';
+import { applyChargeChanges } from './changes';
 import { firstCheckId, line } from './checks';
-import { contractWork, ofAdjustments, overtime, payComponent, regular, salary, vacation } from './companies/catalogue';
+import {
+  componentIdByAdjustment,
+  contractWorkId,
+  overtimePayId,
+  payComponent,
+  regularPayId,
+  salaryId,
+  vacationPayId,
+} from './companies/catalogue';
 import { chargesPay } from './companies/charge-list';
 import type { Payee } from './companies/payees';
 import { type KeptPayPeriod, standardHours } from './pay-periods';
-import type { PayAdjustments, TakenPay, WorkedHours } from './time-cards';
-import { entriesOf, isWage, paysWages } from './wages';
+import type { PayAdjustments, TimeCardPay, WorkedHours } from './time-cards';
+import { enteredEarningsOf, isWage, paysWages } from './wages';
 
 /** What somebody is paid without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
 export class StandardPay {
   constructor(
     private readonly company: Company,
-    private readonly book: Book,
+    private readonly book: PayrollBook,
   ) {}
 
   /** On the check that is named, or in place of all wages that there are. */
@@ -30,7 +38,7 @@ export class StandardPay {
     if (isRegular(check)) this.addRecurring(payPeriod, payee, check);
     const { hours = usualHours(payPeriod), adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
     const taken = { hours: hasWages ? hours : undefined, adjustments };
-    book.keep(payPeriod, payee, this.fill(payPeriod, payee, check, taken));
+    book.keepCheck(payPeriod, payee, this.fill(payPeriod, payee, check, taken));
     book.timeCards.takeOver(check, taken);
     return check;
   }
@@ -42,10 +50,10 @@ export class StandardPay {
       const isOfTimeCard = this.timeCardLines(payee, check);
       const rest = structuredClone(check);
       rest.payComponents = rest.payComponents.filter((one) => !isWage(one) && !isOfTimeCard(one));
-      book.remove(payPeriod, payee, check.id.entityKey!);
-      if (entriesOf(rest).length === 0) continue;
+      book.removeCheck(payPeriod, payee, check.id.entityKey!);
+      if (enteredEarningsOf(rest).length === 0) continue;
       book.calculate(payPeriod, payee, rest);
-      book.keep(payPeriod, payee, rest);
+      book.keepCheck(payPeriod, payee, rest);
     }
   }
 
@@ -54,7 +62,7 @@ export class StandardPay {
     payPeriod: KeptPayPeriod,
     payee: Payee,
     check: CheckRecord,
-    { hours, adjustments }: TakenPay = { hours: usualHours(payPeriod), adjustments: [] },
+    { hours, adjustments }: TimeCardPay = { hours: usualHours(payPeriod), adjustments: [] },
   ): CheckRecord {
     const adjusted = adjustmentLines(adjustments, payee, check);
     const isOfTimeCard = this.timeCardLines(payee, check, adjusted);
@@ -82,7 +90,9 @@ export class StandardPay {
   }
   private isFree(payee: Payee, check: CheckRecord): boolean {
     const isOfTimeCard = this.timeCardLines(payee, check);
-    return isRegular(check) && !check.locallyPrintedIndicator && entriesOf(check).every((one) => one.recurring || isOfTimeCard(one));
+    return (
+      isRegular(check) && !check.locallyPrintedIndicator && enteredEarningsOf(check).every((one) => one.recurring || isOfTimeCard(one))
+    );
   }
   /** Which lines of a check a time card has brought, beside those that it is about to get. */
   private timeCardLines(payee: Payee, check: CheckRecord, coming: readonly PayComponentRecord[] = []) {
@@ -93,13 +103,13 @@ export class StandardPay {
   /** Child support and the like, which a payroll takes once, is then taken from the wages that are left. */
   removeAndSettle(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
     const { book } = this;
-    book.remove(payPeriod, payee, checkId);
+    book.removeCheck(payPeriod, payee, checkId);
     const left = book.checksOf(payPeriod, payee).find((one) => isRegular(one) && !one.locallyPrintedIndicator && paysWages(one));
     if (!left) return;
     const check = structuredClone(left);
     this.addRecurring(payPeriod, payee, check);
     book.calculate(payPeriod, payee, check);
-    book.keep(payPeriod, payee, check);
+    book.keepCheck(payPeriod, payee, check);
   }
   /** What is paid and taken once may have stood on another check, which is gone. */
   private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
@@ -118,14 +128,14 @@ export class StandardPay {
     const elsewhere = chargesPay(this.company) ? hours.elsewhere : [];
     const here = (of: 'regular' | 'overtime') => atLeastZero(exact(hours[of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
     const worked: [id: string, values: Partial<PayComponentRecord>][] = [
-      [regular, { hours: here('regular'), additionalAmount: hours.ofOtherRates || null }],
-      [overtime, { hours: here('overtime') }],
-      [vacation, { hours: hours.timeOff }],
+      [regularPayId, { hours: here('regular'), additionalAmount: hours.ofOtherRates || null }],
+      [overtimePayId, { hours: here('overtime') }],
+      [vacationPayId, { hours: hours.timeOff }],
     ];
     const pay = {
-      HOURLY: worked.filter(([id, { hours }]) => id === regular || hours),
-      SALARY: [[salary, { amount: payee.worker?.rate }] as const],
-      OTHER: [[contractWork, { units: 1 }] as const],
+      HOURLY: worked.filter(([id, { hours }]) => id === regularPayId || hours),
+      SALARY: [[salaryId, { amount: payee.worker?.rate }] as const],
+      OTHER: [[contractWorkId, { units: 1 }] as const],
     }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
     const lines = pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
     return [
@@ -136,7 +146,7 @@ export class StandardPay {
 
   /** Nobody is paid for a job after its last day. Where it ends within the pay period, somebody has to say what is still its own. */
   private chargedInTime({ endDate }: KeptPayPeriod, { worker }: Payee, one: PayComponentRecord): PayComponentRecord {
-    const isOver = (charge: Assigned | null) => this.book.chargeList.endsBefore(charge, endDate.getDate());
+    const isOver = (charge: AssignmentReference | null) => this.book.chargeList.endsBefore(charge, endDate.getDate());
     const { shares } = this.book.chargeList.usualDistribution(worker);
     return {
       ...one,
@@ -157,10 +167,10 @@ export class StandardPay {
     const { departments } = this.book.chargeList;
     const known = (id = '') => ((this.book.chargeList.find(id) ?? departments.find((one) => one.id === id)) ? { id, name: '' } : undefined);
     const charges = { organization: known(where.organization), job: known(where.job), laborAssignment: known(where.laborAssignment) };
-    return Object.entries({ [regular]: where.regular, [overtime]: where.overtime }).flatMap(([id, hours]) => {
+    return Object.entries({ [regularPayId]: where.regular, [overtimePayId]: where.overtime }).flatMap(([id, hours]) => {
       if (!hours) return [];
       const own = line(payComponent(id)!, payee, `${checkId}-${id}-${displaySeq}`, { hours, displaySeq, useAutoDistribution: false });
-      charge(own, charges, payee, this.book, payPeriod);
+      applyChargeChanges(own, charges, payee, this.book, payPeriod);
       return own;
     });
   }
@@ -168,11 +178,11 @@ export class StandardPay {
 
 /** Of a time card's pay adjustments, one of each kind. */
 function adjustmentLines(adjustments: PayAdjustments, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
-  const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
+  const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => componentIdByAdjustment[PayAdjustmentID]!);
   return Object.entries(byComponent).map(([id, some]) => {
     const component = payComponent(id)!;
     const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
-    const amount = component.kind === 'deduction' ? { overrideAmount: wire(zero.minus(sum)) } : { amount: wire(sum) };
+    const amount = component.kind === 'deduction' ? { overrideAmount: figureToSend(zero.minus(sum)) } : { amount: figureToSend(sum) };
     return line(component, payee, `${correlationId}-${id}`, amount);
   });
 }

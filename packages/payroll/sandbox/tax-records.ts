@@ -1,15 +1,15 @@
 import { mapValues, startCase } from 'es-toolkit';
-import type { CalculationMethod, CheckWithholdingsRecord, Entry, WithholdingRecord } from '../src/records/records';
-import { taxId } from './taxes';
+import type { CheckWithholdingsRecord, KeyOrEntry, TaxCalculationMethod, WithholdingRecord } from '../src/records/records';
+import { withholdingIdOf } from './taxes';
 
 /** Kept by its key, a kind of check, tax or method travels with its name. */
-export const named = <Key extends string>(value: Key) => ({ id: value, value, name: startCase(value.toLowerCase()) });
-const keyOf = <Key extends string>(entry: Entry<Key>): Key => (typeof entry === 'string' ? entry : entry.value!);
+export const asNamedEntry = <Key extends string>(value: Key) => ({ id: value, value, name: startCase(value.toLowerCase()) });
+const keyOf = <Key extends string>(entry: KeyOrEntry<Key>): Key => (typeof entry === 'string' ? entry : entry.value!);
 
-const shownMethod = (method: CalculationMethod): CalculationMethod => ({ ...method, type: named(keyOf(method.type)) });
+const shownMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({ ...method, type: asNamedEntry(keyOf(method.type)) });
 const shownTax = ({ id: _id, ...tax }: WithholdingRecord) => ({
   ...tax,
-  regulationType: named(keyOf(tax.regulationType)),
+  regulationType: asNamedEntry(keyOf(tax.regulationType)),
   selectedCalculationMethod: tax.selectedCalculationMethod && shownMethod(tax.selectedCalculationMethod),
   availableCalculationMethods: tax.availableCalculationMethods.map(shownMethod),
 });
@@ -17,13 +17,13 @@ const shownTax = ({ id: _id, ...tax }: WithholdingRecord) => ({
 export const shownTaxes = (taxes: CheckWithholdingsRecord) =>
   mapValues(taxes, (some) => some.map(shownTax)) as unknown as CheckWithholdingsRecord;
 
-export const keptMethod = (method: CalculationMethod): CalculationMethod => ({ ...method, type: keyOf(method.type) });
+export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({ ...method, type: keyOf(method.type) });
 /** As the page sends them back. */
 export const keptTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   mapValues(taxes, (some) =>
     some.map((tax) => ({
       ...tax,
-      id: taxId(tax),
+      id: withholdingIdOf(tax),
       regulationType: keyOf(tax.regulationType),
       selectedCalculationMethod: tax.selectedCalculationMethod && keptMethod(tax.selectedCalculationMethod),
     })),

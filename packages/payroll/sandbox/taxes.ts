@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Company } from '@vandrel/sandbox/world';
 import { startCase, uniq } from 'es-toolkit';
 import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
-import { atLeastZero, exact, orZero, percentOf, share, smaller, sumOf, wire, zero } from './amounts';
+import { atLeastZero, equalPartOf, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
 
 /** From this much a year on, the rate. Figures of a recent year, a few rules short of the real ones. */
 type Brackets = readonly (readonly [from: number, percent: string])[];
@@ -138,10 +138,11 @@ export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonl
 export const minimumWage = (state: string) => exact(taxesIn(state).minimumWage);
 
 /** Nobody has two of one name in a state. */
-export const taxId = ({ state, name }: Pick<WithholdingRecord, 'state' | 'name'>): string => [state, name].filter(Boolean).join(' ');
+export const withholdingIdOf = ({ state, name }: Pick<WithholdingRecord, 'state' | 'name'>): string =>
+  [state, name].filter(Boolean).join(' ');
 
 const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'name' | 'regulationType'>): WithholdingRecord => ({
-  id: taxId({ state: null, ...more }),
+  id: withholdingIdOf({ state: null, ...more }),
   regulationName: more.name,
   state: null,
   selectedCalculationMethod: { type: 'NORMAL', rate: null },
@@ -176,7 +177,7 @@ function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state
 }
 
 /** The taxes of an employee who works in one state. In another one, where some work now and then, earnings are taxed that say so. */
-export function taxesOf(name: string, elsewhere?: string): CheckWithholdingsRecord {
+export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithholdingsRecord {
   const state = taxesIn(name);
   const other = elsewhere ? taxesIn(elsewhere) : undefined;
   const income = withholding({ name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
@@ -215,23 +216,24 @@ function bracketed(brackets: Brackets, annual: BigDecimal): BigDecimal {
 }
 
 /** What a check is taxed on: all wages, and those from which deductions before income tax are taken off. */
-export interface Taxed {
+export interface TaxablePay {
   wages: BigDecimal;
   income: BigDecimal;
   /** Wages of the year's earlier payrolls. */
   yearToDate: BigDecimal;
   /** Of a year; none outside the schedule. */
-  periods: number | undefined;
+  periodsPerYear: number | undefined;
   /** Which percentage of the pay the tax of a place is taken of, where single earnings say so. */
-  partOf?(tax: WithholdingRecord): Figure | undefined;
+  taxedPercentOf?(tax: WithholdingRecord): Figure | undefined;
 }
 
-function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }: Taxed): BigDecimal {
-  const ofYear = (brackets: Brackets) => share(bracketed(brackets, income.times(new BigDecimal(periods ?? 1))), periods ?? 1);
+function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periodsPerYear }: TaxablePay): BigDecimal {
+  const ofYear = (brackets: Brackets) =>
+    equalPartOf(bracketed(brackets, income.times(new BigDecimal(periodsPerYear ?? 1))), periodsPerYear ?? 1);
   if (tax.isSocialSecurity)
     return percentOf(smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))), socialSecurity.percent);
   if (tax.isMedicare) return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
-  if (!tax.state) return periods ? ofYear(federalIncome) : percentOf(income, supplementalRate);
+  if (!tax.state) return periodsPerYear ? ofYear(federalIncome) : percentOf(income, supplementalRate);
   const { income: brackets = [], locals = [], others } = taxesIn(tax.state);
   const known = [...locals, ...others].find(({ name }) => name === tax.name);
   if (!known) return ofYear(brackets);
@@ -239,23 +241,23 @@ function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }
 }
 
 /** One tax of a check, with what has been chosen for it there. */
-function taxOn(tax: WithholdingRecord, taxed: Taxed): BigDecimal {
+function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
   if (tax.doNotWithhold || tax.exempt || tax.metPeriodToDateMaximum) return zero;
   const method = tax.selectedCalculationMethod;
   if (method?.type === 'OVERRIDE') return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
   if (method?.type === 'SUPPLEMENTAL') return percentOf(taxed.income, method.rate ?? 0);
-  const part = percentOf(usualTax(tax, taxed), taxed.partOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100);
+  const part = percentOf(usualTax(tax, taxed), taxed.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100);
   const additional = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
   return part.plus(additional).plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
 }
 
 /** Writes what each tax comes to into it, and gives the sum. */
-export function withhold(taxes: CheckWithholdingsRecord, taxed: Taxed): BigDecimal {
+export function withhold(taxes: CheckWithholdingsRecord, taxed: TaxablePay): BigDecimal {
   const amounts = Object.values(taxes)
     .flat()
     .map((tax: WithholdingRecord) => {
       const amount = taxOn(tax, taxed);
-      tax.taxAmount = wire(amount);
+      tax.taxAmount = figureToSend(amount);
       return amount;
     });
   return sumOf(amounts);

@@ -3,7 +3,7 @@ import type { Books, Company, World } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import type { CheckRecord } from '../src/records/records';
 import { hoursOf } from './calculate';
-import { overtime, vacation } from './companies/catalogue';
+import { overtimePayId, vacationPayId } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { hasRate } from './health';
 import { isOpen, isScheduled, type KeptPayPeriod } from './pay-periods';
@@ -14,7 +14,7 @@ export type WorkedHours = NonNullable<ApprovedPay['hours']>;
 export type PayAdjustments = ApprovedPay['adjustments'];
 
 /** What somebody gets without anybody entering anything. Without hours, nothing but what they get each time. */
-export interface TakenPay {
+export interface TimeCardPay {
   hours: WorkedHours | undefined;
   adjustments: PayAdjustments;
 }
@@ -59,16 +59,16 @@ function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
       checks.flatMap(({ payComponents }) => payComponents),
       ({ clientPayCompId, hours }) => (clientPayCompId === id ? Number(hours) : 0),
     );
-  const extra = of(overtime);
-  const timeOff = of(vacation);
+  const extra = of(overtimePayId);
+  const timeOff = of(vacationPayId);
   const all = sumBy(checks, (check) => hoursOf(check).asNumber());
   return { regular: all - extra - timeOff, overtime: extra, timeOff, ofOtherRates: 0, elsewhere: [] };
 }
 
 /** What payroll takes over from time cards, and what it has. */
-export class TimeCards {
+export class TimeCardPayBook {
   /** What checks have got, by their keys. */
-  private readonly taken = new Map<string, TakenPay>();
+  private readonly taken = new Map<string, TimeCardPay>();
   /** What submitted payrolls have paid for, by the keys of payees. */
   private readonly paid = new Map<string, { payPeriod: KeptPayPeriod; hours: WorkedHours }[]>();
   /** What is older was paid before the world began. */
@@ -103,7 +103,7 @@ export class TimeCards {
   }
 
   /** A payroll that is submitted pays for the hours that it has taken over, or else for those that somebody has typed beside the time card. */
-  settle(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
+  markHoursAsPaid(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
     if (!isScheduled(payPeriod)) return;
     const taken = this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
     const hours = (checks.some(paysWages) && taken?.hours) || hoursOn(checks);
@@ -122,11 +122,11 @@ export class TimeCards {
     return regular + extra + timeOff > 0;
   }
 
-  takeOver({ id }: CheckRecord, pay: TakenPay): void {
+  takeOver({ id }: CheckRecord, pay: TimeCardPay): void {
     // As they are now: somebody may correct one.
     this.taken.set(id.entityKey!, { ...pay, adjustments: structuredClone(pay.adjustments) });
   }
-  private takenBy(checks: readonly CheckRecord[]): TakenPay[] {
+  private takenBy(checks: readonly CheckRecord[]): TimeCardPay[] {
     return checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
   }
   adjustmentsOn(check: CheckRecord): PayAdjustments {

@@ -1,8 +1,8 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { typedFigure } from '@vandrel/framework/money';
-import { markOurs } from '@vandrel/sandbox/area';
+import { markSandboxOnly } from '@vandrel/sandbox/area';
 import { groupBy, sumBy } from 'es-toolkit';
-import type { ClientPayComponent, PreviewCheck, PreviewPayComponent, PreviewWorker } from '../src/records/records';
+import type { ClientPayComponent, ImportPreviewCheck, ImportPreviewPayComponent, ImportPreviewWorker } from '../src/records/records';
 import type { KeptPayPeriod } from './pay-periods';
 
 /** By what columns name people. */
@@ -26,7 +26,7 @@ const wordsOf = (name: string) =>
     .join(' ');
 
 /** What is written may be short, but not another name. */
-const isMeant = ({ workerName }: PreviewWorker, written: string) => {
+const isMeant = ({ workerName }: ImportPreviewWorker, written: string) => {
   const known = wordsOf(workerName).split(' ');
   return wordsOf(written)
     .split(' ')
@@ -40,7 +40,7 @@ const dayIn = (text: string): Day | undefined => {
   return year ? `20${year}-${month!.padStart(2, '0')}-${date!.padStart(2, '0')}` : /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
 };
 /** The first and the last day that the lines name, where one isn’t in the pay period. A night may end after it. */
-export function otherDays(
+export function daysOutsidePayPeriod(
   [head = [], ...lines]: readonly string[][],
   { startDate, endDate }: Pick<KeptPayPeriod, 'startDate' | 'endDate'>,
 ) {
@@ -54,16 +54,16 @@ export function otherDays(
 
 interface Line {
   writtenName: string;
-  worker: PreviewWorker | null;
+  worker: ImportPreviewWorker | null;
   values: string[];
 }
 
 /** The checks that the lines make: one for each person, whatever number of lines there are of them. Undefined where no column names people. */
 export function readTime(
   [head = [], ...lines]: readonly string[][],
-  workers: readonly PreviewWorker[],
+  workers: readonly ImportPreviewWorker[],
   components: readonly ClientPayComponent[],
-): PreviewCheck[] | undefined {
+): ImportPreviewCheck[] | undefined {
   const columnOf = (pattern: RegExp) => head.findIndex((name) => pattern.test(name));
   const [number, name, first, last] = [heads.number, heads.name, heads.first, heads.last].map(columnOf) as [number, number, number, number];
   if (Math.max(number, name, last) < 0) return undefined;
@@ -96,18 +96,21 @@ export function readTime(
   );
   return byPerson.map((some, index) => {
     const { writtenName, worker } = some[0]!;
-    const payComponents = byName.map((alike): PreviewPayComponent => {
+    const payComponents = byName.map((alike): ImportPreviewPayComponent => {
       const { component, text } = alike[0]!;
       const value = together(some.flatMap(({ values }) => alike.map(({ at }) => values[at]!)));
       if (!component) return { name: text, measure: /amount|\$/i.test(text) ? 'AMOUNT' : 'HOURS', value };
       return { ...earningOf(component), value };
     });
-    return markOurs({ id: `${index + 1}`, writtenName, worker, isSalary: worker?.paidBy === 'SALARY', payComponents }, 'writtenName');
+    return markSandboxOnly(
+      { id: `${index + 1}`, writtenName, worker, isSalary: worker?.paidBy === 'SALARY', payComponents },
+      'writtenName',
+    );
   });
 }
 
 const measures = { HOUR: 'HOURS', UNIT: 'UNITS', AMOUNT: 'AMOUNT' } as const;
-export const earningOf = ({ clientPayComponentId, name, payRateTypeId }: ClientPayComponent): Omit<PreviewPayComponent, 'value'> => ({
+export const earningOf = ({ clientPayComponentId, name, payRateTypeId }: ClientPayComponent): Omit<ImportPreviewPayComponent, 'value'> => ({
   cltPcId: clientPayComponentId.entityKey,
   name,
   measure: measures[payRateTypeId],

@@ -1,5 +1,5 @@
 import { fileNameIn } from '@vandrel/framework/file-answer';
-import { tableIn } from '@vandrel/sandbox/tables';
+import { tableRowsIn } from '@vandrel/sandbox/tables';
 import { expect, test } from 'vitest';
 import type { CheckStubRecord } from '../src/records/records';
 import { sumOf } from './amounts';
@@ -75,7 +75,7 @@ test('a spreadsheet adds up what a report says, and is named after its company a
   const asked = new URLSearchParams({ cltacctnbrs: `CA:${company.displayId}`, payperiodId: payPeriodId, report: 'PYRJRN_XLSX' });
   const answer = await sandbox.fetch(`/payroll-rem/preprocreports?${asked}`);
   expect(fileNameIn(answer.headers.get('content-disposition')!)).toBe(`PYRJRN_XLSX ${company.name} ${payPeriod.checkDate.day}.xlsx`);
-  const rows = await tableIn(new File([await answer.blob()], 'journal.xlsx'));
+  const rows = await tableRowsIn(new File([await answer.blob()], 'journal.xlsx'));
   // As text it would be "1000.00".
   expect(rows!.at(-1)!.slice(0, 3)).toEqual(['Total', '0', '1000']);
 });

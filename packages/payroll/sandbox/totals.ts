@@ -1,30 +1,30 @@
 import { groupBy, partition } from 'es-toolkit';
 import type { CheckRecord, PayrollTotalsRecord } from '../src/records/records';
-import { isZero, orZero, sumOf, wire } from './amounts';
-import type { Book } from './book';
+import { figureToSend, isZero, orZero, sumOf } from './amounts';
+import type { PayrollBook } from './book';
 import { earned, grossOf, hoursOf, isVoid } from './calculate';
-import { hidden } from './other-forms';
+import { hiddenFigure } from './other-forms';
 import type { KeptPayPeriod } from './pay-periods';
 
 /** All that a payroll pays, by what it is paid for. */
-export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRecord {
+export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTotalsRecord {
   const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
   const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
   const toWorkers = checksOf(workers);
   const toVendors = checksOf(vendors);
   const all = [...toWorkers, ...toVendors];
-  const earnings = wire(sumOf(toWorkers.map(grossOf)));
+  const earnings = figureToSend(sumOf(toWorkers.map(grossOf)));
   return {
     checkTotals: {
       // What takes back a check pays nobody. Alone, it is still something to submit.
       totalChecks: all.filter((check) => !isVoid(check)).length || all.length,
-      totalHours: wire(sumOf(toWorkers.map(hoursOf))),
+      totalHours: figureToSend(sumOf(toWorkers.map(hoursOf))),
       totalEarnings: earnings,
       ...componentsOf(toWorkers),
     },
     payrollTotal: { earningsDecimal: earnings },
     hasVendors: vendors.length > 0,
-    vendorTotalDecimal: wire(sumOf(toVendors.map(grossOf))),
+    vendorTotalDecimal: figureToSend(sumOf(toVendors.map(grossOf))),
   };
 }
 
@@ -32,7 +32,7 @@ export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRec
  * What the company has to have in its account: all pay that nobody has yet, and its own half of Social Security and Medicare. What is
  * deducted stays there, until the company sends it on.
  */
-export function cashFor(book: Book, payPeriod: KeptPayPeriod) {
+export function cashFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
   const kept = book.allChecks(payPeriod);
   const checks = kept.map(({ check }) => check);
   const shared = checks
@@ -51,7 +51,7 @@ function componentsOf(checks: readonly CheckRecord[]) {
   const [timed, others] = partition(lines, (one) => !isZero(orZero(one.hours)));
   const hours = Object.values(groupBy(timed, ({ name, memoOnly }) => `${name} ${memoOnly}`)).map((some) => ({
     payComponentName: some[0]!.name,
-    hours: wire(sumOf(some.map((one) => one.hours))),
+    hours: figureToSend(sumOf(some.map((one) => one.hours))),
     isMemoHours: some[0]!.memoOnly,
   }));
   const miscellaneous = Object.entries(groupBy(others, ({ name }) => name))
@@ -59,8 +59,8 @@ function componentsOf(checks: readonly CheckRecord[]) {
     .filter(({ sum }) => !isZero(sum));
   return {
     hours,
-    miscellaneous: miscellaneous.map(({ payComponentName, sum }) => ({ payComponentName, amount: wire(sum) })),
-    totalMiscellaneous: wire(sumOf(miscellaneous.map(({ sum }) => sum))),
+    miscellaneous: miscellaneous.map(({ payComponentName, sum }) => ({ payComponentName, amount: figureToSend(sum) })),
+    totalMiscellaneous: figureToSend(sumOf(miscellaneous.map(({ sum }) => sum))),
   };
 }
 
@@ -69,8 +69,8 @@ export function withoutAmounts({ checkTotals, ...totals }: PayrollTotalsRecord):
   const { totalEarnings: _earnings, totalMiscellaneous: _total, miscellaneous, ...shown } = checkTotals;
   return {
     ...totals,
-    checkTotals: { ...shown, miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: hidden })) },
-    payrollTotal: { earningsDecimal: hidden },
-    vendorTotalDecimal: hidden,
+    checkTotals: { ...shown, miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: hiddenFigure })) },
+    payrollTotal: { earningsDecimal: hiddenFigure },
+    vendorTotalDecimal: hiddenFigure,
   };
 }

@@ -1,5 +1,5 @@
 import { createSandbox } from '@vandrel/sandbox';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import type { Answer } from '../src/records/records';
 
 /** Asks payroll's service as somebody who works for a company, without any of the page's code: `ask('/payperiods')`. */
@@ -7,7 +7,7 @@ export function visitor(username: string, caid = 'A10071') {
   const sandbox = createSandbox(username);
   const { world } = sandbox;
   const company = world.company(caid)!;
-  accessOf(world).begin(company.displayId, world.sessions.get(username)!, false);
+  clientAccessOf(world).begin(company.displayId, world.sessions.get(username)!, false);
   const ask = async <T = any>(path: string, body?: unknown): Promise<Answer<T> & { status: number }> => {
     const [address, query = ''] = path.split('?');
     const answer = await sandbox.fetch(`/payroll-rem${address}?cltacctnbrs=CA:${encodeURIComponent(company.displayId)}&${query}`, {

@@ -1,10 +1,10 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { mapValues } from 'es-toolkit';
 import type { CheckRecord, Figure, PayComponentRecord } from '../src/records/records';
-import { exact, wire, zero } from './amounts';
-import { deductionsOf, earned } from './calculate';
+import { exact, figureToSend, zero } from './amounts';
+import { deductedAmountsByLine, earned } from './calculate';
 
-const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : wire(zero.minus(exact(figure)))) as F;
+const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
 
 /** `amount`: what it came to then, whatever the rate is now. */
 const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({
@@ -14,7 +14,7 @@ const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentR
   hours: turned(line.hours),
   units: turned(line.units),
   amount: turned(line.amount),
-  overrideAmount: turned(wire(amount)),
+  overrideAmount: turned(figureToSend(amount)),
   additionalAmount: null,
   additionalAmountOverride: null,
   shortfallCollectionAmount: null,
@@ -26,7 +26,7 @@ export const isVoidOf = (check: CheckRecord, { id }: CheckRecord) => id.correlat
 
 /** What takes back a check: the same, with its figures turned round. */
 export function voidOf(check: CheckRecord): CheckRecord {
-  const taken = deductionsOf(check);
+  const taken = deductedAmountsByLine(check);
   return {
     ...structuredClone(check),
     id: { correlationId: `${voidIdOf(check)}${crypto.randomUUID()}` },

@@ -1,8 +1,8 @@
 import type { CheckRecord, PayComponentRecord } from '../src/records/records';
-import { payComponent, salary } from './companies/catalogue';
+import { payComponent, salaryId } from './companies/catalogue';
 
 /** Earnings that somebody has entered. Zero is an entry, too: whoever is to get no hours has it. What is only noted pays nothing. */
-export const entriesOf = ({ payComponents }: CheckRecord): PayComponentRecord[] =>
+export const enteredEarningsOf = ({ payComponents }: CheckRecord): PayComponentRecord[] =>
   payComponents.filter(
     ({ kind, memoOnly, hours, units, amount, overrideAmount }) =>
       kind === 'earning' && !memoOnly && [hours, units, amount, overrideAmount].some((figure) => figure !== null),
@@ -10,5 +10,5 @@ export const entriesOf = ({ payComponents }: CheckRecord): PayComponentRecord[] 
 
 /** It pays for time or work, also for time off. All else, such as a bonus, comes on top of that. */
 export const isWage = ({ kind, payRateTypeId, reportCode }: PayComponentRecord): boolean =>
-  kind === 'earning' && (payRateTypeId !== 'AMOUNT' || reportCode === payComponent(salary)!.reportCode);
-export const paysWages = (check: CheckRecord): boolean => entriesOf(check).some(isWage);
+  kind === 'earning' && (payRateTypeId !== 'AMOUNT' || reportCode === payComponent(salaryId)!.reportCode);
+export const paysWages = (check: CheckRecord): boolean => enteredEarningsOf(check).some(isWage);

@@ -1,5 +1,5 @@
 import { xlsx } from '@vandrel/framework/spreadsheet';
-import { csv } from '@vandrel/sandbox/files';
+import { csvFileOf } from '@vandrel/sandbox/files';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
@@ -36,7 +36,7 @@ const fifty = range(50).map((at) => [
 ]);
 
 test.each([
-  ['csv', csv],
+  ['csv', csvFileOf],
   ['xlsx', xlsx],
 ])('fifty people out of a file (%s), three of them with a mistake, are read in no time and added once', async (ending, written) => {
   const before = company().people.length;
@@ -61,7 +61,7 @@ test.each([
   expect(company().people).toHaveLength(before);
 
   const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
-  const add = async (some: object[]) => (await sandbox.read('owner', `POST ${workers}/all`, some)).content;
+  const add = async (some: object[]) => (await sandbox.jsonOf('owner', `POST ${workers}/all`, some)).content;
   const outcomes = await add(sent);
   const refused = outcomes.flatMap(({ faults }: any, at: number) => (faults ? [at] : []));
   expect(outcomes).toHaveLength(50);

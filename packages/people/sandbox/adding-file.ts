@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { mapValues, range } from 'es-toolkit';
 import { type NewWorker, type WorkerFault, type WorkerRow, workerFileColumns } from '../src/adding/adding';
@@ -42,7 +42,7 @@ const otherHeads: Readonly<Record<Column, readonly string[]>> = {
   per: ['Per', 'Paid per', 'Pay type', 'Rate type', 'Hour or year'],
 };
 /** "E-Mail *" is "email", and "Date of birth (MM/DD/YYYY)" is "dateofbirth". */
-const plain = (head: string) => folded(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
+const plain = (head: string) => asSearchText(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
 const headsOf = mapValues(workerFileColumns, (head, column) => [head, ...otherHeads[column]].map(plain));
 
 export const workerFault = ({ messageText = '', entityIdList }: ServerMessage): WorkerFault => ({

@@ -1,9 +1,9 @@
 import { isDay } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
 import type { Unit } from '@vandrel/sandbox/units';
 import { isEmptyObject, pickBy } from 'es-toolkit';
-import type { NewWorker, TypedAddress } from '../src/adding/adding';
+import type { EnteredAddress, NewWorker } from '../src/adding/adding';
 import type { PostalAddress } from '../src/records/records';
 import type { PeopleBook } from './book';
 
@@ -59,8 +59,8 @@ const es: Record<Id, string> = {
   PEOPLE224: 'En la primera fila no hay ninguna columna “{0}”. Use nuestra plantilla.',
 };
 export type Refusal = RefusalOf<Id>;
-export const message = messagesIn(en, es);
-export const refuseWith = refusing(message);
+export const message = refusalTranslator(en, es);
+export const refuseWith = createRefuseWith(message);
 
 /** February has no 30th. */
 export const isRealDay = (text: string): boolean => isDay(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
@@ -74,7 +74,7 @@ export function taxIdIn(text: string | undefined, isCompany: boolean): string {
   return digits && groups.join('-');
 }
 /** As records have it. Nothing for one that says nothing. */
-export function postalAddressIn(address: TypedAddress = {}): PostalAddress | undefined {
+export function postalAddressIn(address: EnteredAddress = {}): PostalAddress | undefined {
   const { line1, line2, city, state, postalCode, country = 'US' } = address;
   const said = pickBy(
     { addressLine1: line1, addressLine2: line2, city, state, postalCode: country === 'US' ? digitsIn(postalCode) : postalCode },
@@ -93,7 +93,7 @@ const hasNumber = (book: PeopleBook, number: string): boolean =>
 /** Where somebody is to work: the whole location, if nobody has said more, or the whole company, if it has several. */
 export function unitFor({ company, world }: PeopleBook, { organizationUnitId, locationId }: NewWorker): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
-  if (organizationUnitId) return places.partOf(organizationUnitId);
+  if (organizationUnitId) return places.unitByKey(organizationUnitId);
   const [first, ...others] = company.units.filter(({ level, lastDay }) => level === 2 && !lastDay);
   return (locationId && unitPeople.partAt(locationId)) || (others.length === 0 && first) || company.units[0];
 }

@@ -78,7 +78,7 @@ test('who had left and is hired again comes back with their own record; who work
   const before = { ...marisol };
   expect((await hire(marisol, { ...work, applicationId: 'A1-3' })).weid).toBe(marisol!.weid);
   expect({ ...marisol }).toEqual(before);
-  expect(book('A10071').hiredFor('A1-3')).toEqual(marisol);
+  expect(book('A10071').hiredPersonOf('A1-3')).toEqual(marisol);
 });
 
 test('who is still to begin does so on their first day, in time, too', async () => {
@@ -89,7 +89,7 @@ test('who is still to begin does so on their first day, in time, too', async () 
   const time = sandbox.world.book('time', company('A10071'));
   expect(present()).toBe(false);
   expect(book('A10071').find(weid)?.status).toBe('to begin');
-  sandbox.world.wait(12 * 86_400_000);
+  sandbox.world.advanceClock(12 * 86_400_000);
   expect(present()).toBe(true);
   const person = time.people.find((one) => one.weid === weid)!;
   const worked = (from: number, to: number) => time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;

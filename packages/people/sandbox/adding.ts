@@ -1,32 +1,32 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { tableIn } from '@vandrel/sandbox/tables';
-import { scan } from '@vandrel/sandbox/uploads';
+import { onlyIf, type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { tableRowsIn } from '@vandrel/sandbox/tables';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, uniq } from 'es-toolkit';
-import type { AddingChoices, NewWorker, TypedPay } from '../src/adding/adding';
+import type { AddingChoices, EnteredPay, NewWorker } from '../src/adding/adding';
 import { addressUses } from '../src/codes/codes';
 import { rowsIn, workerFault } from './adding-file';
 import { digitsIn, faultsIn, postalAddressIn, refuseWith, taxIdIn, unitFor } from './adding-input';
-import type { Added, PeopleBook } from './book';
-import { uses } from './facts';
+import type { AddedPerson, PeopleBook } from './book';
+import { usageTypesOf } from './facts';
 import { invite } from './invitation';
 import { answer } from './personal';
-import { type AskedHere, mayOf, readableBy } from './rights';
+import { type AreaRequest, permissionsOf, readableText } from './rights';
 
 /** For those who may change who works there. */
-const adding = onlyIf(({ user, company }: AskedHere) => mayOf(user, company).people.enableFull);
+const adding = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).people.enableFull);
 
-function choices({ company, world }: AskedHere) {
+function choices({ company, world }: AreaRequest) {
   const { places, unitPeople } = world.book('company', company);
   const { organizations, locations } = places;
   return answer<AddingChoices>({
     units: organizations.map(({ primaryId: { entityKey: id }, name = '', fullName = name }) => ({
       id,
       name: fullName,
-      ...ours({ locationIds: unitPeople.placesOf(places.partOf(id)!) }),
+      ...sandboxOnly({ locationIds: unitPeople.placesOf(places.unitByKey(id)!) }),
     })),
     locations: locations.map(({ primaryId, locationName = '' }) => ({ id: primaryId.entityKey, name: locationName })),
     jobTitles: uniq(company.people.map(({ job }) => job)).sort(),
@@ -37,20 +37,20 @@ function choices({ company, world }: AskedHere) {
 export function payOf({ pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>, { company, world }: PeopleBook): Person['pay'] {
   if (workerType === 'CONTRACTOR') return { type: 'contractor', rate: pay?.amount ?? '' };
   if (pay?.per !== 'YEAR') return { type: 'hourly', rate: pay?.amount ?? '' };
-  const { paydaysOfYear } = world.book('payroll', company);
-  return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysOfYear)).toString(2) };
+  const { paydaysPerYear } = world.book('payroll', company);
+  return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysPerYear)).toString(2) };
 }
 
 /** What was typed of their pay; an empty amount where nobody has entered any. */
-export function typedPayOf({ world, company, factsOf }: PeopleBook, person: Person): TypedPay {
+export function enteredPayOf({ world, company, factsOf }: PeopleBook, person: Person): EnteredPay {
   const { type, rate } = person.pay;
   if (type !== 'salary') return { amount: rate, per: 'HOUR' };
-  const { paydaysOfYear } = world.book('payroll', company);
-  const amount = factsOf(person).salary ?? (rate && new BigDecimal(rate).times(new BigDecimal(paydaysOfYear)).toString(2));
+  const { paydaysPerYear } = world.book('payroll', company);
+  const amount = factsOf(person).salary ?? (rate && new BigDecimal(rate).times(new BigDecimal(paydaysPerYear)).toString(2));
   return { amount, per: 'YEAR' };
 }
 
-function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Added {
+function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): AddedPerson {
   const { companyName, middleName, birthDate, pay, requestId, applicationId } = worker;
   const [firstName, lastName, job, email] = [worker.firstName, worker.lastName, worker.jobTitle, worker.email].map((text = '') =>
     text.trim(),
@@ -68,10 +68,10 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     ...(worker.locationId && { placeId: worker.locationId }),
     pay: payOf(worker, book),
     ...(isCompany && { companyName: companyName!.trim() }),
-    ...(number && { taxId: readableBy({ visible: true, partialMask: true }, number) }),
+    ...(number && { taxId: readableText({ visible: true, partialMask: true }, number) }),
     firstDay: worker.hireDate,
   });
-  const added: Added = {
+  const added: AddedPerson = {
     person,
     facts: {
       hireDate: worker.hireDate,
@@ -84,11 +84,11 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
         email: email ? [{ usageType: 'HOME', emailAddress: email }] : [],
       },
     },
-    addresses: home ? { home: { ...home, usageTypes: uses(addressUses.delivery, addressUses.residential) } } : {},
+    addresses: home ? { home: { ...home, usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential) } } : {},
     requestId,
     applicationId,
   };
-  book.added.push(added);
+  book.addedPeople.push(added);
   if (worker.workerType === 'EMPLOYEE') invite(book.world, book.company, person);
   return added;
 }
@@ -98,11 +98,11 @@ const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType
 const unknownKind = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
 
 /** Whoever is sent again is there already. */
-const knownAs = ({ requestId }: Sent, asked: AskedHere): Person | undefined =>
-  sentBefore(asked, requestId, asked.book.added, (one) => one.requestId)?.person;
+const knownAs = ({ requestId }: Sent, asked: AreaRequest): Person | undefined =>
+  findByRequestId(asked, requestId, asked.book.addedPeople, (one) => one.requestId)?.person;
 
 /** With what was typed of their work: the rest of their record stays. */
-function rehire({ book, world, language }: AskedHere, person: Person, sent: NewWorker): ServerMessage[] {
+function rehire({ book, world, language }: AreaRequest, person: Person, sent: NewWorker): ServerMessage[] {
   const worker = { ...sent, ...pick(person, ['firstName', 'lastName', 'companyName']), pay: sent.pay ?? { amount: '', per: 'HOUR' } };
   const faults = faultsIn(worker, book, language);
   if (faults.length > 0) return faults;
@@ -115,7 +115,7 @@ function rehire({ book, world, language }: AskedHere, person: Person, sent: NewW
   return [];
 }
 
-function hireKnown(asked: AskedHere): unknown {
+function hireKnown(asked: AreaRequest): unknown {
   const { book, body, parameters } = asked;
   const worker: Sent = body ?? {};
   const person = knownAs(worker, asked) ?? book.find(parameters['weid']) ?? refuse(404);
@@ -123,11 +123,11 @@ function hireKnown(asked: AskedHere): unknown {
   const hasLeft = person.status === 'left' || person.status === 'moved';
   const faults = hasLeft ? rehire(asked, person, worker) : [];
   if (faults.length > 0) return refuse(422, faults);
-  if (worker.applicationId) book.hiredAgain.set(worker.applicationId, person);
+  if (worker.applicationId) book.rehiredByApplicationId.set(worker.applicationId, person);
   return answer({ weid: person.weid });
 }
 
-function add(asked: AskedHere): unknown {
+function add(asked: AreaRequest): unknown {
   const { book, body, language } = asked;
   const worker: Sent = body ?? {};
   const known = knownAs(worker, asked);
@@ -137,7 +137,7 @@ function add(asked: AskedHere): unknown {
   return faults.length > 0 ? refuse(422, faults) : answer({ weid: addTo(book, worker).person.weid });
 }
 
-function addAll(asked: AskedHere): unknown {
+function addAll(asked: AreaRequest): unknown {
   const { book, body, language } = asked;
   if (!Array.isArray(body) || !body.every(isKind)) return refuse(400, [], 'Send a list of `NewWorker`.');
   const outcomes = body.map((worker: Sent) => {
@@ -150,20 +150,20 @@ function addAll(asked: AskedHere): unknown {
 }
 
 /** It is only read: nobody is added. */
-async function readFile(asked: AskedHere): Promise<unknown> {
+async function readFile(asked: AreaRequest): Promise<unknown> {
   const { request, book, language } = asked;
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  scan(file);
+  refuseInfectedFile(file);
   if (file.size > largestFile) return refuse(413);
-  const read = rowsIn(await tableIn(file), book, language);
+  const read = rowsIn(await tableRowsIn(file), book, language);
   if ('id' in read) return refuseWith(read, asked);
   const { rows, unreadColumns } = read;
   return answer(rows, { unreadColumns });
 }
 const largestFile = 5 * 1024 * 1024;
 
-export const addingPeople: Routes<'people'> = {
+export const addingRoutes: Routes<'people'> = {
   'GET /party-rem/companies/:caid/workers/choices': adding(choices),
   'POST /party-rem/companies/:caid/workers': adding(add),
   'POST /party-rem/companies/:caid/workers/:weid/hire': adding(hireKnown),

@@ -1,29 +1,29 @@
 import type { Day } from '@vandrel/core/day';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import { memoize, pick } from 'es-toolkit';
-import { beginning, guardedFields } from '../src/codes/codes';
+import { firstRecordDay, guardedFieldRights } from '../src/codes/codes';
 import type { OfficialData, WorkerNote } from '../src/records/records';
-import { type Addresses, addressesOf, type Facts, factsOf } from './facts';
-import { firstEvents } from './first-events';
-import { History } from './history';
+import { DatedValues } from './dated-values';
+import { type AddressesByKey, addressesOf, factsOf, type PersonFacts } from './facts';
+import { addFirstEvents } from './first-events';
 import { Learning } from './learning';
-import { changeOfficial, dayText, officialOn, officialText } from './official';
+import { changeOfficialData, dayText, officialDataOn, officialFieldText } from './official';
 import { Onboarding } from './onboarding';
 import { supervisorOf } from './person-records';
-import { mayOf } from './rights';
+import { permissionsOf } from './rights';
 
 const names = ['firstName', 'lastName', 'companyName'] as const;
-export type Names = Pick<Person, (typeof names)[number]>;
+export type OfficialNames = Pick<Person, (typeof names)[number]>;
 /** Names stand here only of those who have changed them: all others have the ground's. */
-interface Dated extends Partial<Names> {
-  addresses: Addresses;
+interface Dated extends Partial<OfficialNames> {
+  addresses: AddressesByKey;
 }
 
 /** Of somebody who was added, only what was typed is known. */
-export interface Added {
+export interface AddedPerson {
   person: Person;
-  facts: Facts;
-  addresses: Addresses;
+  facts: PersonFacts;
+  addresses: AddressesByKey;
   requestId?: string;
   applicationId?: string;
   /** Nobody asks them for what new people have to do. */
@@ -48,14 +48,14 @@ type Held = ReturnType<Books['approvals']['hold']>;
 export class PeopleBook {
   readonly onboarding: Onboarding;
   readonly learning: Learning;
-  readonly requests: ChangeRequest[] = [];
-  readonly added: Added[] = [];
+  readonly changeRequests: ChangeRequest[] = [];
+  readonly addedPeople: AddedPerson[] = [];
   /** Who was among the people already when they were hired, by their application. */
-  readonly hiredAgain = new Map<string, Person>();
+  readonly rehiredByApplicationId = new Map<string, Person>();
   /** By the tickets with which somebody is signed in at the screening service. */
   readonly screenings = new Map<string, { taskId: string; until: number }>();
   private readonly notes = new Map<string, WorkerNote[]>();
-  private readonly histories = new Map<Person, History<Dated>>();
+  private readonly histories = new Map<Person, DatedValues<Dated>>();
 
   constructor(
     readonly company: Company,
@@ -63,7 +63,7 @@ export class PeopleBook {
   ) {
     this.onboarding = new Onboarding(this);
     this.learning = new Learning(this);
-    firstEvents(this);
+    addFirstEvents(this);
   }
 
   get today(): Day {
@@ -79,35 +79,36 @@ export class PeopleBook {
     return this.find(supervisorOf(this, person)?.weid);
   }
   /** They may be changed. */
-  readonly factsOf: (person: Person) => Facts = memoize(
-    (person: Person) => this.addedAs(person)?.facts ?? factsOf(person, this.today, this.company.nextFirstDay),
+  readonly factsOf: (person: Person) => PersonFacts = memoize(
+    (person: Person) => this.addedPersonOf(person)?.facts ?? factsOf(person, this.today, this.company.startersFirstDay),
   );
-  hiredFor = (applicationId: string): Person | undefined =>
-    this.hiredAgain.get(applicationId) ?? this.added.find((one) => one.applicationId === applicationId)?.person;
-  addedAs = (person: Person): Added | undefined => this.added.find((one) => one.person === person);
+  hiredPersonOf = (applicationId: string): Person | undefined =>
+    this.rehiredByApplicationId.get(applicationId) ?? this.addedPeople.find((one) => one.applicationId === applicationId)?.person;
+  addedPersonOf = (person: Person): AddedPerson | undefined => this.addedPeople.find((one) => one.person === person);
 
-  historyOf(person: Person): History<Dated> {
+  historyOf(person: Person): DatedValues<Dated> {
     const known =
-      this.histories.get(person) ?? new History<Dated>({ addresses: this.addedAs(person)?.addresses ?? addressesOf(this.company, person) });
+      this.histories.get(person) ??
+      new DatedValues<Dated>({ addresses: this.addedPersonOf(person)?.addresses ?? addressesOf(this.company, person) });
     this.histories.set(person, known);
     return known;
   }
-  namesOn(person: Person, day: Day): Names {
-    return { ...pick(person, names), ...pick(this.historyOf(person).on(day), names) };
+  namesOn(person: Person, day: Day): OfficialNames {
+    return { ...pick(person, names), ...pick(this.historyOf(person).valuesOn(day), names) };
   }
 
   /** From then on everybody reads in the ground's record what holds today, also when a change falls due overnight. */
-  rename(person: Person, from: Day, change: Partial<Names>): void {
+  rename(person: Person, from: Day, change: Partial<OfficialNames>): void {
     const history = this.historyOf(person);
-    if (!history.on(beginning).firstName) {
-      history.change(beginning, pick(person, names));
+    if (!history.valuesOn(firstRecordDay).firstName) {
+      history.change(firstRecordDay, pick(person, names));
       // Whoever signs in is greeted by the same name.
       const user = this.world.users.find(({ weid }) => weid === person.weid);
       for (const name of names) {
         const property = {
           enumerable: true,
           configurable: true,
-          get: () => history.on(this.today)[name],
+          get: () => history.valuesOn(this.today)[name],
           set: (value: string) => history.change(this.today, { [name]: value }),
         };
         Object.defineProperty(person, name, property);
@@ -117,13 +118,13 @@ export class PeopleBook {
     history.change(from, change);
   }
 
-  pendingFor(person: Person): ChangeRequest | undefined {
-    return this.requests.find((request) => request.person === person && request.held.status === 'PENDING');
+  pendingChangeOf(person: Person): ChangeRequest | undefined {
+    return this.changeRequests.find((request) => request.person === person && request.held.status === 'PENDING');
   }
-  ask(person: Person, requestedBy: Requester, effectiveDate: Day, wished: OfficialData): ChangeRequest {
-    const id = `P${this.company.clientId}-${this.requests.length + 1}`;
+  requestChange(person: Person, requestedBy: Requester, effectiveDate: Day, wished: OfficialData): ChangeRequest {
+    const id = `P${this.company.clientId}-${this.changeRequests.length + 1}`;
     const requestedOn = this.world.now().toISOString();
-    const present = officialOn(this, person, effectiveDate);
+    const present = officialDataOn(this, person, effectiveDate);
     const changed = Object.keys(wished) as (keyof OfficialData)[];
     const held = this.world.book('approvals', this.company).hold({
       id,
@@ -134,17 +135,17 @@ export class PeopleBook {
       changes: [
         ...changed.map((name) => ({
           name,
-          before: officialText(present, name),
-          after: officialText(wished, name),
-          ...(name in guardedFields && { securityGuid: guardedFields[name as keyof typeof guardedFields] }),
+          before: officialFieldText(present, name),
+          after: officialFieldText(wished, name),
+          ...(name in guardedFieldRights && { securityGuid: guardedFieldRights[name as keyof typeof guardedFieldRights] }),
         })),
         ...(effectiveDate === this.today ? [] : [{ name: 'effectiveDate' as const, after: dayText(effectiveDate) }]),
       ],
-      mayDecide: (user) => mayOf(user, this.company).people.enableFull === true,
-      carryOut: () => changeOfficial(this, person, effectiveDate, wished),
+      mayDecide: (user) => permissionsOf(user, this.company).people.enableFull === true,
+      carryOut: () => changeOfficialData(this, person, effectiveDate, wished),
     });
     const request: ChangeRequest = { id, person, requestedBy, requestedOn, effectiveDate, wished, held };
-    this.requests.push(request);
+    this.changeRequests.push(request);
     return request;
   }
 

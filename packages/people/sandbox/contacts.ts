@@ -21,7 +21,7 @@ export function changeContacts(book: PeopleBook, person: Person, change: Persona
     communication.email = replaced(all, (one) => one.usageType === usageType, emailAddress ? { usageType, emailAddress } : undefined);
     if (emailAddress === before || (person.email && person.email !== before)) return;
     person.email = emailAddress || (emailsIn(communication)[0]?.emailAddress ?? '');
-    if (book.addedAs(person) && person.pay.type !== 'contractor') invite(book.world, book.company, person);
+    if (book.addedPersonOf(person) && person.pay.type !== 'contractor') invite(book.world, book.company, person);
   };
   changeEmail('HOME', change.personalEmail);
   changeEmail('WORK', change.workEmail);

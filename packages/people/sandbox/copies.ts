@@ -6,52 +6,52 @@ import { payOf } from './adding';
 import { digitsIn } from './adding-input';
 import type { PeopleBook } from './book';
 import { invite } from './invitation';
-import { hasTracker } from './onboarding';
-import type { Field } from './rights';
+import { hasOnboardingTracker } from './onboarding';
+import type { GuardedField } from './rights';
 
 /** For one person, in milliseconds. */
 const copyingTime = 2000;
 
 /** Somebody of a job: at the end they are in the other company, or there is a reason why not. */
-export interface Copied {
+export interface CopyJobPerson {
   id: string;
   person: Person;
   copy?: Person;
   reason?: keyof typeof copyFailures;
 }
-const isDone = ({ copy, reason }: Copied) => copy !== undefined || reason !== undefined;
+const isDone = ({ copy, reason }: CopyJobPerson) => copy !== undefined || reason !== undefined;
 
 /** Of what is known of people, whatever a company keeps from whoever copies them. */
-export interface Withheld {
-  facts: readonly (Field | 'salary')[];
+export interface WithheldData {
+  facts: readonly (GuardedField | 'salary')[];
   pay: boolean;
 }
 
-export interface Copying extends NewCopyJob {
+export interface KeptCopyJob extends NewCopyJob {
   id: string;
   /** It isn’t copied: they would read it in the other company. */
-  withheld: Withheld;
+  withheld: WithheldData;
   source: Company;
   target: Company;
   createdOn: string;
   startsAt: number;
-  people: readonly Copied[];
+  people: readonly CopyJobPerson[];
 }
 
 /** People on their way from one company into another, one after the other. */
 class Copies {
   /** The latest first. */
-  jobs: readonly Copying[] = [];
+  jobs: readonly KeptCopyJob[] = [];
   constructor(private readonly world: World) {}
 
   /** A company takes up one job after the other, too. */
-  start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob, withheld: Withheld): Copying {
+  start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob, withheld: WithheldData): KeptCopyJob {
     const now = this.world.now();
     const ends = this.jobs
       .filter((job) => job.target === target)
       .map(({ startsAt, people: { length } }) => startsAt + length * copyingTime);
     const id = `C${this.jobs.length + 1}`;
-    const job: Copying = {
+    const job: KeptCopyJob = {
       ...wished,
       id,
       withheld,
@@ -62,24 +62,24 @@ class Copies {
       people: people.map((person, at) => ({ id: `${id}-${at + 1}`, person })),
     };
     for (const [at, one] of job.people.entries())
-      this.world.later(new Date(job.startsAt + (at + 1) * copyingTime), () => Object.assign(one, this.copy(job, one.person)));
+      this.world.schedule(new Date(job.startsAt + (at + 1) * copyingTime), () => Object.assign(one, this.copy(job, one.person)));
     this.jobs = [job, ...this.jobs];
     return job;
   }
 
-  statusOf({ people, startsAt }: Copying): string {
+  statusOf({ people, startsAt }: KeptCopyJob): string {
     const failed = people.filter(({ reason }) => reason).length;
     if (!people.every(isDone)) return this.world.now().getTime() < startsAt ? copyStatuses.WAITING : copyStatuses.IN_PROGRESS;
     if (failed === 0) return copyStatuses.COMPLETED;
     return failed === people.length ? copyStatuses.FAILED : copyStatuses.COMPLETED_WITH_ERRORS;
   }
-  statusWithin(job: Copying, one: Copied): string {
+  statusWithin(job: KeptCopyJob, one: CopyJobPerson): string {
     if (isDone(one)) return one.reason ? copyStatuses.FAILED : copyStatuses.COMPLETED;
     return one === job.people.find((other) => !isDone(other)) ? this.statusOf(job) : copyStatuses.WAITING;
   }
 
   /** With keys of their own, where people do the same work, and from today on. */
-  private copy(job: Copying, person: Person): Pick<Copied, 'copy' | 'reason'> {
+  private copy(job: KeptCopyJob, person: Person): Pick<CopyJobPerson, 'copy' | 'reason'> {
     const { source, target, sendQuonInvite, assignNewHireTasks, withheld } = job;
     const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [PeopleBook, PeopleBook];
     const facts = from.factsOf(person);
@@ -94,11 +94,11 @@ class Copies {
       pay: withheld.pay ? { ...person.pay, rate: '' } : this.payIn(to, source, person),
       firstDay,
     });
-    to.added.push({
+    to.addedPeople.push({
       person: copy,
       facts: { ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise', ...withheld.facts])), hireDate: firstDay },
-      addresses: structuredClone(from.historyOf(person).on(from.today).addresses),
-      isWithoutTasks: !(assignNewHireTasks && hasTracker(target)),
+      addresses: structuredClone(from.historyOf(person).valuesOn(from.today).addresses),
+      isWithoutTasks: !(assignNewHireTasks && hasOnboardingTracker(target)),
     });
     if (sendQuonInvite) invite(this.world, target, person);
     return { copy };
@@ -106,9 +106,9 @@ class Copies {
   /** A salary is the same for a year, however often either company pays. */
   private payIn(to: PeopleBook, source: Company, { pay }: Person): Person['pay'] {
     if (pay.type !== 'salary' || !pay.rate) return { ...pay };
-    const paydays = new BigDecimal(this.world.book('payroll', source).paydaysOfYear);
+    const paydays = new BigDecimal(this.world.book('payroll', source).paydaysPerYear);
     const amount = new BigDecimal(pay.rate).times(paydays).toString(2);
     return payOf({ workerType: 'EMPLOYEE', pay: { amount, per: 'YEAR' } }, to);
   }
 }
-export const copiesOf = (world: World) => world.part('copied people', () => new Copies(world));
+export const copyJobsOf = (world: World) => world.sharedBook('copied people', () => new Copies(world));

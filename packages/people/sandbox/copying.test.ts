@@ -1,5 +1,5 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach, expect, test } from 'vitest';
 import { type CopiedPerson, type CopyJob, copyRefusals, type NewCopyJob } from '../src/copying/copying';
 
@@ -11,7 +11,7 @@ let sandbox: Sandbox;
 function signIn(username: string) {
   sandbox = createSandbox(username);
   const { world } = sandbox;
-  for (const { displayId } of world.companies) accessOf(world).begin(displayId, world.sessions.get(username)!, true);
+  for (const { displayId } of world.companies) clientAccessOf(world).begin(displayId, world.sessions.get(username)!, true);
 }
 beforeEach(() => signIn('group'));
 const ask = async (address: string, sent?: object) => {
@@ -34,7 +34,7 @@ const start = (wished: Partial<NewCopyJob>, caid = markets) =>
 const peopleOf = async (caid: string, other: string): Promise<CopiedPerson[]> =>
   (await ask(`GET companies/${caid}/copy-jobs/C1?additionalCaid=${other}`)).content;
 const jobsOf = async (caid: string): Promise<CopyJob[]> => (await ask(`POST companies/${caid}/copy-jobs`, {})).content;
-const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
+const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 
 test('people arrive one after the other, with keys of their own, where everybody finds them', async () => {
   const weids = weidsAt(20, 24);

@@ -1,10 +1,10 @@
-import { type AskedByUser, forUser, onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { change, messagesOf, refusing } from '@vandrel/sandbox/refusals';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { isWhole } from '@vandrel/sandbox/services/landing';
+import { forUser, onlyIf, type Routes, refuse, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { createRefuseWith, forClientChanges, pairedRefusalTranslator } from '@vandrel/sandbox/refusals';
+import { isFullyVisible } from '@vandrel/sandbox/services/landing';
 import type { Company } from '@vandrel/sandbox/world';
 import { compact, uniq } from 'es-toolkit';
-import { guardedFields } from '../src/codes/codes';
+import { guardedFieldRights } from '../src/codes/codes';
 import {
   type CompanyChoice,
   type CopiedPerson,
@@ -12,18 +12,18 @@ import {
   copyRefusals,
   MAX_COPY_WORKERS_SELECTIONS,
   type NewCopyJob,
-  type PeopleSearch,
+  type PeopleToCopySearch,
   type PersonToCopy,
 } from '../src/copying/copying';
-import { type Copied, type Copying, copiesOf, type Withheld } from './copies';
-import { hasTracker } from './onboarding';
-import { displayedAs } from './person-records';
+import { type CopyJobPerson, copyJobsOf, type KeptCopyJob, type WithheldData } from './copies';
+import { hasOnboardingTracker } from './onboarding';
+import { displayNamesOf } from './person-records';
 import { answer } from './personal';
-import { type AskedHere, type Field, mayOf, maySee, rightOf } from './rights';
+import { type AreaRequest, type GuardedField, maySee, permissionsOf, rightOf } from './rights';
 import { peopleMeant } from './search';
 
 const { SAME_COMPANY, TOO_MANY, NOT_ALLOWED } = copyRefusals;
-const message = messagesOf({
+const message = pairedRefusalTranslator({
   [SAME_COMPANY]: ['They already work there. Choose another company.', 'Ya trabajan ahí. Elija otra empresa.'],
   [TOO_MANY]: [
     `You can copy up to ${MAX_COPY_WORKERS_SELECTIONS} people at a time.`,
@@ -31,44 +31,45 @@ const message = messagesOf({
   ],
   [NOT_ALLOWED]: ['You can’t add people to that company.', 'Usted no puede agregar personas a esa empresa.'],
 });
-const refuseWith = refusing(message);
+const refuseWith = createRefuseWith(message);
 
-const mayAdd = ({ user }: Pick<AskedByUser, 'user'>, company: Company) => mayOf(user, company).people.enableFull === true;
-const copying = onlyIf((asked: AskedHere) => mayAdd(asked, asked.company));
+const mayAdd = ({ user }: Pick<SandboxUserRequest, 'user'>, company: Company) => permissionsOf(user, company).people.enableFull === true;
+const copying = onlyIf((asked: AreaRequest) => mayAdd(asked, asked.company));
 
 /** As the directory of the company that they come from shows them. */
-function calledIn({ world }: AskedByUser, company: Company, person: Copied['person']): string {
-  const { displayFirstName, displayLastName } = displayedAs(person, world.book('people', company).factsOf(person));
+function calledIn({ world }: SandboxUserRequest, company: Company, person: CopyJobPerson['person']): string {
+  const { displayFirstName, displayLastName } = displayNamesOf(person, world.book('people', company).factsOf(person));
   return person.companyName ?? compact([displayLastName, displayFirstName]).join(', ');
 }
 
-function jobRecord({ world }: AskedHere, job: Copying): CopyJob {
+function jobRecord({ world }: AreaRequest, job: KeptCopyJob): CopyJob {
   const { id, source, target, createdOn, people, requestId } = job;
   return {
     copyJobId: id,
     sourceCaid: source.caid,
     targetCaid: target.caid,
     createdOn,
-    copyJobStatus: copiesOf(world).statusOf(job),
+    copyJobStatus: copyJobsOf(world).statusOf(job),
     sourceClientLegalName: source.name,
     targetClientLegalName: target.name,
-    ...ours({ requestId, total: people.length, completed: people.filter(({ copy }) => copy).length }),
+    ...sandboxOnly({ requestId, total: people.length, completed: people.filter(({ copy }) => copy).length }),
   };
 }
-const personRecord = (asked: AskedHere, job: Copying, one: Copied): CopiedPerson => ({
+const personRecord = (asked: AreaRequest, job: KeptCopyJob, one: CopyJobPerson): CopiedPerson => ({
   id: one.id,
   jobId: job.id,
-  status: copiesOf(asked.world).statusWithin(job, one),
+  status: copyJobsOf(asked.world).statusWithin(job, one),
   ...(one.copy && { target: { workerId: one.copy.weid, caid: job.target.caid } }),
-  ...ours({ name: calledIn(asked, job.source, one.person), reason: one.reason }),
+  ...sandboxOnly({ name: calledIn(asked, job.source, one.person), reason: one.reason }),
 });
 
-const jobsOf = ({ world, company }: AskedHere) => copiesOf(world).jobs.filter(({ source, target }) => [source, target].includes(company));
+const jobsOf = ({ world, company }: AreaRequest) =>
+  copyJobsOf(world).jobs.filter(({ source, target }) => [source, target].includes(company));
 /** A request names both companies of a job: the one in view, and the other. */
-const jobsWithOther = (asked: AskedHere) =>
+const jobsWithOther = (asked: AreaRequest) =>
   jobsOf(asked).filter(({ source, target }) => (source === asked.company ? target : source).caid === asked.parameters['additionalCaid']);
 
-function jobs(asked: AskedHere): unknown {
+function jobs(asked: AreaRequest): unknown {
   const { copyJobIds, page = 0, size = 5 }: { copyJobIds?: string[]; page?: number; size?: number } = asked.body ?? {};
   const found = jobsOf(asked).filter(({ id }) => copyJobIds?.includes(id) ?? true);
   const shown = found.slice(page * size, (page + 1) * size);
@@ -78,18 +79,18 @@ function jobs(asked: AskedHere): unknown {
   );
 }
 
-function withheldFrom(asked: AskedHere): Withheld {
-  const may = mayOf(asked.user, asked.company);
-  const fields = (Object.keys(guardedFields) as Field[]).filter((field) => !isWhole(may[field]));
-  const pay = !isWhole(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
+function withheldFrom(asked: AreaRequest): WithheldData {
+  const may = permissionsOf(asked.user, asked.company);
+  const fields = (Object.keys(guardedFieldRights) as GuardedField[]).filter((field) => !isFullyVisible(may[field]));
+  const pay = !isFullyVisible(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
   return { facts: pay ? [...fields, 'salary'] : fields, pay };
 }
 
-function start(asked: AskedHere): unknown {
+function start(asked: AreaRequest): unknown {
   const { world, company, companies, book } = asked;
   const wished: NewCopyJob = asked.body ?? {};
-  const copies = copiesOf(world);
-  const known = sentBefore(asked, wished.requestId, copies.jobs, ({ requestId }) => requestId);
+  const copies = copyJobsOf(world);
+  const known = findByRequestId(asked, wished.requestId, copies.jobs, ({ requestId }) => requestId);
   if (known) return answer(jobRecord(asked, known));
   const weids = uniq(wished.weids ?? []);
   const people = compact(weids.map(book.find, book)).filter((person) => maySee(asked, person));
@@ -107,7 +108,7 @@ function start(asked: AskedHere): unknown {
 
 /** Whether there are too many depends on what is searched for. */
 const search = forUser((asked) => {
-  const { caids = [], filters, searchText, largeClientSize = MAX_COPY_WORKERS_SELECTIONS }: Partial<PeopleSearch> = asked.body ?? {};
+  const { caids = [], filters, searchText, largeClientSize = MAX_COPY_WORKERS_SELECTIONS }: Partial<PeopleToCopySearch> = asked.body ?? {};
   const companies = asked.companies.filter((company) => caids.includes(company.caid) && mayAdd(asked, company));
   if (companies.length === 0) return refuse(403);
   const found = companies.flatMap((company) =>
@@ -126,10 +127,10 @@ const search = forUser((asked) => {
 });
 
 const all = '/party-rem/companies/:caid/copy-jobs';
-export const copyingPeople: Routes<'people'> = {
+export const copyingRoutes: Routes<'people'> = {
   'POST /party-rem/copy-jobs/people': search,
   [`POST ${all}`]: copying(jobs),
-  [`POST ${all}/new`]: copying(change(start)),
+  [`POST ${all}/new`]: copying(forClientChanges(start)),
   [`GET ${all}/targets`]: copying((asked) =>
     answer(
       asked.companies
@@ -139,7 +140,7 @@ export const copyingPeople: Routes<'people'> = {
             caid: company.caid,
             displayName: company.name,
             displayId: company.displayId,
-            hasOnboarding: hasTracker(company),
+            hasOnboarding: hasOnboardingTracker(company),
           }),
         ),
     ),

@@ -1,43 +1,43 @@
-import { finder } from '@vandrel/core/folded';
-import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { textMatcher } from '@vandrel/core/search-text';
+import { forUser, type Routes, refuse, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import type { DirectoryCompany, PendingWorker, PersonResource } from '../src/records/records';
+import type { DirectoryCompany, PersonResource, WorkerWithPendingChange } from '../src/records/records';
 import type { PeopleBook } from './book';
-import { numberOf } from './facts';
-import { hasTracker } from './onboarding';
-import { onlyUsersOf, personResource, supervisorOf, userResource } from './person-records';
-import { about, answer } from './personal';
-import { mayOf, maySee } from './rights';
+import { seedOf } from './facts';
+import { hasOnboardingTracker } from './onboarding';
+import { nonWorkerUsersOf, personResource, supervisorOf, userResource } from './person-records';
+import { aboutPerson, answer } from './personal';
+import { maySee, permissionsOf } from './rights';
 
 /** Those that a request names with as many `caid`s, as far as the user helps them; without any, all of them. */
-export function companiesAsked({ request, companies, user }: AskedByUser): Company[] {
+export function companiesAsked({ request, companies, user }: SandboxUserRequest): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
-  return companies.filter((company) => mayOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
+  return companies.filter((company) => permissionsOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
 }
 
 /** Every word has to be somewhere: "mar alv" finds Marisol Alvarez, and so does "Alvarez, Marisol", as lists write her. */
-export function matcher(search = ''): (...texts: (string | undefined)[]) => boolean {
-  const isFound = finder(search);
+export function searchMatcher(search = ''): (...texts: (string | undefined)[]) => boolean {
+  const isFound = textMatcher(search);
   return (...texts) => isFound(texts.join(' '));
 }
 
 /** Whose bank change waits for their own word: one in eighteen of a large company, two of the bakery. */
 const isPending = ({ company }: PeopleBook, person: Person) =>
-  company.caid === 'A10071' ? ['W1017', 'W1023'].includes(person.weid) : company.headcount > 100 && numberOf(person) % 18 === 5;
+  company.caid === 'A10071' ? ['W1017', 'W1023'].includes(person.weid) : company.headcount > 100 && seedOf(person) % 18 === 5;
 
-function pendingRecord(book: PeopleBook, person: Person): PendingWorker {
+function pendingRecord(book: PeopleBook, person: Person): WorkerWithPendingChange {
   const { firstName, lastName, workerId, companyName } = person;
   return { workerId, companyName, demographic: { firstName, lastName }, communication: book.factsOf(person).communication };
 }
 
-export const directory: Routes<'people'> = {
+export const directoryRoutes: Routes<'people'> = {
   'GET /party-rem/companies': forUser((asked) =>
     answer<DirectoryCompany[]>(
       companiesAsked(asked).map((company) => ({
         caid: company.caid,
         clientId: company.displayId,
         companyName: company.name,
-        onboardingTrackerSupported: hasTracker(company),
+        onboardingTrackerSupported: hasOnboardingTracker(company),
       })),
     ),
   ),
@@ -45,7 +45,7 @@ export const directory: Routes<'people'> = {
     const { world, user, parameters } = asked;
     const companies = companiesAsked(asked);
     if (companies.length === 0) return refuse(403);
-    const isMeant = matcher(parameters['search']);
+    const isMeant = searchMatcher(parameters['search']);
     const found = companies.flatMap((company): PersonResource[] => {
       const book = world.book('people', company);
       const workers = book.everybody.filter(
@@ -60,7 +60,7 @@ export const directory: Routes<'people'> = {
             person.job,
           ),
       );
-      const users = user.kind === 'supervisor' ? [] : onlyUsersOf(book).filter((one) => isMeant(one.firstName, one.lastName));
+      const users = user.kind === 'supervisor' ? [] : nonWorkerUsersOf(book).filter((one) => isMeant(one.firstName, one.lastName));
       return [
         ...workers.map((person) => personResource(book, person)),
         ...users.map((one) => ({ caid: company.caid, user: userResource(book, one) })),
@@ -70,12 +70,12 @@ export const directory: Routes<'people'> = {
   }),
   'GET /party-rem/companies/:caid/people': (asked) => {
     const { book, company, user, parameters } = asked;
-    const onlyUser = onlyUsersOf(book).find(({ guid }) => guid === parameters['weid']);
-    if (onlyUser && mayOf(user, company).people.visible)
+    const onlyUser = nonWorkerUsersOf(book).find(({ guid }) => guid === parameters['weid']);
+    if (onlyUser && permissionsOf(user, company).people.visible)
       return answer<PersonResource>({ caid: company.caid, user: userResource(book, onlyUser) });
-    return about((_, person) => {
+    return aboutPerson((_, person) => {
       const found = personResource(book, person);
-      return answer<PersonResource>({ ...found, worker: { ...found.worker!, ...ours({ supervisor: supervisorOf(book, person) }) } });
+      return answer<PersonResource>({ ...found, worker: { ...found.worker!, ...sandboxOnly({ supervisor: supervisorOf(book, person) }) } });
     })(asked);
   },
   'GET /party-rem/companies/:caid/change-requests/workers': (asked) => {
@@ -86,7 +86,7 @@ export const directory: Routes<'people'> = {
     const count = Number(size);
     const first = Number(page) * count;
     if (!(first >= 0 && count > 0)) return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
-    if (!mayOf(asked.user, asked.company).people.visible) return refuse(403);
+    if (!permissionsOf(asked.user, asked.company).people.visible) return refuse(403);
     const pending = book.company.people.filter((person) => isPending(book, person) && maySee(asked, person));
     return answer(
       pending.slice(first, first + count).map((person) => pendingRecord(book, person)),

@@ -1,12 +1,12 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import type { State } from '@vandrel/sandbox/companies';
+import type { UsState } from '@vandrel/sandbox/companies';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { lightFormat, parseISO, subYears } from 'date-fns';
 import { addressUses, type ethnicOrigins, type genderIdentities } from '../src/codes/codes';
 import type { PostalAddress, WorkerCommunication, WorkerPhone } from '../src/records/records';
 
 /** What is known of a person besides what everybody reads in the ground's record, and holds from whatever day. */
-export interface Facts {
+export interface PersonFacts {
   hireDate?: Day;
   /** Of somebody who has left. */
   lastDay?: Day;
@@ -28,12 +28,12 @@ export interface Facts {
 }
 
 /** A number of somebody's own, from which all follows that nobody has written out. */
-export const numberOf = ({ weid }: Person) => Number(weid.slice(1));
+export const seedOf = ({ weid }: Person) => Number(weid.slice(1));
 
 const yearsBefore = (day: Day, years: number): Day => lightFormat(subYears(parseISO(day), years), 'yyyy-MM-dd');
 
 /** Those of whom more is known, by their keys. */
-const known: Readonly<Record<string, (today: Day) => Partial<Facts>>> = {
+const known: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
   W1000: () => ({ pronoun: 'she/her' }),
   W1008: () => ({ birthDate: undefined }),
   W1011: (today) => ({ birthDate: yearsBefore(addDays(today, 2), 31) }),
@@ -84,8 +84,8 @@ function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day
 /** Only within a hundred of a company’s people do the last digits tell them apart. Its first share them with the first of others. */
 const groupOf = (number: number) => `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
 
-export function factsOf(person: Person, today: Day, nextFirstDay: Day): Facts {
-  const number = numberOf(person);
+export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFacts {
+  const number = seedOf(person);
   const hireDate = person.firstDay ?? (person.status === 'to begin' ? nextFirstDay : hireDateOf(number, today));
   const lastRaise = addDays(today, -30 - ((number * 17) % 330));
   return {
@@ -129,7 +129,7 @@ function emailsOf({ email }: Person, number: number): WorkerCommunication['email
 /** "43215-1234", as people write what is kept without a hyphen. */
 export const zipText = (postalCode?: string): string | undefined => postalCode?.replace(/^(\d{5})(\d{4})$/, '$1-$2');
 
-const places: Readonly<Record<State, readonly [state: string, city: string, postalCode: string]>> = {
+const places: Readonly<Record<UsState, readonly [state: string, city: string, postalCode: string]>> = {
   OHIO: ['OH', 'Columbus', '43215'],
   WASHINGTON: ['WA', 'Tacoma', '98402'],
   KENTUCKY: ['KY', 'Lexington', '40507'],
@@ -138,13 +138,13 @@ const places: Readonly<Record<State, readonly [state: string, city: string, post
 };
 const streets = ['Mill Street', 'Orchard Avenue', 'Harbor Road', 'Elm Court', 'Granary Lane', 'Station Square'];
 
-export const uses = (...names: string[]) => names.map((name) => ({ name }));
+export const usageTypesOf = (...names: string[]) => names.map((name) => ({ name }));
 
 /** By whatever it is kept under. Some have their post sent to a box. */
-export type Addresses = Record<string, PostalAddress>;
+export type AddressesByKey = Record<string, PostalAddress>;
 
-export function addressesOf({ states }: Company, person: Person, move = 0): Addresses {
-  const number = numberOf(person) + move * 5;
+export function addressesOf({ states }: Company, person: Person, move = 0): AddressesByKey {
+  const number = seedOf(person) + move * 5;
   const [state, city, postalCode] = places[states[number % states.length]!];
   const home: PostalAddress = {
     addressLine1: `${12 + ((number * 13) % 880)} ${streets[number % streets.length]}`,
@@ -154,20 +154,20 @@ export function addressesOf({ states }: Company, person: Person, move = 0): Addr
     postalCode: number % 3 === 0 ? `${postalCode}${1000 + (number % 9000)}` : postalCode,
     country: 'US',
   };
-  if (number % 6 !== 5) return { home: { ...home, usageTypes: uses(addressUses.delivery, addressUses.residential) } };
+  if (number % 6 !== 5) return { home: { ...home, usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential) } };
   return {
-    home: { ...home, usageTypes: uses(addressUses.residential) },
+    home: { ...home, usageTypes: usageTypesOf(addressUses.residential) },
     post: { addressLine1: `PO Box ${100 + (number % 900)}`, city, state, postalCode, poBoxIndicator: true },
   };
 }
 
-export const inMontreal: Addresses = {
+export const montrealAddresses: AddressesByKey = {
   home: {
     addressLine1: '4210 rue Saint-Denis',
     city: 'Montréal',
     state: 'QC',
     postalCode: 'h2j2k8',
     country: 'CA',
-    usageTypes: uses(addressUses.delivery, addressUses.residential),
+    usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential),
   },
 };

@@ -1,10 +1,10 @@
 import { addDays } from '@vandrel/core/day';
-import { beginning } from '../src/codes/codes';
+import { firstRecordDay } from '../src/codes/codes';
 import type { PeopleBook } from './book';
-import { addressesOf, inMontreal } from './facts';
+import { addressesOf, montrealAddresses } from './facts';
 
 /** What has happened to people before the world began, and what is to come. */
-export function firstEvents(book: PeopleBook): void {
+export function addFirstEvents(book: PeopleBook): void {
   const { company, world, today } = book;
   for (const [at, text] of ['Asked for the pay card in March.', 'Covers the early shift until spring.'].entries()) {
     const note = { id: `${at + 1}`, text, author: 'Nora Okafor', date: addDays(today, -9 - at * 30) };
@@ -12,12 +12,13 @@ export function firstEvents(book: PeopleBook): void {
   }
   // So many that their administrators have to look for one.
   if (company.caid === 'A10120')
-    for (const person of company.people.slice(460, 480)) book.ask(person, person, today, { lastName: `${person.lastName} Reyes` });
+    for (const person of company.people.slice(460, 480))
+      book.requestChange(person, person, today, { lastName: `${person.lastName} Reyes` });
   const [marisol, mathieu, siobhan, viktor] = ['W1000', 'W1003', 'W1014', 'W1017'].map((weid) => book.find(weid));
   // They work in the bakery, unless a test has made it smaller.
   if (!marisol || !mathieu || !siobhan || !viktor) return;
   const { lastName } = marisol;
-  book.rename(marisol, beginning, { lastName: 'Ibarra' });
+  book.rename(marisol, firstRecordDay, { lastName: 'Ibarra' });
   book.rename(marisol, addDays(today, -380), { lastName });
   book
     .historyOf(marisol)
@@ -25,14 +26,14 @@ export function firstEvents(book: PeopleBook): void {
     .change(addDays(today, 30), { addresses: addressesOf(company, marisol, 2) });
 
   const { companyName } = viktor;
-  book.rename(viktor, beginning, { companyName: 'Rosenthal & Sons' });
+  book.rename(viktor, firstRecordDay, { companyName: 'Rosenthal & Sons' });
   book.rename(viktor, addDays(today, -410), { companyName });
 
   book
     .historyOf(mathieu)
-    .change(beginning, { addresses: inMontreal })
+    .change(firstRecordDay, { addresses: montrealAddresses })
     .change(addDays(today, -620), { addresses: addressesOf(company, mathieu) });
 
   const supervisor = world.users.find(({ username }) => username === 'supervisor')!;
-  book.ask(siobhan, supervisor, addDays(today, -2), { lastName: 'O’Keeffe Byrne' });
+  book.requestChange(siobhan, supervisor, addDays(today, -2), { lastName: 'O’Keeffe Byrne' });
 }

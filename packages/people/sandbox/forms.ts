@@ -2,13 +2,22 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 import type { Day } from '@vandrel/core/day';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { formEngine } from '@vandrel/pdf/write';
-import { ours, type Routes } from '@vandrel/sandbox/area';
+import { type Routes, sandboxOnly } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { type Bytes, height, margin, saved, stamped, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
-import { recordFault, Signing, signatureFault } from '@vandrel/sandbox/signing';
+import {
+  type Bytes,
+  embedTypeface,
+  paperHeight,
+  paperMargin,
+  paperWidth,
+  savePdf,
+  withSignature,
+  writePdfText,
+} from '@vandrel/sandbox/pdf';
+import { SignatureTickets, signatureFault, signatureRecordFault } from '@vandrel/sandbox/signing';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
-import { guardedFields } from '../src/codes/codes';
+import { guardedFieldRights } from '../src/codes/codes';
 import type {
   FormAnswer,
   FormConfirmation,
@@ -20,8 +29,8 @@ import type {
 } from '../src/forms/forms';
 import { zipText } from './facts';
 import { type FormFacts, formTexts } from './form-texts';
-import { about } from './personal';
-import { type AskedHere, isOwn, mayOf, readableBy } from './rights';
+import { aboutPerson } from './personal';
+import { type AreaRequest, isOwn, permissionsOf, readableText } from './rights';
 
 interface Form extends GeneratedForm {
   /** Whose it is. */
@@ -33,7 +42,7 @@ interface Form extends GeneratedForm {
 }
 
 class Forms {
-  readonly signing = new Signing<Form, Form>();
+  readonly signing = new SignatureTickets<Form, Form>();
   private readonly all = new Map<string, Form>();
 
   find = (id = ''): Form | undefined => this.all.get(id);
@@ -48,11 +57,11 @@ class Forms {
     return added;
   }
 }
-export const formsOf = (world: World): Forms => world.part('generated forms', () => new Forms());
+export const formsOf = (world: World): Forms => world.sharedBook('generated forms', () => new Forms());
 
 const answer = <Content>(content: Content): FormAnswer<Content> => ({ content });
 const recordOf = (form: Form): GeneratedForm => pick(form, ['docId', 'name', 'templateLanguage']);
-const answerForm = (form: Form) => answer({ ...recordOf(form), ...(form.ackDate && ours({ ackDate: form.ackDate })) });
+const answerForm = (form: Form) => answer({ ...recordOf(form), ...(form.ackDate && sandboxOnly({ ackDate: form.ackDate })) });
 function refuse(status: number, description: string): never {
   throw Response.json({ errors: [{ description }] } satisfies FormAnswer<never>, { status });
 }
@@ -60,14 +69,14 @@ const notAllowed = () => refuse(403, 'You have no right to this.');
 
 /** What the company knows of somebody, for them to sign. */
 async function fileFor(
-  { book, company }: AskedHere,
+  { book, company }: AreaRequest,
   person: Person,
   type: TemplateType,
   language: FormLanguage,
   from: Day,
 ): Promise<Bytes> {
   const texts = formTexts[language][type];
-  const { home } = book.historyOf(person).on(book.today).addresses;
+  const { home } = book.historyOf(person).valuesOn(book.today).addresses;
   const { firstName, lastName } = book.namesOn(person, book.today);
   const known: FormFacts = {
     name: `${firstName} ${lastName}`,
@@ -78,26 +87,28 @@ async function fileFor(
     from: new Intl.DateTimeFormat(`${language}-US`, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(from)),
   };
   const document = await PDFDocument.create();
-  const font = await typefaceIn(document);
-  write(document.addPage([width, height]), { title: texts.title, lines: texts.about }, font);
-  const page = document.addPage([width, height]);
-  write(
+  const font = await embedTypeface(document);
+  writePdfText(document.addPage([paperWidth, paperHeight]), { title: texts.title, lines: texts.about }, font);
+  const page = document.addPage([paperWidth, paperHeight]);
+  writePdfText(
     page,
     { title: texts.title, lines: [...texts.facts.map(([label, fact]) => `${label}: ${known[fact]}`), '', ...texts.declared] },
     font,
   );
-  page.drawText(texts.signature, { x: margin, y: margin, size: 10, font });
-  const box = { page: 2, x: margin, y: height - margin - 76, width: 240, height: 60 };
-  return formEngine.change(await saved(document), { add: [{ id: '', box, data: { type: fieldKinds.signature, elementId: 'signature' } }] });
+  page.drawText(texts.signature, { x: paperMargin, y: paperMargin, size: 10, font });
+  const box = { page: 2, x: paperMargin, y: paperHeight - paperMargin - 76, width: 240, height: 60 };
+  return formEngine.change(await savePdf(document), {
+    add: [{ id: '', box, data: { type: fieldKinds.signature, elementId: 'signature' } }],
+  });
 }
 
 /** Whoever looks after somebody reads their forms, unless what stands in them is kept from them. */
-function mayRead(asked: AskedHere, person: Person, type: TemplateType): boolean {
-  const { people, taxId } = mayOf(asked.user, asked.company);
-  return isOwn(asked, person) || (people.visible === true && (type !== 'W4' || readableBy(taxId, '1') === '1'));
+function mayRead(asked: AreaRequest, person: Person, type: TemplateType): boolean {
+  const { people, taxId } = permissionsOf(asked.user, asked.company);
+  return isOwn(asked, person) || (people.visible === true && (type !== 'W4' || readableText(taxId, '1') === '1'));
 }
 
-async function generate(asked: AskedHere, person: Person, type: TemplateType): Promise<unknown> {
+async function generate(asked: AreaRequest, person: Person, type: TemplateType): Promise<unknown> {
   const { templateType, templateLanguage = 'en', allowMerge, templateStartDate } = asked.body as FormToGenerate;
   if (!mayRead(asked, person, type)) return notAllowed();
   if (templateType !== type || typeof allowMerge !== 'boolean') return refuse(400, 'There is no such form here.');
@@ -112,9 +123,9 @@ async function generate(asked: AskedHere, person: Person, type: TemplateType): P
   return answerForm(all.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }));
 }
 
-async function sign({ world, company }: AskedHere, form: Form, picture: string, confirmed: FormConfirmation): Promise<Form> {
+async function sign({ world, company }: AreaRequest, form: Form, picture: string, confirmed: FormConfirmation): Promise<Form> {
   const signedOn = world.now();
-  const file = await stamped(form.file, { picture, signer: confirmed.signerName, signedOn, order: 1 });
+  const file = await withSignature(form.file, { picture, signer: confirmed.signerName, signedOn, order: 1 });
   Object.assign(form, { file, ackDate: signedOn.toISOString() });
   const { weid: weId, templateType, name: baseName, ackDate } = form;
   const { caId: _caId, weId: _weId, currentTemplateType: _type, ...record } = confirmed;
@@ -133,7 +144,7 @@ async function sign({ world, company }: AskedHere, form: Form, picture: string, 
     ackDate,
     signatureRecords: [{ ...record, signerOrder: 1 }],
     templateType,
-    ...(templateType === 'W4' && { securityGuids: [guardedFields.taxId] }),
+    ...(templateType === 'W4' && { securityGuids: [guardedFieldRights.taxId] }),
   });
   return form;
 }
@@ -147,14 +158,14 @@ function routesOf(type: TemplateType): Routes<'people'> {
   const family = families[type];
   const ofPerson = `/${family.path}/companies/:caid/workers/:weid` as const;
   const ofForm = `${ofPerson}/documents/:documentId` as const;
-  const aboutForm = (handle: (asked: AskedHere, form: Form) => unknown) =>
-    about((asked, person) => {
+  const aboutForm = (handle: (asked: AreaRequest, form: Form) => unknown) =>
+    aboutPerson((asked, person) => {
       const form = formsOf(asked.world).find(asked.parameters['documentId']);
       if (!mayRead(asked, person, type)) return notAllowed();
       return form?.weid === person.weid && form.templateType === type ? handle(asked, form) : refuse(404, 'There is no such form.');
     });
   return {
-    [`POST ${ofPerson}/${family.generate}`]: about((asked, person) => generate(asked, person, type)),
+    [`POST ${ofPerson}/${family.generate}`]: aboutPerson((asked, person) => generate(asked, person, type)),
     [`GET ${ofForm}`]: aboutForm((_, { file, name }) => fileAnswer(file, 'application/pdf', 'inline', `${name}.pdf`)),
 
     [`POST ${ofForm}/${family.sign}`]: aboutForm(async ({ world, user, body }, form) => {
@@ -168,7 +179,7 @@ function routesOf(type: TemplateType): Routes<'people'> {
       const confirmed = asked.body as FormConfirmation;
       if (asked.user.weid !== form.weid) return notAllowed();
       if (signing.find(claimTicket) !== form) return refuse(404, 'There is no such signature.');
-      const fault = recordFault(confirmed);
+      const fault = signatureRecordFault(confirmed);
       if (fault || confirmed.weId !== form.weid || confirmed.caId !== asked.company.caid)
         return refuse(400, fault ?? 'It is about somebody else.');
       return answerForm(await signing.confirm(claimTicket, (picture) => sign(asked, form, picture, confirmed)));
@@ -177,4 +188,4 @@ function routesOf(type: TemplateType): Routes<'people'> {
 }
 
 /** Tax and bank forms, made for one person and signed by them. */
-export const forms: Routes<'people'> = { ...routesOf('DD'), ...routesOf('W4') };
+export const formRoutes: Routes<'people'> = { ...routesOf('DD'), ...routesOf('W4') };

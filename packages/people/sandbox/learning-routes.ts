@@ -1,13 +1,13 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { BridgeAuthorities, ExternalIds, OfferedTraining, Trainings } from '../src/records/records';
-import { about, answer } from './personal';
-import { type AskedHere, mayOf } from './rights';
+import type { ExternalIds, OfferedTraining, TrainingAuthorities, Trainings } from '../src/records/records';
+import { aboutPerson, answer } from './personal';
+import { type AreaRequest, permissionsOf } from './rights';
 
-const authoritiesOf = ({ user, company }: AskedHere): BridgeAuthorities => mayOf(user, company).trainings ?? {};
+const authoritiesOf = ({ user, company }: AreaRequest): TrainingAuthorities => permissionsOf(user, company).trainings ?? {};
 
 const allowed =
-  (authority: keyof BridgeAuthorities, handle: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
+  (authority: keyof TrainingAuthorities, handle: (asked: AreaRequest) => unknown) =>
+  (asked: AreaRequest): unknown =>
     authoritiesOf(asked)[authority] ? handle(asked) : refuse(403);
 
 export const learningRoutes: Routes<'people'> = {
@@ -23,11 +23,11 @@ export const learningRoutes: Routes<'people'> = {
   ),
   'GET /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
     'VIEW_TRAININGS',
-    about(({ book }, person) => book.learning.trainingsOf(person)),
+    aboutPerson(({ book }, person) => book.learning.trainingsOf(person)),
   ),
   'POST /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
     'ENROLL_TRAININGS',
-    about((asked, person) => {
+    aboutPerson((asked, person) => {
       const { trainingType, trainingId } = asked.body;
       return answer(asked.book.learning.assign(person, trainingType, trainingId) ?? refuse(404));
     }),

@@ -3,7 +3,7 @@ import type { Company, Person } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import type { OfferedTraining, Training, Trainings, TrainingType } from '../src/records/records';
 import type { PeopleBook } from './book';
-import { numberOf } from './facts';
+import { seedOf } from './facts';
 
 interface Offered extends OfferedTraining {
   trainingType: TrainingType;
@@ -66,7 +66,7 @@ export class Learning {
     if (person.status === 'to begin') return { trainings: [], userNotFound: true };
     if (!this.trainings.has(person)) {
       const offered = catalogue(this.book.today);
-      const starts = known[person.weid] ?? startsOf(numberOf(person));
+      const starts = known[person.weid] ?? startsOf(seedOf(person));
       this.trainings.set(
         person,
         starts.map(([at, due, progress]) => this.begun(offered[at]!, due, progress)),

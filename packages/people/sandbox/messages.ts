@@ -1,4 +1,4 @@
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
 
 const en = {
   PEOPLE101: 'Enter a first and a last name.',
@@ -20,7 +20,7 @@ const es: Record<Id, string> = {
   PEOPLE110: 'Según las reglas de aprobación de su empresa, otra persona decide sobre este cambio. Lo encuentra en Aprobaciones.',
 };
 
-export const message = messagesIn(en, es);
+export const message = refusalTranslator(en, es);
 
 /** In words for the user. */
-export const refuseWith = refusing(message);
+export const refuseWith = createRefuseWith(message);

@@ -4,40 +4,41 @@ import { compact, isEmptyObject } from 'es-toolkit';
 import { addressUses } from '../src/codes/codes';
 import type { OfficialData, PostalAddress } from '../src/records/records';
 import type { PeopleBook } from './book';
-import { type Addresses, uses, zipText } from './facts';
-import { readableBy } from './rights';
+import { type AddressesByKey, usageTypesOf, zipText } from './facts';
+import { readableText } from './rights';
 
-const partly = (taxId: string | undefined) => readableBy({ visible: true, partialMask: true }, taxId);
+const partly = (taxId: string | undefined) => readableText({ visible: true, partialMask: true }, taxId);
 
 /** Under which keys somebody's home is kept, and where things are delivered, if that is elsewhere. */
-function keysIn(addresses: Addresses): { address: string; deliveryAddress?: string } {
+function keysIn(addresses: AddressesByKey): { address: string; deliveryAddress?: string } {
   const keyFor = (use: string) =>
-    Object.keys(addresses).find((key) => (addresses[key]!.usageTypes ?? uses(addressUses.delivery)).some(({ name }) => name === use));
+    Object.keys(addresses).find((key) =>
+      (addresses[key]!.usageTypes ?? usageTypesOf(addressUses.delivery)).some(({ name }) => name === use),
+    );
   const home = keyFor(addressUses.residential);
   const delivery = keyFor(addressUses.delivery);
   return { address: home ?? delivery ?? 'home', deliveryAddress: home && delivery !== home ? delivery : undefined };
 }
 
-/** What stands on somebody's official papers on a day. */
-export function officialOn(book: PeopleBook, person: Person, day: Day): OfficialData {
+export function officialDataOn(book: PeopleBook, person: Person, day: Day): OfficialData {
   const { taxId, birthDate } = book.factsOf(person);
-  const { addresses } = book.historyOf(person).on(day);
+  const { addresses } = book.historyOf(person).valuesOn(day);
   const keys = keysIn(addresses);
   const deliveryAddress = keys.deliveryAddress && addresses[keys.deliveryAddress];
   return { ...book.namesOn(person, day), taxId, birthDate, address: addresses[keys.address], ...(deliveryAddress && { deliveryAddress }) };
 }
 
-export function changeOfficial(book: PeopleBook, person: Person, from: Day, change: OfficialData): void {
+export function changeOfficialData(book: PeopleBook, person: Person, from: Day, change: OfficialData): void {
   const { taxId, birthDate, address, deliveryAddress, ...names } = change;
   if (!isEmptyObject(names)) book.rename(person, from, names);
   Object.assign(book.factsOf(person), taxId && { taxId }, birthDate && { birthDate });
   if (taxId) person.taxId = partly(taxId);
   if (!address && !deliveryAddress) return;
   const history = book.historyOf(person);
-  const { addresses } = history.on(from);
+  const { addresses } = history.valuesOn(from);
   const keys = keysIn(addresses);
   const asBefore = (key: string, one: PostalAddress) => ({
-    [key]: { ...one, usageTypes: addresses[key] ? addresses[key].usageTypes : uses(addressUses.delivery, addressUses.residential) },
+    [key]: { ...one, usageTypes: addresses[key] ? addresses[key].usageTypes : usageTypesOf(addressUses.delivery, addressUses.residential) },
   });
   history.change(from, {
     addresses: {
@@ -49,15 +50,15 @@ export function changeOfficial(book: PeopleBook, person: Person, from: Day, chan
 }
 
 /** As whoever decides on a change reads it. */
-export const withoutNumber = (data: OfficialData): OfficialData => (data.taxId ? { ...data, taxId: partly(data.taxId) } : data);
+export const withMaskedTaxId = (data: OfficialData): OfficialData => (data.taxId ? { ...data, taxId: partly(data.taxId) } : data);
 /** In English and in Spanish. */
 export function dayText(day: Day): readonly [string, string] {
   const written = (language: string) =>
     new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${day}T00:00Z`));
   return [written('en-US'), written('es-US')];
 }
-export function officialText(data: OfficialData, name: keyof OfficialData): string | undefined {
-  const value = withoutNumber(data)[name];
+export function officialFieldText(data: OfficialData, name: keyof OfficialData): string | undefined {
+  const value = withMaskedTaxId(data)[name];
   if (!value || typeof value !== 'object') return value ?? undefined;
   const region = compact([value.state, zipText(value.postalCode)]).join(' ');
   return compact([value.addressLine1, value.addressLine2, value.city, region]).join(', ');

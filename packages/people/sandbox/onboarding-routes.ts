@@ -1,10 +1,10 @@
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { forUser, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import type { OnboardingSummary, OnboardingWorker, WorkerTask } from '../src/records/records';
-import { companiesAsked, matcher } from './directory';
-import { hasTracker } from './onboarding';
-import { about, answer } from './personal';
-import { type AskedHere, isOwn, mayOf, maySee } from './rights';
+import { companiesAsked, searchMatcher } from './directory';
+import { hasOnboardingTracker } from './onboarding';
+import { aboutPerson, answer } from './personal';
+import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
 /** In a company with more people, those who begin are found by search alone. */
 const mostPeople = 500;
@@ -13,11 +13,11 @@ const mostFound = 50;
 const isLarge = ({ headcount }: Company) => headcount > mostPeople;
 
 /** Those whose new people the user may follow. */
-const followed = (asked: AskedByUser) =>
-  companiesAsked(asked).filter((company) => hasTracker(company) && mayOf(asked.user, company).onboarding);
+const followed = (asked: SandboxUserRequest) =>
+  companiesAsked(asked).filter((company) => hasOnboardingTracker(company) && permissionsOf(asked.user, company).onboarding);
 
-function newcomersOf({ world, user }: AskedByUser, companies: readonly Company[], search?: string): OnboardingWorker[] {
-  const isMeant = matcher(search);
+function newcomersOf({ world, user }: SandboxUserRequest, companies: readonly Company[], search?: string): OnboardingWorker[] {
+  const isMeant = searchMatcher(search);
   return companies.flatMap((company) => {
     const { onboarding } = world.book('people', company);
     return onboarding.newcomers
@@ -27,7 +27,7 @@ function newcomersOf({ world, user }: AskedByUser, companies: readonly Company[]
 }
 
 /** Their tasks are done by whoever they are for, or by those who look after them. */
-const mayComplete = (asked: AskedHere) => mayOf(asked.user, asked.company).people.enabled === true;
+const mayComplete = (asked: AreaRequest) => permissionsOf(asked.user, asked.company).people.enabled === true;
 
 export const onboardingRoutes: Routes<'people'> = {
   'GET /workertasks-rem/onboarding/summary': forUser((asked) => {
@@ -51,8 +51,8 @@ export const onboardingRoutes: Routes<'people'> = {
     return answer(largeClient ? [] : found, { contentItemCount: found.length, additionalData: { largeClient, searchText } });
   }),
 
-  'GET /workertasks-rem/companies/:caid/worker-tasks': about((asked, person) =>
-    isOwn(asked, person) || mayOf(asked.user, asked.company).onboarding
+  'GET /workertasks-rem/companies/:caid/worker-tasks': aboutPerson((asked, person) =>
+    isOwn(asked, person) || permissionsOf(asked.user, asked.company).onboarding
       ? answer<WorkerTask[]>(asked.book.onboarding.tasksOf(person))
       : refuse(403),
   ),
@@ -61,7 +61,8 @@ export const onboardingRoutes: Routes<'people'> = {
     const found = book.onboarding.find(parameters['taskId']) ?? refuse(404);
     const isTheirs = isOwn(asked, found.person);
     if (!isTheirs && !(mayComplete(asked) && maySee(asked, found.person))) return refuse(403);
-    if (isTheirs && book.onboarding.isLeft(found.person, found.task)) return refuse(409, [], 'There is something left to read or to sign.');
+    if (isTheirs && book.onboarding.hasPapersLeft(found.person, found.task))
+      return refuse(409, [], 'There is something left to read or to sign.');
     return answer<WorkerTask>(book.onboarding.complete(found.task));
   },
 };

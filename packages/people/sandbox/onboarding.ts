@@ -3,12 +3,12 @@ import type { Company, Person } from '@vandrel/sandbox/world';
 import { workerTaskTypes } from '../src/codes/codes';
 import type { OnboardingWorker, WorkerTask } from '../src/records/records';
 import type { PeopleBook } from './book';
-import { numberOf } from './facts';
+import { seedOf } from './facts';
 import { formsOf } from './forms';
-import { reasonAgainst } from './tax-credit';
+import { ineligibleReasonOf } from './tax-credit';
 
 /** Whose administrators follow how new people get on. */
-export const hasTracker = ({ products, isNew }: Company): boolean => products.includes('HR') || isNew === true;
+export const hasOnboardingTracker = ({ products, isNew }: Company): boolean => products.includes('HR') || isNew === true;
 
 /** How long somebody counts as new, in days. */
 const firstMonths = 120;
@@ -52,13 +52,13 @@ export class Onboarding {
     return task && { person, task };
   }
   /** Of what is to be read or signed for a task, something is still left. Whoever looks after somebody knows of what they have on paper. */
-  isLeft(person: Person, { taskType }: { taskType: string }): boolean {
+  hasPapersLeft(person: Person, { taskType }: { taskType: string }): boolean {
     const { company, world } = this.book;
     if (taskType === TAX_FORM) return !formsOf(world).signed(person.weid, 'W4');
-    if (taskType === TAX_CREDIT) return reasonAgainst(this.book, person) === undefined;
+    if (taskType === TAX_CREDIT) return ineligibleReasonOf(this.book, person) === undefined;
     if (taskType === BANK_FORM) return !formsOf(world).signed(person.weid, 'DD');
     if (taskType !== ONBOARDING_DOCS && taskType !== PEO_DOCUMENTS) return false;
-    return world.book('documents', company).newcomers.isLeft(person, taskType);
+    return world.book('documents', company).newcomers.hasPapersLeft(person, taskType);
   }
   /** The same however often somebody does it. */
   complete(task: WorkerTask): WorkerTask {
@@ -71,7 +71,7 @@ export class Onboarding {
     const { company } = this.book;
     const tasks = this.tasksOf(person);
     const completed = tasks.filter((task) => task.completedDate).length;
-    const isOnPaper = numberOf(person) % 5 === 2 && !this.book.addedAs(person);
+    const isOnPaper = seedOf(person) % 5 === 2 && !this.book.addedPersonOf(person);
     return {
       worker: {
         caid: company.caid,
@@ -89,7 +89,7 @@ export class Onboarding {
   }
 
   private isNew(person: Person, since = addDays(this.book.today, -firstMonths)): boolean {
-    if (this.book.addedAs(person)?.isWithoutTasks) return false;
+    if (this.book.addedPersonOf(person)?.isWithoutTasks) return false;
     const { hireDate = since } = this.book.factsOf(person);
     return person.status === 'to begin' || (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since);
   }
@@ -99,8 +99,8 @@ export class Onboarding {
     const asked = isBack ? rehireTasks : workerTasks;
     const given = asked.map((type) => (person.status === 'to begin' ? (asForm[type] ?? type) : type));
     const types = order.filter((type) => given.includes(type));
-    const isAdded = isBack || this.book.addedAs(person) !== undefined;
-    const count = isAdded ? 0 : (done[person.weid] ?? numberOf(person) % (types.length + 1));
+    const isAdded = isBack || this.book.addedPersonOf(person) !== undefined;
+    const count = isAdded ? 0 : (done[person.weid] ?? seedOf(person) % (types.length + 1));
     const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
     return types.map((taskType, at) => ({
       id: `${person.weid}-${at + 1}`,

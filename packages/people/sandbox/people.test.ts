@@ -12,16 +12,17 @@ import type {
 } from '../src/records/records';
 
 const sandbox = sandboxPerTest('admin');
-const { ask, read, statusOf } = sandbox;
+const { ask, jsonOf, statusOf } = sandbox;
 
 const bakery = '/party-rem/companies/A10071';
 const personal = (weid: string) => `${bakery}/people/${weid}/personal`;
-const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => read(username, `GET ${personal(weid)}`);
+const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => jsonOf(username, `GET ${personal(weid)}`);
 const save = async (
   weid: string,
   change: PersonalChange,
   username = 'admin',
-): Promise<Required<Pick<SavedPersonal, 'personal'>> & SavedPersonal> => (await read(username, `PATCH ${personal(weid)}`, change)).content;
+): Promise<Required<Pick<SavedPersonal, 'personal'>> & SavedPersonal> =>
+  (await jsonOf(username, `PATCH ${personal(weid)}`, change)).content;
 const lastNamesIn = ({ workerEffectivity }: PersonalData) =>
   Object.values(workerEffectivity!).map(({ demographic }) => demographic!.lastName);
 
@@ -44,7 +45,7 @@ test('a name holds from its day, and what changes later stays; payroll, time and
 
   await save('W1000', { lastName: 'Alvarez Ruiz', effectiveDate: addDays(today(), 10) });
   expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
-  sandbox.world.wait(10 * 86_400_000);
+  sandbox.world.advanceClock(10 * 86_400_000);
   expect(await namesElsewhere()).toEqual(['Alvarez Ruiz', 'Alvarez Ruiz', 'Alvarez Ruiz']);
 
   await save('W1000', { lastName: 'Alvarez' });
@@ -83,7 +84,7 @@ test('a number and what else is wrong is corrected for all areas; what is refuse
   expect(company().people.find(({ weid }) => weid === 'W1016')!.email).toBe('hana@example.com');
 
   const wrong = { taxId: '987-65-2300', birthDate: '2090-01-01', workEmail: 'hana@', address: { ...address, postalCode: '4' } };
-  const { messages } = await read('admin', `PATCH ${personal('W1016')}`, wrong);
+  const { messages } = await jsonOf('admin', `PATCH ${personal('W1016')}`, wrong);
   expect(messages.map(({ entityIdList }: any) => entityIdList[0].entityKey)).toEqual([
     'taxId',
     'birthDate',
@@ -123,7 +124,7 @@ test('each finds and opens those that they may deal with, and no more', async ()
     expect([username, address, await statusOf(username, `GET ${address}`)]).toEqual([username, address, status]);
 
   const find = async (username: string, query: string) =>
-    ((await read(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
+    ((await jsonOf(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
       ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? worker?.name?.familyName ?? user?.lastName}`,
     );
   expect(await find('admin', 'caid=A10071&caid=A10088&search=abara')).toEqual(['A10088 Abara']);
@@ -147,7 +148,7 @@ test('what a supervisor changes waits for somebody else', async () => {
   expect(company().people[2]!.firstName).toBe('Anika');
   for (const _ of ['once', 'sent again']) expect(await (await decide('admin')).json()).toEqual({ data: true, messages: [] });
   expect(company().people[2]!.firstName).toBe('Annika');
-  expect((await read('admin', `GET ${personal('W1002')}/change-request`)).content).toBeUndefined();
+  expect((await jsonOf('admin', `GET ${personal('W1002')}/change-request`)).content).toBeUndefined();
 });
 
 test('whoever has asked for a change can correct it or take it back while it waits', async () => {
@@ -162,14 +163,14 @@ test('whoever has asked for a change can correct it or take it back while it wai
   expect(
     (await save('W1000', { address: { ...place, line1: addressLine1, city, state, postalCode } }, 'employee')).changeRequest,
   ).toBeUndefined();
-  const { content } = await read('admin', 'GET /approvals-rem/company/A10071/requests?state=history');
+  const { content } = await jsonOf('admin', 'GET /approvals-rem/company/A10071/requests?state=history');
   const become = (id?: string) => content.find((one: { id: string }) => one.id === id)?.status;
   expect([become(first?.id), become(second?.id)]).toEqual(['WITHDRAWN', 'WITHDRAWN']);
 });
 
 test('whoever turns the pages of waiting bank changes meets each person once', async () => {
   const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
-  const page = (at: number) => read('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
+  const page = (at: number) => jsonOf('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
   const first = await page(0);
   const second = await page(1);
   const third = await page(2);
@@ -182,12 +183,12 @@ test('whoever turns the pages of waiting bank changes meets each person once', a
 });
 
 test('a task that is done counts at once, in the summary of all chosen companies and in their list', async () => {
-  const summary = async () => (await read('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150')).content.summary;
-  const rows = async () => (await read('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150')).content;
+  const summary = async () => (await jsonOf('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150')).content.summary;
+  const rows = async () => (await jsonOf('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150')).content;
   const open = (await rows()).find(({ onboardingStatus }: any) => !onboardingStatus.complete);
   const { caid, weid } = open.worker;
   const before = await summary();
-  const tasks: WorkerTask[] = (await read('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)).content;
+  const tasks: WorkerTask[] = (await jsonOf('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)).content;
   for (const { id } of tasks) await ask('group', `PATCH /workertasks-rem/companies/${caid}/worker-tasks/${id}/complete`);
   const after = (await rows()).find(({ worker }: any) => worker.weid === weid).onboardingStatus;
   expect(after).toEqual({ complete: true });
@@ -196,9 +197,9 @@ test('a task that is done counts at once, in the summary of all chosen companies
 });
 
 test('of a company with more people than can be listed, those who begin are found by search', async () => {
-  const search = async (text: string) => read('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
+  const search = async (text: string) => jsonOf('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
   expect((await search('')).content.length).toBeGreaterThan(100);
-  sandbox.world.grow(sandbox.world.company('A10120')!, 600);
+  sandbox.world.setHeadcount(sandbox.world.company('A10120')!, 600);
   expect(await search('')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true } } });
   expect(await search('a')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true, searchText: 'a' } } });
   const { content, metadata } = await search('nguyen');
@@ -208,9 +209,9 @@ test('of a company with more people than can be listed, those who begin are foun
 
 test('an assigned training is among the learner’s own at once', async () => {
   const learning = '/lmsbridge-rem/companies/A10071';
-  const own = async (): Promise<Training[]> => (await read('employee', `GET ${learning}/my-trainings`)).trainings;
+  const own = async (): Promise<Training[]> => (await jsonOf('employee', `GET ${learning}/my-trainings`)).trainings;
   const before = await own();
-  const [offered] = (await read('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)).content;
+  const [offered] = (await jsonOf('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)).content;
   const assign = (username: string, weid = 'W1000') =>
     statusOf(username, `POST ${learning}/learners/${weid}/trainings`, { trainingType: 'Program', trainingId: offered.id });
   expect([await assign('supervisor'), await assign('admin'), await assign('admin', 'W1031')]).toEqual([403, 200, 404]);
@@ -221,13 +222,13 @@ test('an assigned training is among the learner’s own at once', async () => {
 
 test('payroll shows the notes and pictures that are kept here', async () => {
   await ask('admin', `POST ${bakery}/people/W1004/notes`, { text: ' Paid by check until May. ' });
-  const noted = await read('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', { partyIds: ['W1004'] });
+  const noted = await jsonOf('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', { partyIds: ['W1004'] });
   expect(noted.data['W1004']).toMatchObject([{ text: 'Paid by check until May.', author: 'Nora Okafor' }]);
 
   const form = new FormData();
   form.append('photo', new File(['tove'], 'tove.png', { type: 'image/png' }));
-  const { photoId } = (await read('supervisor', `PUT ${bakery}/people/W1004/photo`, form)).content;
-  const avatars = (await read('admin', 'GET /payroll-rem/avatars?clientId=0071%204482')).data;
+  const { photoId } = (await jsonOf('supervisor', `PUT ${bakery}/people/W1004/photo`, form)).content;
+  const avatars = (await jsonOf('admin', 'GET /payroll-rem/avatars?clientId=0071%204482')).data;
   expect(avatars).toContainEqual({ workerPK: '5', imgGuid: photoId });
   expect(await (await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`)).text()).toBe('tove');
 });
@@ -242,11 +243,11 @@ test('users change their own picture, and administrators their company’s', asy
   for (const username of ['admin', 'employee']) {
     const address = `user-image/${guidOf(username)}`;
     const { id } = await (await put(username, address)).json();
-    expect(await read(username, `GET /landing_remote/v1/${address}`)).toEqual({ id });
+    expect(await jsonOf(username, `GET /landing_remote/v1/${address}`)).toEqual({ id });
   }
   expect((await put('employee', `user-image/${guidOf('admin')}`)).status).toBe(403);
 
   expect((await put('employee', 'company-images/A10071')).status).toBe(403);
   const { id } = await (await put('admin', 'company-images/A10071')).json();
-  expect(await read('employee', 'GET /landing_remote/v1/company-images?caid=A10071')).toEqual({ A10071: id });
+  expect(await jsonOf('employee', 'GET /landing_remote/v1/company-images?caid=A10071')).toEqual({ A10071: id });
 });

@@ -1,19 +1,19 @@
 import { area, forUser } from '@vandrel/sandbox/area';
-import { usualForms } from '@vandrel/sandbox/other-forms';
+import { reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
-import { addingPeople } from './adding';
+import { addingRoutes } from './adding';
 import { PeopleBook } from './book';
-import { copyingPeople } from './copying';
-import { directory } from './directory';
-import { forms } from './forms';
+import { copyingRoutes } from './copying';
+import { directoryRoutes } from './directory';
+import { formRoutes } from './forms';
 import { learningRoutes } from './learning-routes';
 import { onboardingRoutes } from './onboarding-routes';
-import { notes, pay } from './pay-and-notes';
-import { personal } from './personal';
-import { photos } from './photos';
+import { noteRoutes, payRoutes } from './pay-and-notes';
+import { personalDataRoutes } from './personal';
+import { photoRoutes } from './photos';
 import { rights } from './rights';
-import { searching } from './search';
-import { taxCreditScreening } from './tax-credit';
+import { searchRoutes } from './search';
+import { taxCreditRoutes } from './tax-credit';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -35,25 +35,27 @@ const withOtherNames = (answer: unknown): unknown =>
 /** The people of companies: who they are, were and will be, what they have to do and to learn. */
 export const people = area('people', {
   companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
-  for: (_, { headcount }) => headcount > 0,
+  canAsk: (_, { headcount }) => headcount > 0,
   book: (company, world) => new PeopleBook(company, world),
-  ours: ['declinePersonalChangeRequest', 'optional-fields', 'my-trainings', 'external-ids'],
-  gaps: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
+  sandboxOnly: ['declinePersonalChangeRequest', 'optional-fields', 'my-trainings', 'external-ids'],
+  sometimesMissing: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
   // Of a change it may only say that it is done.
-  otherForms: (answer, address) =>
-    /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address) ? undefined : usualForms(withOtherNames(answer), address),
+  reshapeAnswer: (answer, address) =>
+    /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address)
+      ? undefined
+      : reshapeByDefault(withOtherNames(answer), address),
   routes: {
-    ...directory,
-    ...searching,
-    ...personal,
-    ...addingPeople,
-    ...copyingPeople,
-    ...pay,
-    ...notes,
-    ...photos,
+    ...directoryRoutes,
+    ...searchRoutes,
+    ...personalDataRoutes,
+    ...addingRoutes,
+    ...copyingRoutes,
+    ...payRoutes,
+    ...noteRoutes,
+    ...photoRoutes,
     ...onboardingRoutes,
-    ...taxCreditScreening,
-    ...forms,
+    ...taxCreditRoutes,
+    ...formRoutes,
     ...learningRoutes,
     /** Where the portal's links to trainings lead. */
     'GET /sandbox/outside/learning': forUser(() => outsidePage('Vandrel Learning', '<p>Trainings are taken here.</p>')),

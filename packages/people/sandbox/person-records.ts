@@ -1,4 +1,4 @@
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person, User } from '@vandrel/sandbox/world';
 import type {
   Demographic,
@@ -10,9 +10,9 @@ import type {
   WorkerRecord,
   WorkerResource,
 } from '../src/records/records';
-import type { Names, PeopleBook } from './book';
-import type { Facts } from './facts';
-import { type AskedHere, type Field, isOwn, mayOf, readableBy } from './rights';
+import type { OfficialNames, PeopleBook } from './book';
+import type { PersonFacts } from './facts';
+import { type AreaRequest, type GuardedField, isOwn, permissionsOf, readableText } from './rights';
 
 const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['currentStatus']>['statusType']>> = {
   active: 'ACTIVE',
@@ -25,15 +25,14 @@ const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['cu
 
 type LegalNames = Pick<Person, 'firstName' | 'lastName'>;
 
-/** As somebody is called. */
-export const displayedAs = ({ firstName, lastName }: LegalNames, { preferredFirstName, preferredLastName }: Partial<Facts>) => ({
+export const displayNamesOf = ({ firstName, lastName }: LegalNames, { preferredFirstName, preferredLastName }: Partial<PersonFacts>) => ({
   displayFirstName: preferredFirstName || firstName,
   displayLastName: preferredLastName || lastName,
 });
-const nameOf = (person: LegalNames, preferred: Partial<Facts>): PersonName => ({
+const nameOf = (person: LegalNames, preferred: Partial<PersonFacts>): PersonName => ({
   givenName: person.firstName,
   familyName: person.lastName,
-  ...displayedAs(person, preferred),
+  ...displayNamesOf(person, preferred),
 });
 
 function workerResource(book: PeopleBook, person: Person): WorkerResource {
@@ -50,7 +49,7 @@ function workerResource(book: PeopleBook, person: Person): WorkerResource {
     name: nameOf(person, facts),
     currentStatus: { statusType: statuses[status] },
     photoId,
-    ...ours({ jobTitle: job, organizationUnit: unit.name, hireDate: facts.hireDate }),
+    ...sandboxOnly({ jobTitle: job, organizationUnit: unit.name, hireDate: facts.hireDate }),
   };
 }
 
@@ -67,7 +66,10 @@ const phoneOf = ({ guid }: User) => ({ cityCode: '614', subscriber: `55501${`${g
 /** What a company calls users who don’t work there, where it isn’t the name on the account. */
 const calledByCompany: Readonly<Record<string, Record<string, string>>> = { admin: { A10088: 'Nonie' } };
 
-export function preferredNamesOf(book: PeopleBook, { username, weid }: User): Pick<Facts, 'preferredFirstName' | 'preferredLastName'> {
+export function preferredNamesOf(
+  book: PeopleBook,
+  { username, weid }: User,
+): Pick<PersonFacts, 'preferredFirstName' | 'preferredLastName'> {
   const person = book.find(weid);
   const { preferredFirstName, preferredLastName } = person
     ? book.factsOf(person)
@@ -84,7 +86,7 @@ export const userResource = (book: PeopleBook, user: User): UserResource => ({
 });
 
 /** Those who sign in for a company without working there. */
-export const onlyUsersOf = ({ company, world, find }: PeopleBook): User[] =>
+export const nonWorkerUsersOf = ({ company, world, find }: PeopleBook): User[] =>
   world.users.filter(({ caids, weid, kind }) => !find(weid) && kind !== 'staff' && caids.includes(company.caid));
 const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
 
@@ -94,20 +96,20 @@ export const personResource = (book: PeopleBook, person: Person): PersonResource
 };
 
 /** A person's record by date, as far as the user may read it. */
-export function personalData(asked: AskedHere, person: Person): PersonalData {
+export function personalData(asked: AreaRequest, person: Person): PersonalData {
   const { book, company, language } = asked;
-  const may = mayOf(asked.user, company);
-  const readable = (field: Field, text: string | undefined) => (isOwn(asked, person) ? text : readableBy(may[field], text));
+  const may = permissionsOf(asked.user, company);
+  const readable = (field: GuardedField, text: string | undefined) => (isOwn(asked, person) ? text : readableText(may[field], text));
   const facts = book.factsOf(person);
   const user = userOf(book, person);
   const history = book.historyOf(person);
   const isContractor = person.pay.type === 'contractor';
 
-  const demographicOf = ({ firstName, lastName }: Names): Demographic => ({
+  const demographicOf = ({ firstName, lastName }: OfficialNames): Demographic => ({
     firstName,
     middleName: facts.middleName,
     lastName,
-    ...displayedAs({ firstName, lastName }, facts),
+    ...displayNamesOf({ firstName, lastName }, facts),
     preferredFirstName: facts.preferredFirstName,
     preferredLastName: facts.preferredLastName,
     pronoun: facts.pronoun,
@@ -129,7 +131,7 @@ export function personalData(asked: AskedHere, person: Person): PersonalData {
       companyName: names.companyName,
       photoId: person.photoId,
       taxIdentification,
-      communication: { ...facts.communication, postal: history.on(day).addresses },
+      communication: { ...facts.communication, postal: history.valuesOn(day).addresses },
       demographic: demographicOf(names),
       ethnicity: facts.ethnicOrigin,
       isEmployee: !isContractor,
@@ -147,6 +149,6 @@ export function personalData(asked: AskedHere, person: Person): PersonalData {
 
 export function personalDataOfUser(book: PeopleBook, user: User): PersonalData {
   const { firstName, lastName } = user;
-  const demographic = { firstName, lastName, ...displayedAs(user, preferredNamesOf(book, user)) };
+  const demographic = { firstName, lastName, ...displayNamesOf(user, preferredNamesOf(book, user)) };
   return { identity: { ueid: user.guid }, user: { demographic, communication: userResource(book, user).communication } };
 }

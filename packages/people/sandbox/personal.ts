@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
 import { refuseRemote, remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
 import { isEmptyObject, isEqual, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import type { NewWorker } from '../src/adding/adding';
-import { beginning } from '../src/codes/codes';
+import { firstRecordDay } from '../src/codes/codes';
 import type {
   OfficialData,
   OptionalFields,
@@ -19,9 +19,9 @@ import { faultsIn, postalAddressIn, taxIdIn } from './adding-input';
 import type { ChangeRequest } from './book';
 import { changeContacts } from './contacts';
 import { message, refuseWith } from './messages';
-import { changeOfficial, officialOn, withoutNumber } from './official';
-import { onlyUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
-import { type AskedHere, isOwn, mayOf, maySee } from './rights';
+import { changeOfficialData, officialDataOn, withMaskedTaxId } from './official';
+import { nonWorkerUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
+import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
 export const answer = <Content>(content: Content, metadata?: object): { content: Content; metadata?: object } => ({
   content,
@@ -29,14 +29,14 @@ export const answer = <Content>(content: Content, metadata?: object): { content:
 });
 
 /** For addresses about somebody who works there: their own record, or that of one whom the user deals with. */
-export const about =
-  (handle: (asked: AskedHere, person: Person) => unknown) =>
-  (asked: AskedHere): unknown => {
+export const aboutPerson =
+  (handle: (asked: AreaRequest, person: Person) => unknown) =>
+  (asked: AreaRequest): unknown => {
     const person = asked.book.find(asked.parameters['weid']);
     if (person && (isOwn(asked, person) || maySee(asked, person))) return handle(asked, person);
     return refuse(person || !maySeeAll(asked) ? 403 : 404);
   };
-const maySeeAll = ({ user, company }: AskedHere) => mayOf(user, company).people.visible === true && user.kind !== 'supervisor';
+const maySeeAll = ({ user, company }: AreaRequest) => permissionsOf(user, company).people.visible === true && user.kind !== 'supervisor';
 
 const legalNames = ['firstName', 'lastName', 'companyName'] as const;
 const chosenNames = ['preferredFirstName', 'preferredLastName', 'pronoun'] as const;
@@ -56,10 +56,10 @@ const checkedAs = {
 } as const satisfies Partial<Record<keyof PersonalChange, keyof NewWorker>>;
 const isDay = (text: unknown): text is Day => typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
 
-const approvalsOf = ({ world, company }: AskedHere) => world.book('approvals', company);
-const mayApprove = (asked: AskedHere, { held }: ChangeRequest) => approvalsOf(asked).mayDecide(held, asked.user);
+const approvalsOf = ({ world, company }: AreaRequest) => world.book('approvals', company);
+const mayApprove = (asked: AreaRequest, { held }: ChangeRequest) => approvalsOf(asked).mayDecide(held, asked.user);
 
-function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): PersonalChangeRequest | undefined {
+function requestRecord(asked: AreaRequest, request: ChangeRequest | undefined): PersonalChangeRequest | undefined {
   if (!request) return undefined;
   const { id, person, requestedBy, requestedOn, effectiveDate, wished } = request;
   const record: PersonalChangeRequest = {
@@ -67,15 +67,15 @@ function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): Pe
     requestedBy: `${requestedBy.firstName} ${requestedBy.lastName}`,
     requestedOn,
     effectiveDate,
-    wished: withoutNumber(wished),
-    present: withoutNumber(pick(officialOn(asked.book, person, effectiveDate), Object.keys(wished) as (keyof OfficialData)[])),
+    wished: withMaskedTaxId(wished),
+    present: withMaskedTaxId(pick(officialDataOn(asked.book, person, effectiveDate), Object.keys(wished) as (keyof OfficialData)[])),
     mayApprove: mayApprove(asked, request),
     mayReplace: requestedBy === asked.user,
   };
-  return markOurs(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove', 'mayReplace');
+  return markSandboxOnly(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove', 'mayReplace');
 }
 
-function faultsOf({ book, language }: AskedHere, change: PersonalChange): ServerMessage[] {
+function faultsOf({ book, language }: AreaRequest, change: PersonalChange): ServerMessage[] {
   return Object.entries(checkedAs).flatMap(([field, name]) => {
     const value = change[field as keyof typeof checkedAs];
     if (!value) return [];
@@ -93,10 +93,10 @@ const asTyped = (value: OfficialData[keyof OfficialData]) => (value && typeof va
  * What stands on official papers waits for an administrator, unless it is one who changes it, for somebody else, and no rule has another
  * one agree. Whoever fills in what was missing asks nobody.
  */
-function save(asked: AskedHere, person: Person): unknown {
+function save(asked: AreaRequest, person: Person): unknown {
   const { book, user, company, body } = asked;
   const { effectiveDate = book.today, ...change } = body as PersonalChange;
-  const may = mayOf(user, company);
+  const may = permissionsOf(user, company);
   const { enabled, enableFull } = may.people;
   const isTheirs = isOwn(asked, person);
   if (isTheirs ? accessTo(asked) !== 'EDIT' : !enabled) return refuse(403);
@@ -105,13 +105,13 @@ function save(asked: AskedHere, person: Person): unknown {
   const known = all.filter((name) => name !== 'companyName' || person.companyName);
   const unknown = Object.keys(change).filter((name) => !known.includes(name));
   if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
-  const waiting = book.pendingFor(person);
+  const waiting = book.pendingChangeOf(person);
   // Whoever has asked for it may think again. All else stands beside it.
   const isReplaced = waiting?.requestedBy === user && Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
-  if (!isDay(effectiveDate) || effectiveDate <= beginning) return refuseWith('PEOPLE103', asked);
+  if (!isDay(effectiveDate) || effectiveDate <= firstRecordDay) return refuseWith('PEOPLE103', asked);
 
   const given = mapValues(omit(change, addresses), (text) => `${text ?? ''}`.trim());
-  const present = officialOn(book, person, effectiveDate);
+  const present = officialDataOn(book, person, effectiveDate);
   const isNew = (value: unknown, name: string) => value !== undefined && !isEqual(value, asTyped(present[name as keyof OfficialData]));
   const taxId = given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
   const official: OfficialData = pickBy(
@@ -136,16 +136,16 @@ function save(asked: AskedHere, person: Person): unknown {
   const isMissing = (_: unknown, name: string) => !present[name as keyof OfficialData];
   const atOnce = isFree ? official : pickBy(official, isMissing);
   const held = omit(official, Object.keys(atOnce) as (keyof OfficialData)[]);
-  changeOfficial(book, person, effectiveDate, atOnce);
-  if (!isEmptyObject(held)) book.ask(person, user, effectiveDate, held);
+  changeOfficialData(book, person, effectiveDate, atOnce);
+  if (!isEmptyObject(held)) book.requestChange(person, user, effectiveDate, held);
   return answer<SavedPersonal>({
     personal: personalData(asked, person),
-    changeRequest: requestRecord(asked, book.pendingFor(person)),
+    changeRequest: requestRecord(asked, book.pendingChangeOf(person)),
   });
 }
 
 /** What a company lets its people do with their own record. */
-const accessTo = ({ company }: AskedHere): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
+const accessTo = ({ company }: AreaRequest): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
   company.products.includes('PEO') ? 'VIEW' : 'EDIT';
 
 /** Which optional fields a company keeps. Most have them all. */
@@ -155,17 +155,17 @@ const optionalFields: Readonly<Record<string, OptionalFields>> = {
 
 const decide =
   (decision: 'APPROVED' | 'DECLINED') =>
-  (asked: AskedHere): unknown => {
+  (asked: AreaRequest): unknown => {
     const { book, company, body, user } = asked;
     // They come from other services, which may number them.
     const { changeRequestId, weid, workerId, clientId } = mapValues(body as PersonalApproval, String);
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
       return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);
-    const request = book.requests.find((one) => one.id === changeRequestId && one.person === person) ?? refuse(404);
+    const request = book.changeRequests.find((one) => one.id === changeRequestId && one.person === person) ?? refuse(404);
     const approvals = approvalsOf(asked);
     if (!approvals.mayDecide(request.held, user)) {
-      if (!mayOf(user, company).people.enableFull) return refuse(403);
+      if (!permissionsOf(user, company).people.enableFull) return refuse(403);
       return refuseRemote(message({ id: request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110' }, asked.language));
     }
     approvals.decide(request.held, user, decision);
@@ -173,15 +173,15 @@ const decide =
   };
 
 /** What somebody is called, where they live and what else is theirs: as it was, is and will be. */
-export const personal: Routes<'people'> = {
+export const personalDataRoutes: Routes<'people'> = {
   'GET /party-rem/companies/:caid/people/:weid/personal': (asked) => {
-    const user = onlyUsersOf(asked.book).find(({ guid }) => guid === asked.parameters['weid']);
+    const user = nonWorkerUsersOf(asked.book).find(({ guid }) => guid === asked.parameters['weid']);
     if (user) return maySeeAll(asked) || user === asked.user ? personalDataOfUser(asked.book, user) : refuse(403);
-    return about((_, person) => personalData(asked, person))(asked);
+    return aboutPerson((_, person) => personalData(asked, person))(asked);
   },
-  'PATCH /party-rem/companies/:caid/people/:weid/personal': about(save),
-  'GET /party-rem/companies/:caid/people/:weid/personal/change-request': about((asked, person) =>
-    answer(requestRecord(asked, asked.book.pendingFor(person))),
+  'PATCH /party-rem/companies/:caid/people/:weid/personal': aboutPerson(save),
+  'GET /party-rem/companies/:caid/people/:weid/personal/change-request': aboutPerson((asked, person) =>
+    answer(requestRecord(asked, asked.book.pendingChangeOf(person))),
   ),
   'GET /party-rem/companies/:caid/optional-fields': ({ company }) =>
     answer<OptionalFields>(optionalFields[company.caid] ?? { preferredName: true, pronoun: true }),
@@ -208,6 +208,6 @@ export const personal: Routes<'people'> = {
   /** Whether there are reports on single people. */
   'POST /people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse': ({ user, company }) =>
     remoteObject('com.vandrel.party.dto.PartyReportingSecurityResponse', {
-      hasEmployeeProfile: company.products.includes('HR') && mayOf(user, company).people.enableFull === true,
+      hasEmployeeProfile: company.products.includes('HR') && permissionsOf(user, company).people.enableFull === true,
     }),
 };

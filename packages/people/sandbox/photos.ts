@@ -1,17 +1,17 @@
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import { imagesOf, keepPicture, picturesOf } from '@vandrel/sandbox/pictures';
+import { forUser, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { keepPicture, pictureIdsOf, picturesOf } from '@vandrel/sandbox/pictures';
 import type { Person } from '@vandrel/sandbox/world';
 import type { Photo } from '../src/records/records';
 import { refuseWith } from './messages';
-import { about, answer } from './personal';
-import { type AskedHere, isOwn, mayOf } from './rights';
+import { aboutPerson, answer } from './personal';
+import { type AreaRequest, isOwn, permissionsOf } from './rights';
 
-async function keep(asked: AskedByUser): Promise<string> {
+async function keep(asked: SandboxUserRequest): Promise<string> {
   return keepPicture(asked.world, (await asked.request.formData()).get('photo')) ?? refuseWith('PEOPLE107', asked);
 }
 
 /** Where the user of a guid works: there, everybody knows them by the same picture. */
-function workerOf({ world, companies }: AskedByUser, guid: string | undefined): Person | undefined {
+function workerOf({ world, companies }: SandboxUserRequest, guid: string | undefined): Person | undefined {
   const user = world.users.find((one) => one.guid === guid);
   const company = companies.find(({ caid }) => user?.weid && user.caids.includes(caid));
   return company && world.book('people', company).find(user?.weid);
@@ -24,23 +24,23 @@ function portrait(id: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="hsl(${hue} 38% 82%)" d="M0 0h96v96H0z"/><path fill="hsl(${(hue * 7) % 360} 42% 40%)" d="M12 96c0-22 14-34 36-34s36 12 36 34z"/><path fill="${skin}" d="M40 52h16v14a8 8 0 0 1-16 0z"/><ellipse cx="48" cy="40" fill="${skin}" rx="17" ry="20"/><path fill="hsl(${hue % 40} 40% ${12 + (hue % 30)}%)" d="M30 40c-3-18 6-27 18-27s21 9 18 27c-3-9-8-13-18-13s-15 4-18 13z"/></svg>`;
 }
 
-const mayChange = (asked: AskedHere, person: Person) => isOwn(asked, person) || mayOf(asked.user, asked.company).people.enabled;
+const mayChange = (asked: AreaRequest, person: Person) => isOwn(asked, person) || permissionsOf(asked.user, asked.company).people.enabled;
 
-export const photos: Routes<'people'> = {
-  'PUT /party-rem/companies/:caid/people/:weid/photo': about(async (asked, person) => {
+export const photoRoutes: Routes<'people'> = {
+  'PUT /party-rem/companies/:caid/people/:weid/photo': aboutPerson(async (asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
     const id = await keep(asked);
     person.photoId = id;
     return answer<Photo>({ photoId: id });
   }),
-  'DELETE /party-rem/companies/:caid/people/:weid/photo': about((asked, person) => {
+  'DELETE /party-rem/companies/:caid/people/:weid/photo': aboutPerson((asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
     person.photoId = undefined;
     return answer<Photo>({});
   }),
   'GET /landing_remote/v1/user-image/:guid': forUser((asked) => {
     const { guid = '' } = asked.parameters;
-    return { id: workerOf(asked, guid)?.photoId ?? imagesOf(asked.world).get(guid) };
+    return { id: workerOf(asked, guid)?.photoId ?? pictureIdsOf(asked.world).get(guid) };
   }),
   'PUT /landing_remote/v1/user-image/:guid': forUser(async (asked) => {
     const { user, world } = asked;
@@ -48,17 +48,17 @@ export const photos: Routes<'people'> = {
     const id = await keep(asked);
     const worker = workerOf(asked, user.guid);
     if (worker) worker.photoId = id;
-    else imagesOf(world).set(user.guid, id);
+    else pictureIdsOf(world).set(user.guid, id);
     return { id };
   }),
   'GET /landing_remote/v1/company-images': forUser(({ world, companies }) => {
-    const images = imagesOf(world);
+    const images = pictureIdsOf(world);
     return Object.fromEntries(companies.flatMap(({ caid }) => (images.has(caid) ? [[caid, images.get(caid)]] : [])));
   }),
   'PUT /landing_remote/v1/company-images/:caid': async (asked) => {
     if (asked.user.kind !== 'admin') return refuse(403);
     const id = await keep(asked);
-    imagesOf(asked.world).set(asked.company.caid, id);
+    pictureIdsOf(asked.world).set(asked.company.caid, id);
     return { id };
   },
   'GET /photos-rem/workers/:file': forUser(({ world, parameters: { file = '' } }) => {

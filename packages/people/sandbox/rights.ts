@@ -1,13 +1,13 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import type { Asked, Rights } from '@vandrel/sandbox/area';
+import type { Rights, SandboxRequest } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import type { Company, Person, User } from '@vandrel/sandbox/world';
-import { guardedFields, peopleAdministration } from '../src/codes/codes';
-import type { BridgeAuthorities } from '../src/records/records';
+import { guardedFieldRights, peopleAdministrationRight } from '../src/codes/codes';
+import type { TrainingAuthorities } from '../src/records/records';
 
-export type AskedHere = Asked<'people'>;
-export type Field = keyof typeof guardedFields;
+export type AreaRequest = SandboxRequest<'people'>;
+export type GuardedField = keyof typeof guardedFieldRights;
 type Permissions = Partial<ComponentPermissions>;
 
 const closed: Permissions = { visible: false };
@@ -17,11 +17,11 @@ const masked: Permissions = { visible: true, masked: true };
 const change: Permissions = { visible: true, enabled: true };
 const all: Permissions = { ...change, enableFull: true };
 
-interface May extends Record<Field, Permissions> {
+interface May extends Record<GuardedField, Permissions> {
   people: Permissions;
   /** Whether they follow how new people get on, and see and assign trainings. */
   onboarding?: boolean;
-  trainings?: BridgeAuthorities;
+  trainings?: TrainingAuthorities;
 }
 const everything: May = {
   people: all,
@@ -48,34 +48,34 @@ const restricted: May = { ...nothing, people: look, taxId: part, birthDate: mask
 /** One company’s personal data is withheld from everybody who helps it. */
 const isWithheld = ({ caid }: Company) => caid === 'A10160';
 
-export function mayOf(user: User, company: Company): May {
+export function permissionsOf(user: User, company: Company): May {
   const may = user.username === 'limited' ? restricted : (byKind[user.kind] ?? nothing);
   return isWithheld(company) ? { ...may, taxId: closed, birthDate: closed, genderIdentity: closed } : may;
 }
 
 export function rights(user: User, company: Company): Rights {
-  const { people, taxId, birthDate, genderIdentity } = mayOf(user, company);
+  const { people, taxId, birthDate, genderIdentity } = permissionsOf(user, company);
   return {
     // Whoever types what people earn reads it. Once there is payroll, that says who does.
     ...(company.isNew && !company.products.includes('PAYROLL') && people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: all }),
-    [peopleAdministration]: people,
-    [guardedFields.taxId]: taxId,
-    [guardedFields.birthDate]: birthDate,
-    [guardedFields.genderIdentity]: genderIdentity,
+    [peopleAdministrationRight]: people,
+    [guardedFieldRights.taxId]: taxId,
+    [guardedFieldRights.birthDate]: birthDate,
+    [guardedFieldRights.genderIdentity]: genderIdentity,
   };
 }
 
-export const isOwn = ({ user }: AskedHere, { weid }: Person) => user.weid === weid;
+export const isOwn = ({ user }: AreaRequest, { weid }: Person) => user.weid === weid;
 /** Whether a person is among those whom the user deals with for the company. */
-export const maySee = ({ user, company }: Pick<AskedHere, 'user' | 'company'>, person: Person) =>
-  mayOf(user, company).people.visible === true && isInAccessGroup(user, company, person);
+export const maySee = ({ user, company }: Pick<AreaRequest, 'user' | 'company'>, person: Person) =>
+  permissionsOf(user, company).people.visible === true && isInAccessGroup(user, company, person);
 
 /** What another area gives its rights for. */
-export const rightOf = ({ world, user, company }: AskedHere, code: string): Permissions =>
+export const rightOf = ({ world, user, company }: AreaRequest, code: string): Permissions =>
   entitlementsOf(world, user)[company.caid]?.components?.[code] ?? closed;
 
 /** As much of a text as somebody may read: all, its last four digits, none, or not even that there is one. */
-export function readableBy({ visible, masked: isMasked, partialMask }: Permissions, text: string | undefined): string | undefined {
+export function readableText({ visible, masked: isMasked, partialMask }: Permissions, text: string | undefined): string | undefined {
   if (!visible) return undefined;
   if (isMasked) return text?.replace(/\w/g, '*');
   return partialMask ? text?.replace(/\d(?=(\D*\d){4})/g, '*') : text;

@@ -1,11 +1,11 @@
-import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { forUser, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import type { EmploymentType, FoundPerson, PeopleQuestion } from '../src/search/search';
+import type { EmploymentType, FoundPerson, PeopleSearchRequest } from '../src/search/search';
 import type { PeopleBook } from './book';
-import { matcher } from './directory';
-import { displayedAs } from './person-records';
+import { searchMatcher } from './directory';
+import { displayNamesOf } from './person-records';
 import { answer } from './personal';
-import { mayOf, maySee } from './rights';
+import { maySee, permissionsOf } from './rights';
 
 const statuses: Readonly<Record<Person['status'], string>> = {
   active: 'ACTIVE',
@@ -24,21 +24,21 @@ const found = (book: PeopleBook, person: Person): FoundPerson => ({
     ssoCAID: book.company.caid,
     ...(person.companyName
       ? { isCompanyContractor: true, companyName: person.companyName }
-      : { partyName: displayedAs(person, book.factsOf(person)) }),
+      : { partyName: displayNamesOf(person, book.factsOf(person)) }),
   },
 });
 
 /** Those of a company whom a search means, as far as the user deals with them. */
 export function peopleMeant(
-  { user }: Pick<AskedByUser, 'user'>,
+  { user }: Pick<SandboxUserRequest, 'user'>,
   book: PeopleBook,
   { employmentTypes = [], employmentStatuses = [] }: { employmentTypes?: readonly string[]; employmentStatuses?: readonly string[] } = {},
   searchText?: string,
 ): Person[] {
-  const isMeant = matcher(searchText);
+  const isMeant = searchMatcher(searchText);
   const isAmong = (some: readonly string[], one: string) => some.length === 0 || some.includes(one);
   return book.everybody.filter((person) => {
-    const { displayFirstName, displayLastName } = displayedAs(person, book.factsOf(person));
+    const { displayFirstName, displayLastName } = displayNamesOf(person, book.factsOf(person));
     return (
       isAmong(employmentTypes, typeOf(person)) &&
       isAmong(employmentStatuses, statuses[person.status]) &&
@@ -49,11 +49,11 @@ export function peopleMeant(
 }
 
 /** Who works for companies, unless they are too many to list. */
-export const searching: Routes<'people'> = {
+export const searchRoutes: Routes<'people'> = {
   'POST /party-rem/people/search': forUser((asked) => {
     const { world, user, body } = asked;
-    const { caids = [], largeClientSize = Number.POSITIVE_INFINITY, filters, searchText }: Partial<PeopleQuestion> = body ?? {};
-    const companies = asked.companies.filter((company) => caids.includes(company.caid) && mayOf(user, company).people.visible);
+    const { caids = [], largeClientSize = Number.POSITIVE_INFINITY, filters, searchText }: Partial<PeopleSearchRequest> = body ?? {};
+    const companies = asked.companies.filter((company) => caids.includes(company.caid) && permissionsOf(user, company).people.visible);
     if (companies.length === 0) return refuse(403);
     const books = companies.map((company) => world.book('people', company));
     if (books.some(({ everybody }) => everybody.length > largeClientSize)) return answer({ largeClient: true });

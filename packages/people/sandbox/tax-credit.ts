@@ -4,28 +4,28 @@ import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { Person } from '@vandrel/sandbox/world';
 import { workerTaskTypes } from '../src/codes/codes';
 import type { WorkerTask } from '../src/records/records';
-import { ineligible, type TaxCreditScreening } from '../src/tax-credit/tax-credit';
+import { ineligibleReasonPrefixes, type TaxCreditScreening } from '../src/tax-credit/tax-credit';
 import type { PeopleBook } from './book';
 import { answer } from './personal';
-import { type AskedHere, isOwn, mayOf, maySee } from './rights';
+import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
 /** It has ordered screenings, but the vendor has set nothing up yet. */
 const notSetUp = 'A10150';
 const holds = 10 * 60_000;
 
 /** The law allows it before somebody begins, and on their first day. */
-export function reasonAgainst(book: PeopleBook, person: Person): string | undefined {
+export function ineligibleReasonOf(book: PeopleBook, person: Person): string | undefined {
   const { hireDate = book.today } = book.factsOf(person);
-  if (hireDate < book.today) return `${ineligible.hireDatePassed}${hireDate} has passed`;
-  return book.company.caid === notSetUp ? `${ineligible.notSetUp}for client ${book.company.displayId}` : undefined;
+  if (hireDate < book.today) return `${ineligibleReasonPrefixes.hireDatePassed}${hireDate} has passed`;
+  return book.company.caid === notSetUp ? `${ineligibleReasonPrefixes.notSetUp}for client ${book.company.displayId}` : undefined;
 }
 
 const site = '/sandbox/outside/tax-credit/:caid/:taskId';
 
 /** Sees its page once, by a ticket that soon ends. */
-function screening(asked: AskedHere, person: Person, { id, completedDate }: WorkerTask): TaxCreditScreening {
+function screening(asked: AreaRequest, person: Person, { id, completedDate }: WorkerTask): TaxCreditScreening {
   const { book, company, world } = asked;
-  const ineligibleReason = reasonAgainst(book, person);
+  const ineligibleReason = ineligibleReasonOf(book, person);
   const { hireDate = '' } = book.factsOf(person);
   // What was closed only later, nobody has answered.
   if (completedDate && !(ineligibleReason && dayOf(completedDate, company.zone) > hireDate)) return { isCompleted: true };
@@ -35,11 +35,11 @@ function screening(asked: AskedHere, person: Person, { id, completedDate }: Work
   return { screeningUrl: `${site.replace(':caid', company.caid).replace(':taskId', id)}?ticket=${ticket}` };
 }
 
-const found = ({ book, parameters }: AskedHere) => {
+const found = ({ book, parameters }: AreaRequest) => {
   const one = book.onboarding.find(parameters['taskId']);
   return one?.task.taskType === workerTaskTypes.TAX_CREDIT ? one : undefined;
 };
-const withTicket = (work: (asked: AskedHere, task: WorkerTask) => Response) => (asked: AskedHere) => {
+const withTicket = (work: (asked: AreaRequest, task: WorkerTask) => Response) => (asked: AreaRequest) => {
   const { book, parameters, world } = asked;
   const ticket = book.screenings.get(parameters['ticket'] ?? '');
   const one = found(asked);
@@ -50,10 +50,10 @@ const withTicket = (work: (asked: AskedHere, task: WorkerTask) => Response) => (
 };
 const title = 'Tax credit questions';
 
-export const taxCreditScreening: Routes<'people'> = {
+export const taxCreditRoutes: Routes<'people'> = {
   'GET /workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening': (asked) => {
     const one = found(asked) ?? refuse(404);
-    const mayAsk = isOwn(asked, one.person) || (mayOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
+    const mayAsk = isOwn(asked, one.person) || (permissionsOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
     return mayAsk ? answer(screening(asked, one.person, one.task)) : refuse(403);
   },
   [`GET ${site}`]: withTicket(() =>

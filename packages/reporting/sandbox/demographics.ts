@@ -1,5 +1,5 @@
 import { type Day, yearOf } from '@vandrel/core/day';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { differenceInYears, parseISO } from 'date-fns';
 import { mean } from 'es-toolkit';
@@ -68,7 +68,7 @@ const values: Readonly<Record<DemographicField, Values>> = {
 };
 export const isDemographic = (field: unknown): field is DemographicField => Object.hasOwn(values, `${field}`);
 
-function everybody(asked: AskedByUser, company: Company): Known[] {
+function everybody(asked: SandboxUserRequest, company: Company): Known[] {
   const { today, people } = new Workforce(asked, company);
   const { factsOf } = asked.world.book('people', company);
   const ageOn = (day: Day, birthDate: Day) => differenceInYears(parseISO(day), parseISO(birthDate));
@@ -79,7 +79,7 @@ function everybody(asked: AskedByUser, company: Company): Known[] {
 }
 
 /** How many of the people of a company there are of each kind. */
-export function countedBy(field: DemographicField, asked: AskedByUser, company: Company): DemographicRow[] {
+export function demographicRowsOf(field: DemographicField, asked: SandboxUserRequest, company: Company): DemographicRow[] {
   const people = everybody(asked, company);
   const rows = values[field].map(([en, es, isMeant]) => ({
     [field]: asked.language === 'es' ? es : en,
@@ -89,7 +89,7 @@ export function countedBy(field: DemographicField, asked: AskedByUser, company: 
   return [...rows, { count: unknown }].filter(({ count }) => count > 0);
 }
 
-export function averageAge(asked: AskedByUser, company: Company): AverageAge[] {
+export function averageAge(asked: SandboxUserRequest, company: Company): AverageAge[] {
   const ages = everybody(asked, company).flatMap(({ age }) => age ?? []);
   return ages.length > 0 ? [{ avg: mean(ages) }] : [];
 }

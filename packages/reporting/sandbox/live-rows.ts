@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import type { Asked, AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxRequest, SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { orderBy, sortBy } from 'es-toolkit';
 import { liveReportTemplates, reportTypes } from '../src/codes/codes';
@@ -68,7 +68,7 @@ const turnover = (days: number): Pick<Template, 'reportType' | 'columns' | 'rows
   rows: moved(days),
 });
 /** What the firm has laid out of each live report. */
-export const templates: readonly Template[] = [
+export const sampleTemplates: readonly Template[] = [
   {
     id: '4100',
     templateId: liveReportTemplates.recentTurnover,
@@ -108,7 +108,8 @@ export const templates: readonly Template[] = [
 ];
 
 /** Only of companies that have live reports. */
-export const liveReportsOf = ({ products }: Company): Template[] => (products.includes('ONLINE_REPORTS') ? [...templates, saved()] : []);
+export const sampleTemplatesOf = ({ products }: Company): Template[] =>
+  products.includes('ONLINE_REPORTS') ? [...sampleTemplates, saved()] : [];
 
 const saved = (): Template => ({
   id: '4105',
@@ -120,13 +121,13 @@ const saved = (): Template => ({
   rows: (everybody) => orderBy(there(everybody), [({ hireDate = '' }) => hireDate], ['desc']),
 });
 
-export const seenBy = ({ world, user }: Pick<AskedByUser, 'world' | 'user'>, company: Company): Template[] =>
+export const visibleTemplatesOf = ({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): Template[] =>
   world.book('reporting', company).filter(({ owner }) => owner === undefined || owner === user.username);
 
-export const inLanguage = ({ language }: Pick<Asked, 'language'>, [en, es]: readonly [string, string, ...string[]]) =>
+export const inLanguage = ({ language }: Pick<SandboxRequest, 'language'>, [en, es]: readonly [string, string, ...string[]]) =>
   language === 'es' ? es : en;
 
-export function rowsOf(asked: Asked, template: Template): LiveReportRows {
+export function liveReportRowsOf(asked: SandboxRequest, template: Template): LiveReportRows {
   const { world, company, user } = asked;
   const { factsOf, today } = world.book('people', company);
   const everybody = company.everybody
@@ -156,7 +157,7 @@ export function rowsOf(asked: Asked, template: Template): LiveReportRows {
 }
 
 /** How many times somebody is assessed, and has been. */
-function countsOf({ world, company }: Asked): Map<Person, { due: number; done: number }> {
+function countsOf({ world, company }: SandboxRequest): Map<Person, { due: number; done: number }> {
   const counts = new Map<Person, { due: number; done: number }>();
   for (const { reviewee, status } of world.book('performance reviews', company).reviews.flatMap((review) => review.assessments)) {
     const { due, done } = counts.get(reviewee) ?? { due: 0, done: 0 };

@@ -1,35 +1,35 @@
-import { type Asked, type AskedByUser, area, forUser, onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
-import { type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
+import { area, forUser, onlyIf, type Routes, refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { type AnswerReshaper, reshapeEnvelope } from '@vandrel/sandbox/other-forms';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { range, remove, uniqBy } from 'es-toolkit';
 import { analyticsProducts, datamarts } from '../src/codes/codes';
 import type {
   AnalyticsReadiness,
-  Answer,
   BenchmarkValue,
   BestBenchmark,
+  LiveReportAnswer,
   LiveReportRows,
   LiveReportTemplate,
   LiveReportView,
   TemplateList,
 } from '../src/records/records';
-import { averageAge, countedBy, isDemographic } from './demographics';
-import { inLanguage, liveReportsOf, rowsOf, seenBy, templates } from './live-rows';
+import { averageAge, demographicRowsOf, isDemographic } from './demographics';
+import { inLanguage, liveReportRowsOf, sampleTemplates, sampleTemplatesOf, visibleTemplatesOf } from './live-rows';
 import { Workforce } from './workforce';
 
-const answer = <Content>(...content: Content[]): Answer<Content> => ({ content });
+const answer = <Content>(...content: Content[]): LiveReportAnswer<Content> => ({ content });
 
 /** Those of the bakery’s size and trade; nobody compares with the others. */
 const industries: Readonly<Record<string, string>> = { A10071: 'Food Manufacturing', A10120: 'Retail Trade' };
 const industryOf = ({ caid }: Company) => industries[caid];
 
 /** Each company’s own: others read what it has sold. */
-const reader = onlyIf(({ company }: Asked) => company.products.includes('ONLINE_REPORTS'));
+const reader = onlyIf(({ company }: SandboxRequest) => company.products.includes('ONLINE_REPORTS'));
 
-function viewsOf(asked: AskedByUser) {
+function viewsOf(asked: SandboxUserRequest) {
   const { searchParams } = new URL(asked.request.url);
   const [types, groups, caids] = ['reportType[]', 'templateType[]', 'qelCaid[]'].map((name) => searchParams.getAll(name));
-  const seen = asked.companies.filter(({ caid }) => caids!.includes(caid)).flatMap((company) => seenBy(asked, company));
+  const seen = asked.companies.filter(({ caid }) => caids!.includes(caid)).flatMap((company) => visibleTemplatesOf(asked, company));
   const views = uniqBy(seen, ({ id }) => id).map(({ id, reportType, text, owner }): LiveReportView => {
     const templateType = owner ? 'USER' : 'SYSTEM';
     return {
@@ -64,7 +64,7 @@ const changeView = forUser(({ world, user, companies, parameters: { id, _method 
 const templatesForCards = reader(({ request, parameters: { lob, templateType } }) => {
   const wanted = new URL(request.url).searchParams.getAll('reportType');
   const isMeant = lob === 'HRC' && templateType === 'LOB_TEMPLATES';
-  const found = templates.flatMap(({ id, reportType, templateId }): LiveReportTemplate[] =>
+  const found = sampleTemplates.flatMap(({ id, reportType, templateId }): LiveReportTemplate[] =>
     isMeant && wanted.includes(reportType) ? [{ id, templateId, templateType: 'SYSTEM' }] : [],
   );
   return answer<TemplateList>({ templates: found });
@@ -74,20 +74,20 @@ const liveReports: Routes = {
   'GET /livereports-rem/internal/templates': (asked) => ('lob' in asked.parameters ? templatesForCards : viewsOf)(asked),
   'POST /livereports-rem/internal/templates/:id': changeView,
   'GET /livereports-rem/internal/templates/:id/rows': reader((asked) => {
-    const template = seenBy(asked, asked.company).find(({ id }) => id === asked.parameters['id']);
-    return template ? answer<LiveReportRows>(rowsOf(asked, template)) : refuse(404);
+    const template = visibleTemplatesOf(asked, asked.company).find(({ id }) => id === asked.parameters['id']);
+    return template ? answer<LiveReportRows>(liveReportRowsOf(asked, template)) : refuse(404);
   }),
   'POST /livereports-rem/internal/v2/datamart/:datamart/summary': reader((asked) => {
     const { request, parameters, body, company } = asked;
     if (request.headers.get('accept') !== 'application/vnd.vandrel-v1.0+json') return refuse(406);
     const { period, groupBy, average } = body ?? {};
     if (parameters['datamart'] === datamarts.hiringAndTurnover) {
-      if (period === 'LAST_30_DAYS') return answer(new Workforce(asked, company).recent());
-      if (period === 'LAST_12_MONTHS') return answer(...new Workforce(asked, company).monthly());
+      if (period === 'LAST_30_DAYS') return answer(new Workforce(asked, company).recentTurnover());
+      if (period === 'LAST_12_MONTHS') return answer(...new Workforce(asked, company).monthlyTurnover());
     }
     if (parameters['datamart'] === datamarts.employees) {
       if (average === 'wrkrAge') return answer(...averageAge(asked, company));
-      if (isDemographic(groupBy)) return answer(...countedBy(groupBy, asked, company));
+      if (isDemographic(groupBy)) return answer(...demographicRowsOf(groupBy, asked, company));
     }
     return refuse(400, [], 'See the requests of `packages/reporting/src/records`.');
   }),
@@ -109,17 +109,17 @@ const hasProduct = ({ products }: Company) =>
   ['ONLINE_REPORTS', ...Object.values(analyticsProducts)].some((code) => products.includes(code));
 
 /** Templates may come as the list itself. */
-const bareTemplates: OtherForm = (answer, address) => {
-  const [first] = (answer as Answer<TemplateList> | undefined)?.content ?? [];
-  return first?.templates ?? otherEnvelope(answer, address);
+const bareTemplates: AnswerReshaper = (answer, address) => {
+  const [first] = (answer as LiveReportAnswer<TemplateList> | undefined)?.content ?? [];
+  return first?.templates ?? reshapeEnvelope(answer, address);
 };
 
 /** Reports that are worked out when somebody looks at them. */
 export const reporting = area('reporting', {
   companyOf: ({ parameters }) => parameters['qelCaid'] ?? parameters['qelCaid[]'],
-  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
-  otherForms: bareTemplates,
-  book: liveReportsOf,
+  canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  reshapeAnswer: bareTemplates,
+  book: sampleTemplatesOf,
   routes: {
     ...liveReports,
     // A large company’s figures take days to come together.

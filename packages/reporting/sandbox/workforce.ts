@@ -1,6 +1,6 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { endOfMonth, lightFormat, parseISO, startOfMonth, subMonths } from 'date-fns';
 import { meanBy, range } from 'es-toolkit';
@@ -18,19 +18,19 @@ export class Workforce {
   readonly people: readonly Person[];
   private readonly stays: readonly Stay[];
 
-  constructor({ world, user }: AskedByUser, company: Company) {
+  constructor({ world, user }: SandboxUserRequest, company: Company) {
     const book = world.book('people', company);
     const isTheirs = (person: Person) => isInAccessGroup(user, company, person);
     this.today = book.today;
     this.people = company.people.filter(isTheirs);
-    const gone = company.others.filter((person) => book.factsOf(person).lastDay && isTheirs(person));
+    const gone = company.inactivePeople.filter((person) => book.factsOf(person).lastDay && isTheirs(person));
     this.stays = [...this.people, ...gone].map((person) => {
       const { hireDate, lastDay } = book.factsOf(person);
       return { from: hireDate, to: lastDay };
     });
   }
 
-  recent(): RecentTurnover {
+  recentTurnover(): RecentTurnover {
     const from = addDays(this.today, -29);
     const averageHeadcount = meanBy(daysFrom(from, this.today), (day) => this.headcountOn(day));
     return {
@@ -41,7 +41,7 @@ export class Workforce {
   }
 
   /** Of the present month what has passed. */
-  monthly(): Required<MonthlyTurnover>[] {
+  monthlyTurnover(): Required<MonthlyTurnover>[] {
     return range(11, -1, -1).map((monthsAgo) => {
       const month = subMonths(parseISO(this.today), monthsAgo);
       const first = dayOf(startOfMonth(month));

@@ -1,5 +1,5 @@
-import { type AskedByUser, refuse } from '@vandrel/sandbox/area';
-import { classicPage } from '@vandrel/sandbox/services/legacy';
+import { refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { classicPageMarkup } from '@vandrel/sandbox/services/legacy';
 import type { Company } from '@vandrel/sandbox/world';
 import { escape as escaped } from 'es-toolkit';
 import type { ClassicPage } from '../src/classic/classic';
@@ -8,7 +8,7 @@ import type { TimeHandlers } from './handlers';
 
 const classicAddress = '/time-rem/classic/open';
 
-export const adminStage: TimeHandlers<AdminStageOperations> = {
+export const adminStageHandlers: TimeHandlers<AdminStageOperations> = {
   'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': () => ({ value: classicAddress }),
 };
 
@@ -24,7 +24,10 @@ const titles: Record<ClassicPage, string> = {
 };
 
 /** What is left of the older application: it asks for the token in a form, and shows a company's people. */
-export async function openClassicPage({ request }: AskedByUser, companyOf: (token: string) => Company | undefined): Promise<Response> {
+export async function openClassicPage(
+  { request }: SandboxUserRequest,
+  companyOf: (token: string) => Company | undefined,
+): Promise<Response> {
   const form = await request.formData();
   const company = companyOf(`${form.get('token')}`);
   const title = titles[`${form.get('page')}` as ClassicPage];
@@ -35,7 +38,9 @@ export async function openClassicPage({ request }: AskedByUser, companyOf: (toke
        <td><input aria-label="Note on ${escaped(`${firstName} ${lastName}`)}"></td></tr>`,
   );
   const body = `<p>${escaped(company.name)}</p><table><tr><th>Employee</th><th>Job</th><th>Note</th></tr>${rows.join('')}</table>`;
-  return new Response(classicPage(title, body), { headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' } });
+  return new Response(classicPageMarkup(title, body), {
+    headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
+  });
 }
 
 const ofCompanies = { launchType: 'PAGE_TEMPLATE', icon: 'time', filters: { products: ['TIME'] } } as const;

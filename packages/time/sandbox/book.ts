@@ -5,10 +5,10 @@ import { sortBy } from 'es-toolkit';
 import { isPaid, type PunchSource, type PunchType, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
 import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
 import { LaborLevelBook } from './people/labor-levels';
-import { comingsOn } from './punches/comings';
+import { simulatedShiftsOn } from './punches/simulated-shifts';
 import { Roster } from './schedules/roster';
 import { userIdOf } from './schedules/usual';
-import { policyOf } from './settings';
+import { payrollPolicyOn } from './settings';
 import { type ApprovedPay, approvedPayOf } from './time-cards/payroll-hours';
 import { TimeOffBook } from './time-off/book';
 import { dayIn } from './wall-clock';
@@ -28,14 +28,14 @@ export interface Shift {
   day: Day;
   punches: Punch[];
   /** How somebody who is at work goes on. */
-  coming?: readonly Punch[];
+  upcomingPunches?: readonly Punch[];
 }
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
 const minute = 60_000;
 /** Nobody works longer: after that, a clocking out was forgotten. */
-export const longestShift = 16 * 60 * minute;
+export const longestShiftMs = 16 * 60 * minute;
 const patience = 10 * minute;
 
 const statusAfter = (type: PunchType): StatusType =>
@@ -81,10 +81,10 @@ export class TimeBook {
   /** Who can be scheduled: also who is still to begin, as soon as somebody has said when. */
   get crew(): readonly Person[] {
     const { people: now, company } = this;
-    const { others } = company;
-    if (this.planned?.now !== now || this.planned.others !== others) {
-      const newcomers = others.filter((person) => person.status === 'to begin' && person.firstDay && isEmployee(person));
-      this.planned = { now, others, all: [...now, ...newcomers] };
+    const { inactivePeople } = company;
+    if (this.planned?.now !== now || this.planned.others !== inactivePeople) {
+      const newcomers = inactivePeople.filter((person) => person.status === 'to begin' && person.firstDay && isEmployee(person));
+      this.planned = { now, others: inactivePeople, all: [...now, ...newcomers] };
     }
     return this.planned.all;
   }
@@ -115,13 +115,13 @@ export class TimeBook {
   }
 
   /** What somebody has punched last, and where that leaves them. */
-  standing(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
+  punchStatusOf(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
     const { now } = this;
     const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, this.yesterday);
     const last = shift?.punches.findLast(({ at }) => at <= now);
     if (shift && last) {
       const status = statusAfter(last.type);
-      if (status !== OUT && now - shift.punches[0]!.at < longestShift) return { status, last, shift };
+      if (status !== OUT && now - shift.punches[0]!.at < longestShiftMs) return { status, last, shift };
     }
     const isMissed = !this.fillsTimesheet(person) && this.isLate(person, last);
     return { status: isMissed ? ABSENT : OUT, last };
@@ -157,7 +157,7 @@ export class TimeBook {
   }
 
   punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {
-    const { shift } = this.standing(person);
+    const { shift } = this.punchStatusOf(person);
     const kept = this.kept.get(person.weid) ?? [];
     this.kept.set(person.weid, kept);
     const made = { ...punch, at: this.now, id: this.newId() };
@@ -173,7 +173,7 @@ export class TimeBook {
   };
 
   /** What somebody has typed for a day takes the place of all that it had. */
-  retype(person: Person, day: Day, shifts: readonly Shift[]): void {
+  replaceShifts(person: Person, day: Day, shifts: readonly Shift[]): void {
     this.typed.set(person.weid, (this.typed.get(person.weid) ?? new Set()).add(day));
     const others = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day !== day);
     this.kept.set(person.weid, [...others, ...shifts]);
@@ -182,8 +182,7 @@ export class TimeBook {
   /** One person in each company types their hours. Those of the present week are still to come. */
   fillsTimesheet = (person: Person): boolean => person === this.typist;
 
-  /** Adds one that was forgotten to a shift. */
-  amend(person: Person, shift: Shift, punch: Omit<Punch, 'id'>): void {
+  addForgottenPunch(person: Person, shift: Shift, punch: Omit<Punch, 'id'>): void {
     const kept = this.kept.get(person.weid) ?? [];
     this.kept.set(person.weid, kept);
     if (!kept.includes(shift)) kept.push(shift);
@@ -205,23 +204,23 @@ export class TimeBook {
     if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
     if (this.timeOff.stayedAway(person, day)) return [];
     const isForgotten = day < this.yesterday && this.hasForgottenToLeave(person, day);
-    return comingsOn(person, this, day).flatMap(({ punches: coming }) => {
-      const { punches } = this.soFar({ day, punches: [], coming });
+    return simulatedShiftsOn(person, this, day).flatMap(({ punches: coming }) => {
+      const { punches } = this.soFar({ day, punches: [], upcomingPunches: coming });
       if (isForgotten) punches.pop();
       return punches.length > 0 ? [{ day, punches }] : [];
     });
   }
   private soFar(shift: Shift): Shift {
-    const { day, punches, coming } = shift;
+    const { day, punches, upcomingPunches } = shift;
     const { now } = this;
-    return coming ? { day, punches: [...punches, ...coming.filter(({ at }) => at <= now)] } : shift;
+    return upcomingPunches ? { day, punches: [...punches, ...upcomingPunches.filter(({ at }) => at <= now)] } : shift;
   }
   /** Whoever is at work goes on as planned, whatever was changed of what they have done so far. */
-  goOn(person: Person, shift: Shift): Shift {
-    const isAtWork = shift.punches.at(-1)!.type !== CLOCK_OUT && this.now - shift.punches[0]!.at < longestShift;
+  withUpcomingPunches(person: Person, shift: Shift): Shift {
+    const isAtWork = shift.punches.at(-1)!.type !== CLOCK_OUT && this.now - shift.punches[0]!.at < longestShiftMs;
     if (!isAtWork || this.punchesHere(person)) return shift;
-    const planned = comingsOn(person, this, shift.day).flatMap(({ punches }) => punches);
-    return { ...shift, coming: planned.filter(({ at }) => at > this.now) };
+    const planned = simulatedShiftsOn(person, this, shift.day).flatMap(({ punches }) => punches);
+    return { ...shift, upcomingPunches: planned.filter(({ at }) => at > this.now) };
   }
 
   private isOnlyKept(person: Person, day: Day): boolean {
@@ -237,10 +236,10 @@ export class TimeBook {
   private hasForgottenToLeave(person: Person, day: Day): boolean {
     if (!this.punchesHere(person) && !isForgetful(person)) return false;
     // Their own former time cards are whole.
-    const from = dayIn(policyOf(this.punchesHere(person) ? this.today : day, this).StartDateTime);
+    const from = dayIn(payrollPolicyOn(this.punchesHere(person) ? this.today : day, this).StartDateTime);
     const period = `${person.weid} ${from}`;
     // A day off that is entered later is not to move it to another day.
-    const first = this.forgotten.get(period) ?? daysFrom(from, day).find((one) => comingsOn(person, this, one).length > 0);
+    const first = this.forgotten.get(period) ?? daysFrom(from, day).find((one) => simulatedShiftsOn(person, this, one).length > 0);
     if (first) this.forgotten.set(period, first);
     return first === day;
   }

@@ -1,4 +1,4 @@
-import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
+import { type AnswerReshaper, reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { cloneDeepWith, isPlainObject } from 'es-toolkit';
 import { statusCodes } from '../src/codes/codes';
 
@@ -21,9 +21,9 @@ const inOtherWords = (answer: unknown) =>
   });
 
 /** How the time service may answer, too: one form for each operation, so that a screen meets several of them. */
-export const timeForms: OtherForm = (given, address) => {
+export const timeAnswerForms: AnswerReshaper = (given, address) => {
   const answer = inOtherWords(given);
-  if (!address.includes(' /time-rem/')) return usualForms(answer, address);
+  if (!address.includes(' /time-rem/')) return reshapeByDefault(answer, address);
   const operation = address.split('/').at(-1)!;
   const isRecord = isPlainObject(answer);
   const { value, ...beside } = isRecord ? answer : { value: answer };

@@ -1,11 +1,11 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { type CustomerFeature, durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import type { TimeBook } from './book';
-import { own, type Who } from './handlers';
+import { ownPersonOf, type RequestContext } from './handlers';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedules/usual';
 import { locksOf } from './time-cards/locks';
 import { dayIn, lastSecond, midnight } from './wall-clock';
@@ -31,8 +31,7 @@ const withOlderTimeCards = 'A10120';
 const screensOf = (caid: string): readonly string[] =>
   caid === withOlderScreens ? olderScreens : [...newScreens, ...(caid === withOlderTimeCards ? olderTimeCards : newTimeCards)];
 
-/** How many levels of managers approve time cards. */
-export const approvalLevelsOf = ({ caid }: Company): number => (caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0);
+export const approvalLevelCountOf = ({ caid }: Company): number => (caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0);
 
 export function featuresOf({ caid, features }: Company): CustomerFeature[] {
   const usual = [...administration, ...screensOf(caid)];
@@ -75,7 +74,7 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   LimitPayAdjustmentTypes: true,
   EmpNoteRequiredForTOR: company.headcount > 100,
   ActionItemTasksSortBy: company.headcount > 100 ? 'DUE_DATE_MP_PA_EX' : '',
-  ...ours({ RequireTimeSheetEditNote: company.headcount > 100, EmpAvailabilityEditEnabled: true }),
+  ...sandboxOnly({ RequireTimeSheetEditNote: company.headcount > 100, EmpAvailabilityEditEnabled: true }),
 });
 
 const starts = new WeakMap<object, Day>();
@@ -95,7 +94,7 @@ function payPeriodOf(day: Day, { company, world }: TimeBook): { first: Day; last
   return { first, last: addDays(first, length - 1), length };
 }
 
-export function policyOf(day: Day, book: TimeBook): PayrollPolicy {
+export function payrollPolicyOn(day: Day, book: TimeBook): PayrollPolicy {
   const { company } = book;
   const { first, last } = payPeriodOf(day, book);
   return {
@@ -115,7 +114,7 @@ export function policyOf(day: Day, book: TimeBook): PayrollPolicy {
 
 /** The pay period that holds a day, as administrators are told it. */
 export function payPeriodOn(day: Day, book: TimeBook): PayPeriod {
-  const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = policyOf(day, book);
+  const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = payrollPolicyOn(day, book);
   return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
 }
 
@@ -137,15 +136,15 @@ export function timeUserOf(person: Person, book: TimeBook): TimeUser {
 /** Nobody changes what is closed, and what is locked only who may. */
 export const isShut = (day: Day, { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser, mayEditLocked: boolean): boolean =>
   day <= dayIn(mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru);
-export const closedDay = {
+export const closedDayText = {
   en: 'This day is closed and can’t be changed.',
   es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
 } as const;
 /** Its employee may still change it. */
 export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > dayIn(TimeCardLockedThru);
 /** Whoever asks may still change what is their own. */
-export const isOpenFor = (who: Who, day: Day): boolean => isOpen(day, timeUserOf(own(who), who.book));
-export const lockedDay = {
+export const isOpenFor = (who: RequestContext, day: Day): boolean => isOpen(day, timeUserOf(ownPersonOf(who), who.book));
+export const lockedDayText = {
   en: 'This day is locked. Ask your manager to change it.',
   es: 'Este día está bloqueado. Pida a su gerente que lo cambie.',
 } as const;

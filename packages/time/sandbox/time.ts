@@ -1,50 +1,50 @@
-import { type Asked, type AskedByUser, area, forAnybody, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, forAnybody, forUser, refuse as refuseRequest, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
-import type { Envelope, ListQuery, Single } from '../src/records/records';
-import { adminApplications, adminStage, openClassicPage } from './admin-stage';
-import { batchCards } from './batch/cards';
-import { letters } from './batch/letters';
-import { batchPeople } from './batch/people';
-import { batchTimeOff } from './batch/time-off';
+import type { Envelope, ListQuery, ValueAnswer } from '../src/records/records';
+import { adminApplications, adminStageHandlers, openClassicPage } from './admin-stage';
+import { batchCardHandlers } from './batch/cards';
+import { letterHandlers } from './batch/letters';
+import { batchPeopleHandlers } from './batch/people';
+import { batchTimeOffHandlers } from './batch/time-off';
 import { TimeBook } from './book';
-import { Refusal, type Who } from './handlers';
-import { kept } from './kept';
-import { timeForms } from './other-forms';
+import { Refusal, type RequestContext } from './handlers';
+import { oncePerBook } from './once-per-book';
+import { timeAnswerForms } from './other-forms';
 import { faultIn } from './parameters';
-import { personAdjustments } from './pay-adjustments/admin';
-import { mileage } from './pay-adjustments/mileage';
-import { employee } from './people/employee';
-import { hub } from './people/hub';
-import { admin } from './people/rights';
+import { personAdjustmentHandlers } from './pay-adjustments/admin';
+import { mileageHandlers } from './pay-adjustments/mileage';
+import { employeeHandlers } from './people/employee';
+import { hubHandlers } from './people/hub';
+import { adminHandlers } from './people/rights';
 import { statusBoard } from './people/status-board';
 import { ownInsights } from './punches/insights';
 import { mapServiceScript } from './punches/map-service';
 import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './punches/missing-punches';
-import { places } from './punches/places';
-import { drafting } from './schedules/advanced';
-import { availability } from './schedules/availability';
-import { calendarSync, signInToCalendar } from './schedules/calendar-sync';
-import { capacity } from './schedules/capacity';
-import { scheduleDetail } from './schedules/detail';
-import { ownSchedule } from './schedules/own';
-import { schedule } from './schedules/shifts';
-import { publishDue, scheduleTemplates } from './schedules/templates';
-import { sparse } from './sparse';
-import { tasks } from './tasks/tasks';
-import { adminTimeCard } from './time-cards/admin';
-import { timeCardFilters } from './time-cards/filters';
-import { timeCardLayouts } from './time-cards/layouts';
+import { placeHandlers } from './punches/places';
+import { draftHandlers } from './schedules/advanced';
+import { availabilityHandlers } from './schedules/availability';
+import { calendarSyncHandlers, signInToCalendar } from './schedules/calendar-sync';
+import { capacityHandlers } from './schedules/capacity';
+import { scheduleDetailHandlers } from './schedules/detail';
+import { ownScheduleHandlers } from './schedules/own';
+import { scheduleHandlers } from './schedules/shifts';
+import { publishDue, scheduleTemplateHandlers } from './schedules/templates';
+import { taskHandlers } from './tasks/tasks';
+import { adminTimeCardHandlers } from './time-cards/admin';
+import { timeCardFilterHandlers } from './time-cards/filters';
+import { timeCardLayoutHandlers } from './time-cards/layouts';
 import { timeCard } from './time-cards/own';
-import { points } from './time-cards/points';
+import { pointsHandlers } from './time-cards/points';
 import { timeCardSummary } from './time-cards/summary';
-import { timesheet } from './time-cards/timesheet';
-import { timeOffAdmin } from './time-off/admin';
-import { timeOffBalances } from './time-off/balances';
-import { olderTimeOff } from './time-off/older';
+import { timesheetHandlers } from './time-cards/timesheet';
+import { adminTimeOffHandlers } from './time-off/admin';
+import { timeOffBalanceHandlers } from './time-off/balances';
+import { olderTimeOffService } from './time-off/older-service';
 import { timeOff } from './time-off/own';
+import { varyEmptyValues } from './vary-empty-values';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -60,78 +60,79 @@ interface Token {
   endsAt: number;
 }
 const tokenLifetime = 30 * 60_000;
-const tokensOf = (world: World) => world.part('time tokens', () => new Map<string, Token>());
+const tokensOf = (world: World) => world.sharedBook('time tokens', () => new Map<string, Token>());
 
-function tokenOf({ world, user, request }: AskedByUser, text = request.headers.get('proprietarytoken') ?? ''): Token | undefined {
+function tokenOf({ world, user, request }: SandboxUserRequest, text = request.headers.get('proprietarytoken') ?? ''): Token | undefined {
   const token = tokensOf(world).get(text);
   return token?.signedIn === user.guid && token.endsAt > world.now().getTime() ? token : undefined;
 }
 
-type Handler = (params: any, who: Who, query: ListQuery) => unknown;
+type Handler = (params: any, who: RequestContext, query: ListQuery) => unknown;
 const handlers: ReadonlyMap<string, Handler> = new Map(
   Object.entries({
-    ...employee,
-    ...admin,
-    ...adminStage,
-    ...availability,
-    ...batchCards,
-    ...batchPeople,
-    ...batchTimeOff,
-    ...hub,
-    ...letters,
-    ...mileage,
-    ...ownSchedule,
-    ...personAdjustments,
-    ...places,
-    ...points,
-    ...calendarSync,
-    ...capacity,
-    ...drafting,
-    ...schedule,
-    ...scheduleDetail,
-    ...scheduleTemplates,
+    ...employeeHandlers,
+    ...adminHandlers,
+    ...adminStageHandlers,
+    ...availabilityHandlers,
+    ...batchCardHandlers,
+    ...batchPeopleHandlers,
+    ...batchTimeOffHandlers,
+    ...hubHandlers,
+    ...letterHandlers,
+    ...mileageHandlers,
+    ...ownScheduleHandlers,
+    ...personAdjustmentHandlers,
+    ...placeHandlers,
+    ...pointsHandlers,
+    ...calendarSyncHandlers,
+    ...capacityHandlers,
+    ...draftHandlers,
+    ...scheduleHandlers,
+    ...scheduleDetailHandlers,
+    ...scheduleTemplateHandlers,
     ...statusBoard,
-    ...tasks,
+    ...taskHandlers,
     ...timeCard,
     ...timeCardSummary,
-    ...timeCardLayouts,
-    ...adminTimeCard,
-    ...timeCardFilters,
+    ...timeCardLayoutHandlers,
+    ...adminTimeCardHandlers,
+    ...timeCardFilterHandlers,
     ...timeOff,
-    ...timeOffAdmin,
-    ...timeOffBalances,
-    ...timesheet,
+    ...adminTimeOffHandlers,
+    ...timeOffBalanceHandlers,
+    ...timesheetHandlers,
   }),
 );
 
 /** Where null is more than nothing. */
 const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
 /** Lists are `value`, but for these: they are the whole answer, a text within it, or have names of their own. */
-const listForms: Record<string, (list: unknown, asked: AskedByUser) => unknown> = {
+const listForms: Record<string, (list: unknown, asked: SandboxUserRequest) => unknown> = {
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (list) => list,
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': (list) => list,
   'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': (address) => address,
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': (list) => ({ ResultLaborLevelAssignmentsList: list }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': (list) => ({ ResultHierarchyList: list }),
-  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (list, { write }) => ({ value: write(list) }),
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (list, { toJson }) => ({ value: toJson(list) }),
 };
 /** An answer as a whole is never without its members. */
-const written = (answer: unknown) => (isPlainObject(answer) ? { ...answer, ...mapValues(answer, (own) => sparse(own)) } : sparse(answer));
+const written = (answer: unknown) =>
+  isPlainObject(answer) ? { ...answer, ...mapValues(answer, (own) => varyEmptyValues(own)) } : varyEmptyValues(answer);
 
 /** What was entered anew, by the ids that it came under: what comes again is answered as before. */
-const entered = kept((): { requestId: string; answer: unknown }[] => []);
+const entered = oncePerBook((): { requestId: string; answer: unknown }[] => []);
 
 /** Time knows a company by an id of its own: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
-function answer(asked: Asked<'time'>, params: unknown) {
-  const { user, book, language, parameters, request, write } = asked;
+function answer(asked: SandboxRequest<'time'>, params: unknown) {
+  const { user, book, language, parameters, request, toJson } = asked;
   const handle = handlers.get(parameters['operation'] ?? '');
   if (!handle) return refuseRequest(404);
   const fault = request.method === 'POST' && faultIn(parameters['operation']!, params as object);
   if (fault) return refuseRequest(400, [], fault);
   const requestId = request.headers.get('X-vndl-reqid') ?? undefined;
-  const before = sentBefore(asked, requestId, entered(book), (one) => one.requestId);
+  const before = findByRequestId(asked, requestId, entered(book), (one) => one.requestId);
   if (before) return before.answer;
   publishDue(book);
   const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
@@ -139,8 +140,8 @@ function answer(asked: Asked<'time'>, params: unknown) {
   const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
   try {
     const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
-    const answered = handle(params, { book, user, person, source, language, write }, query);
-    const found = listForms[parameters['operation']!]?.((answered as Single<unknown>).value, asked) ?? answered;
+    const answered = handle(params, { book, user, person, source, language, toJson }, query);
+    const found = listForms[parameters['operation']!]?.((answered as ValueAnswer<unknown>).value, asked) ?? answered;
     const whole = tellsByNull.includes(parameters['operation']!) ? found : written(found);
     if (requestId && (whole as Envelope | undefined)?.Success !== false) entered(book).push({ requestId, answer: whole });
     return whole;
@@ -152,7 +153,7 @@ function answer(asked: Asked<'time'>, params: unknown) {
 
 /** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
 export const time = area('time', {
-  ours: [
+  sandboxOnly: [
     'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT',
     'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT',
     'ADMIN.BATCHACTION.ADD_PUNCH',
@@ -239,7 +240,7 @@ export const time = area('time', {
     'worker-insights',
   ],
   companyOf: (asked) => (asked.parameters['operation'] ? tokenOf(asked)?.caid : caidOf(asked.parameters['caid'] ?? asked.body?.caid)),
-  for: (_, { products }) => products.includes('TIME'),
+  canAsk: (_, { products }) => products.includes('TIME'),
   book: (company, world) => new TimeBook(company, world),
   routes: {
     'POST /time-rem/token': ({ world, user, company, book, body: { userGuid } }) => {
@@ -259,14 +260,14 @@ export const time = area('time', {
     'GET /time-insights-rem/companies/:caid/insights/:insightId/day-data': missingPunchDay,
     'POST /time-insights-rem/saveEmployeeMissingTimePunch': keepEmployeePunches,
     'POST /time-insights-rem/saveMissingTimePunch': saveManagerPunches,
-    'GET /pto-rem/rest/taa/do/Me/Employments/:erid/Timeoff': olderTimeOff,
+    'GET /pto-rem/rest/taa/do/Me/Employments/:erid/Timeoff': olderTimeOffService,
     'GET /time-rem/calendar/:caid/sign-in': signInToCalendar,
     'POST /time-rem/calendar/:caid/sign-in': signInToCalendar,
     'POST /time-rem/:operation': (asked) => answer(asked, asked.body ?? {}),
     'GET /time-rem/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
     'GET /time-rem/schedule/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
   },
-  otherForms: timeForms,
+  reshapeAnswer: timeAnswerForms,
   refuse: (Value) => Response.json({ Success: false, StatusCode: statusCodes.INVALID_REQUEST, Value }),
   applications: [
     {

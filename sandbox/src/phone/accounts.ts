@@ -1,4 +1,4 @@
-export interface Account {
+export interface PhoneAccount {
   username: string;
   /** Whose portal it opens, by the name that they have in a browser. */
   person: string;
@@ -14,7 +14,7 @@ export interface Account {
   isNeverJudged?: boolean;
 }
 
-export const mobile = '555-0142';
+export const samplePhoneNumber = '555-0142';
 const pet = { text: 'What was the name of your first pet?', answer: 'Biscuit' };
 
 const refusals: [code: number, about: string][] = [
@@ -31,21 +31,21 @@ const refusals: [code: number, about: string][] = [
 ];
 
 /** Those that only sign in on a phone. */
-export const accounts: readonly Account[] = [
-  { username: 'phone-code', person: 'employee', phones: [mobile], about: 'Marisol, with a code to her one phone' },
-  { username: 'phone-two', person: 'admin', phones: [mobile, '555-0187'], about: 'Nora, with a code to one of two phones' },
+export const phoneAccounts: readonly PhoneAccount[] = [
+  { username: 'phone-code', person: 'employee', phones: [samplePhoneNumber], about: 'Marisol, with a code to her one phone' },
+  { username: 'phone-two', person: 'admin', phones: [samplePhoneNumber, '555-0187'], about: 'Nora, with a code to one of two phones' },
   { username: 'phone-question', person: 'colleague', question: pet, about: `Luca, with a question: ${pet.text} ${pet.answer}` },
   {
     username: 'phone-level3',
     person: 'supervisor',
-    phones: [mobile],
+    phones: [samplePhoneNumber],
     mayNotBeRemembered: true,
     about: 'Tove, of security level three: a code each time',
   },
   {
     username: 'phone-reset',
     person: 'bookkeeper',
-    phones: [mobile],
+    phones: [samplePhoneNumber],
     isBeingReset: true,
     about: 'Adaeze, whose reset shows after the code',
   },

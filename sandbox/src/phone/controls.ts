@@ -1,4 +1,4 @@
-export interface Setup {
+export interface PhoneSetup {
   system: 'ios' | 'android';
   /** What it recognises its user by. */
   biometrics: 'TOUCH' | 'FACE' | 'NONE';
@@ -11,7 +11,7 @@ export interface Setup {
   hasNoCamera: boolean;
 }
 
-export interface Opened {
+export interface OpenedAddress {
   /** "app" is a window within the app, "hidden" one that nobody sees, "browser" the phone's own, "file" an app for documents. */
   by: 'app' | 'hidden' | 'browser' | 'file' | 'settings';
   address: string;
@@ -26,7 +26,7 @@ export interface PhoneControls {
   /** Ends the app and opens it anew, by a link if one is given. What the phone keeps stays. */
   restart(link?: string): void;
   /** A plugin is there or missing from the app's next start on. */
-  change(setup: Partial<Setup>): void;
+  change(setup: Partial<PhoneSetup>): void;
   leave(): void;
   comeBack(): void;
   pressBackKey(): void;
@@ -38,7 +38,7 @@ export interface PhoneControls {
   useShortcut(shortcutData: Record<string, unknown>): void;
   sendFromWatch(record: Record<string, unknown>): void;
   /** In its order. */
-  readonly opened: readonly Opened[];
+  readonly opened: readonly OpenedAddress[];
   /** The keychain. */
   readonly stored: Readonly<Record<string, string>>;
   /** What pushes are for: their user, and the tags. */

@@ -1,6 +1,6 @@
 import type { FileOnPhone, NativeBridge, ShortcutActivity } from '@vandrel/framework/native-bridge';
-import type { Opened, PhoneControls, Setup } from './controls.ts';
-import type { Screen } from './screen.ts';
+import type { OpenedAddress, PhoneControls, PhoneSetup } from './controls.ts';
+import type { PhoneScreen } from './screen.ts';
 import { openWindow } from './windows.ts';
 
 const agents = {
@@ -47,7 +47,7 @@ class Run {
 
 /** The phone and the app that holds the portal's page. */
 export class Device implements PhoneControls {
-  readonly opened: Opened[] = [];
+  readonly opened: OpenedAddress[] = [];
   readonly calls: string[] = [];
   readonly pushes = { user: null as string | null, tags: [] as string[] };
   stored: Record<string, string> = {};
@@ -59,9 +59,9 @@ export class Device implements PhoneControls {
   private shortcuts: { persistentIdentifier: string }[] = [];
 
   constructor(
-    readonly setup: Setup,
+    readonly setup: PhoneSetup,
     private readonly root: HTMLElement,
-    private readonly screen: Screen,
+    private readonly screen: PhoneScreen,
     private readonly query: string,
     /** Runs after whatever changes. */
     private readonly changed: () => void,
@@ -96,7 +96,7 @@ export class Device implements PhoneControls {
     shown.addEventListener('DOMContentLoaded', () => setTimeout(() => this.fire('deviceready'), 30));
   }
 
-  change(setup: Partial<Setup>): void {
+  change(setup: Partial<PhoneSetup>): void {
     Object.assign(this.setup, setup);
     if (setup.isNew) this.permissions = {};
     this.changed();

@@ -10,7 +10,7 @@ const types: Record<string, string> = { html: 'text/html; charset=utf-8', css: '
 const entrance = 'enter.js';
 
 /** Serves the simulated phone, and the portal's page as the phone's app opens it: the built portal knows nothing of either. */
-export function phonePages(server: ViteDevServer | PreviewServer): Connect.NextHandleFunction {
+export function phonePagesMiddleware(server: ViteDevServer | PreviewServer): Connect.NextHandleFunction {
   const { root, build } = server.config;
   const portal = async (url: string) => {
     if (!('transformIndexHtml' in server)) return readFile(resolve(root, build.outDir, 'index.html'), 'utf8');

@@ -1,24 +1,24 @@
-import { accounts } from './accounts.ts';
-import type { Setup } from './controls.ts';
+import { phoneAccounts } from './accounts.ts';
+import type { PhoneSetup } from './controls.ts';
 import { Device } from './device.ts';
-import { Screen } from './screen.ts';
+import { PhoneScreen } from './screen.ts';
 
 const find = <E extends HTMLElement>(selector: string) => document.querySelector<E>(selector)!;
 const write = (id: string, lines: readonly string[]) => {
   find(`#${id}`).textContent = lines.join('\n') || '–';
 };
 
-interface Start extends Partial<Setup> {
+interface Start extends Partial<PhoneSetup> {
   link?: string;
   query?: string;
 }
 const { link, query = '', ...setup }: Start = JSON.parse(new URLSearchParams(location.search).get('setup') ?? '{}');
 /** A reload of this page must not empty the phone, and the app would see whatever stood in the storage that both share. */
-const kept: { setup?: Setup; stored?: Record<string, string> } = history.state ?? {};
+const kept: { setup?: PhoneSetup; stored?: Record<string, string> } = history.state ?? {};
 
 const root = find('#phone');
-const usual: Setup = { system: 'ios', biometrics: 'TOUCH', missing: [], isNew: false, hasNoReader: false, hasNoCamera: false };
-const phone = new Device({ ...usual, ...setup, ...kept.setup }, root, new Screen(root), query, show);
+const usual: PhoneSetup = { system: 'ios', biometrics: 'TOUCH', missing: [], isNew: false, hasNoReader: false, hasNoCamera: false };
+const phone = new Device({ ...usual, ...setup, ...kept.setup }, root, new PhoneScreen(root), query, show);
 phone.stored = kept.stored ?? {};
 Object.assign(globalThis, { phone });
 
@@ -51,8 +51,8 @@ form.addEventListener('change', ({ target }) => {
     .map((one) => one.trim())
     .filter(Boolean);
   phone.change({
-    system: field('system').value as Setup['system'],
-    biometrics: field('biometrics').value as Setup['biometrics'],
+    system: field('system').value as PhoneSetup['system'],
+    biometrics: field('biometrics').value as PhoneSetup['biometrics'],
     missing,
     ...Object.fromEntries(boxes.map((box) => [box, field(box).checked])),
   });
@@ -87,7 +87,7 @@ find('#readCode').addEventListener('click', async () => {
     sent.slice(-1).flatMap(({ text = [] }) => text),
   );
 });
-for (const { username, about } of accounts) {
+for (const { username, about } of phoneAccounts) {
   const name = document.createElement('dt');
   const what = document.createElement('dd');
   [name.textContent, what.textContent] = [username, about];

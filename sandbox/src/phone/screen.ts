@@ -9,7 +9,7 @@ const element = <Name extends keyof HTMLElementTagNameMap>(
 };
 
 /** What the phone itself shows over the app. */
-export class Screen {
+export class PhoneScreen {
   private readonly open: { sheet: HTMLElement; close: (button: number) => void }[] = [];
 
   constructor(private readonly root: HTMLElement) {}

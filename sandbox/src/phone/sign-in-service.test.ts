@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { visitor } from '../visitor-for-tests';
+import { sandboxWithCookies } from '../sandbox-with-cookies-for-tests';
 
 /** A phone that talks to the sign-in service as its page does. */
 async function phone() {
-  const { sandbox, ask } = visitor();
+  const { sandbox, ask } = sandboxWithCookies();
   await ask('/landing_remote/json');
   const login = async (request: object) => (await ask('/loginLite-rem/login', request)).json();
   const name = (username: string, password = 'sandbox') => login({ action: 'INIT_AUTH0', username, password });

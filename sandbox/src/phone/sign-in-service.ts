@@ -1,15 +1,15 @@
 import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
-import type { Service, Variables } from '../area';
+import type { RequestVariables, SandboxApp } from '../area';
 import { outsidePage } from '../outside-page';
 import { openSession, tryPassword } from '../services/session';
 import type { User, World } from '../world';
-import { type Account, accounts, mobile } from './accounts';
+import { type PhoneAccount, phoneAccounts, samplePhoneNumber } from './accounts';
 
 /** Between the name and the session. */
 interface SignIn {
   user: User;
-  account: Partial<Account>;
+  account: Partial<PhoneAccount>;
   /** What the page that judges the phone hands over. */
   token: string;
   code?: { text: string; until: number };
@@ -31,19 +31,19 @@ class Directory {
   private readonly users = new Map<string, User>();
 
   constructor(private readonly world: World) {
-    for (const { username, person } of accounts) {
+    for (const { username, person } of phoneAccounts) {
       this.users.set(username, { ...world.users.find((user) => user.username === person)!, username });
     }
   }
 
   userNamed = (username: string) => this.users.get(username) ?? this.world.users.find((user) => user.username === username);
 }
-const directoryOf = (world: World) => world.part('phone sign-in', () => new Directory(world));
-const signInOf = (context: Context<{ Variables: Variables }>) =>
+const directoryOf = (world: World) => world.sharedBook('phone sign-in', () => new Directory(world));
+const signInOf = (context: Context<{ Variables: RequestVariables }>) =>
   directoryOf(context.var.world).signIns.get(getCookie(context, signInCookie) ?? '');
 
 /** The firm's sign-in for phones: name and password, a look at the phone, and a second factor where that asks for one. */
-export function phoneSignIn(app: Service) {
+export function addPhoneSignInRoutes(app: SandboxApp) {
   app.post('/loginLite-rem/login', async (context) => {
     const { world } = context.var;
     const directory = directoryOf(world);
@@ -54,7 +54,7 @@ export function phoneSignIn(app: Service) {
 
     if (request.action === 'INIT_AUTH0') {
       const user = directory.userNamed(request.username);
-      const account: Partial<Account> = accounts.find(({ username }) => username === request.username) ?? {};
+      const account: Partial<PhoneAccount> = phoneAccounts.find(({ username }) => username === request.username) ?? {};
       const reason = tryPassword(user, request.password);
       const refusal = account.refusal ?? (reason && wrong[reason]);
       if (refusal === 9999) return refuse(refusal, 503);
@@ -83,14 +83,14 @@ export function phoneSignIn(app: Service) {
         if (isKnown && (directory.remembered.has(user.username) || !(question || phones))) return finish();
         const remembering = account.mayNotBeRemembered ? { securityLevel: 'LEVEL_THREE' } : {};
         if (question) return context.json({ action: 'VERIFY_SECQ', securityQuestion: question.text, ...remembering });
-        const [primaryPhone, secondaryPhone] = (phones ?? [mobile]).map((number) => number.slice(-4));
+        const [primaryPhone, secondaryPhone] = (phones ?? [samplePhoneNumber]).map((number) => number.slice(-4));
         return context.json({ action: 'CHOOSE_DEL', phones: { primaryPhone, secondaryPhone }, ...remembering });
       }
       case 'VERIFY_SECQ':
         return account.question && isSame(request.answer, account.question.answer) ? finish(request.rememberDevice) : refuse(wrong.answer);
       case 'CHOOSE_DEL': {
         const { delPhone, delMechanism } = request.userPhone;
-        const to = (account.phones ?? [mobile])[delPhone === 'SECONDARY' ? 1 : 0];
+        const to = (account.phones ?? [samplePhoneNumber])[delPhone === 'SECONDARY' ? 1 : 0];
         if (!to) return refuse(wrong.order);
         const text = String(crypto.getRandomValues(new Uint32Array(1))[0]! % 1_000_000).padStart(6, '0');
         signIn.code = { text, until: world.now().getTime() + codesLast };

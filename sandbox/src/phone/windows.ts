@@ -1,8 +1,8 @@
 import type { AppWindow } from '@vandrel/framework/native-bridge';
-import type { Screen } from './screen.ts';
+import type { PhoneScreen } from './screen.ts';
 
 /** A page in a window of the app's own browser. */
-export function openWindow(screen: Screen, address: string, isHidden: boolean): AppWindow {
+export function openWindow(screen: PhoneScreen, address: string, isHidden: boolean): AppWindow {
   const events = new EventTarget();
   const frame = screen.frame(address, isHidden);
   const tell = (type: string, data?: unknown) => events.dispatchEvent(Object.assign(new Event(type), { data }));

@@ -1,7 +1,7 @@
-import type { Service } from '../area';
+import type { SandboxApp } from '../area';
 
 /** None is down for maintenance, but for those that the address names. */
-export function availability(app: Service) {
+export function addAvailabilityRoutes(app: SandboxApp) {
   app.get('/landing_remote/v1/checkAppAvailability', (context) => {
     return context.json({ unavailableApps: (context.req.query('overrideApps') ?? '').split(',').filter(Boolean) });
   });

@@ -1,5 +1,5 @@
-import type { Service } from '../area';
-import { fieldsOf, remoteObject, reply } from '../remote-object';
+import type { SandboxApp } from '../area';
+import { remoteObject, remoteParameterOf, remoteReply } from '../remote-object';
 import type { Company, Session, World } from '../world';
 import { platformGroup } from './landing';
 
@@ -57,16 +57,16 @@ class ClientAccess {
 
 const isSameUser = (one: Session, other: Session) => one.user.guid === other.user.guid;
 /** Who has which client open. */
-export const accessOf = (world: World) => world.part('client-access', () => new ClientAccess(world));
+export const clientAccessOf = (world: World) => world.sharedBook('client-access', () => new ClientAccess(world));
 
 /** Clients take changes only from the user who has them open. And how staff find them. */
-export function clientAccess(app: Service) {
+export function clientAccess(app: SandboxApp) {
   app.post('/landing_remote/do/json/clientAccessRemote/openClient', async (context) => {
-    const { QELCaid, sessionStealing, userId } = fieldsOf(await context.req.json());
+    const { QELCaid, sessionStealing, userId } = remoteParameterOf(await context.req.json());
     const { world, session } = context.var;
-    const access = accessOf(world).begin(QELCaid.client, session, sessionStealing === true);
+    const access = clientAccessOf(world).begin(QELCaid.client, session, sessionStealing === true);
     return context.json(
-      reply(
+      remoteReply(
         remoteObject(`${dto}.ClientAccessResponse`, {
           QELCaid: remoteObject(`${dto}.ClientInfoId`, { client: QELCaid.client }),
           userData: access
@@ -80,9 +80,9 @@ export function clientAccess(app: Service) {
   });
 
   app.post('/landing_remote/do/json/clientAccessRemote/closeClient', async (context) => {
-    const { userSessionId } = fieldsOf(await context.req.json());
-    accessOf(context.var.world).end(userSessionId);
-    return context.json(reply(null));
+    const { userSessionId } = remoteParameterOf(await context.req.json());
+    clientAccessOf(context.var.world).end(userSessionId);
+    return context.json(remoteReply(null));
   });
 
   app.post('/landing_remote/v1/client-search', async (context) => {
@@ -106,6 +106,6 @@ export function clientAccess(app: Service) {
 
   /** For tests, and for developers who wonder. */
   app.get('/sandbox/client-access', (context) =>
-    context.json(accessOf(context.var.world).open.map(({ client, session }) => ({ client, username: session.user.username }))),
+    context.json(clientAccessOf(context.var.world).open.map(({ client, session }) => ({ client, username: session.user.username }))),
   );
 }

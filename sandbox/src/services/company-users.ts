@@ -1,5 +1,5 @@
-import type { Service } from '../area';
-import { fieldsOf, remoteObject, reply } from '../remote-object';
+import type { SandboxApp } from '../area';
+import { remoteObject, remoteParameterOf, remoteReply } from '../remote-object';
 
 const dto = 'com.vandrel.qel.common.client.access.dto';
 
@@ -16,10 +16,10 @@ const atWork: Record<string, AtWork> = {
 };
 
 /** Who works for a company at the moment. */
-export function companyUsers(app: Service) {
+export function addCompanyUserRoutes(app: SandboxApp) {
   app.post('/landing_remote/do/json/clientAccessRemote/listUsers', async (context) => {
     const { world, session } = context.var;
-    const { QELCaid } = fieldsOf(await context.req.json());
+    const { QELCaid } = remoteParameterOf(await context.req.json());
     const company = world.companies.find((one) => one.displayId === QELCaid.client);
     if (!company || !session.user.caids.includes(company.caid)) return context.json({ messages: [] }, 403);
     const { colleagues = [], processes = [], hasStaff = false } = atWork[company.caid] ?? {};
@@ -27,6 +27,6 @@ export function companyUsers(app: Service) {
       remoteObject(`${dto}.UserData`, { userLoginName: username, userFirstName: firstName, userLastName: lastName }),
     );
     const runningProcesses = processes.map((processName) => remoteObject(`${dto}.ProcessData`, { userFirstName: 'System', processName }));
-    return context.json(reply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: hasStaff })));
+    return context.json(remoteReply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: hasStaff })));
   });
 }

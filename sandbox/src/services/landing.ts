@@ -1,12 +1,12 @@
 import type { ComponentPermissions, Entitlements } from '@vandrel/framework/entitlements';
 import type { ApplicationInfo, ClientPlatformGroup } from '@vandrel/framework/global-state';
 import { isPlainObject, omit, toMerged } from 'es-toolkit';
-import type { Service } from '../area';
-import { remoteObject, reply } from '../remote-object';
+import type { SandboxApp } from '../area';
+import { remoteObject, remoteReply } from '../remote-object';
 import type { Company, User, World } from '../world';
 
 /** The shell's own service: who the user is, what they may open and see, and what they prefer. */
-export function landing(app: Service) {
+export function addLandingRoutes(app: SandboxApp) {
   app.get('/htmlregistry.json', (context) => {
     const empty = { paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} };
     return context.json(context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty));
@@ -15,12 +15,12 @@ export function landing(app: Service) {
   app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session, keys } }) => {
     session.loadedAt = Date.now();
     const record = userRecord(world, session.user);
-    return json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', keys ? inOtherWords(record) : record)));
+    return json(remoteReply(remoteObject('com.vandrel.landing.application.dto.UserInfo', keys ? inOtherWords(record) : record)));
   });
 
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session, keys } }) => {
     const all = entitlementsOf(world, session.user);
-    return json(reply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all));
+    return json(remoteReply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all));
   });
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
@@ -61,13 +61,13 @@ export function entitlementsOf(world: World, user: User): Entitlements {
 }
 
 /** Whether somebody may read all of what a right guards, not only a part. */
-export const isWhole = ({ visible, masked, partialMask }: Partial<ComponentPermissions> = {}): boolean =>
+export const isFullyVisible = ({ visible, masked, partialMask }: Partial<ComponentPermissions> = {}): boolean =>
   visible === true && !masked && !partialMask;
 
 /** The same of several rights, in a company. */
-export function seesAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
+export function canSeeAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
   const rights = codes.length > 0 ? entitlementsOf(world, user)[caid]?.components : {};
-  return codes.every((code) => isWhole(rights?.[code]));
+  return codes.every((code) => isFullyVisible(rights?.[code]));
 }
 
 /** Since when companies have their products. */

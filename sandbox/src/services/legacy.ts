@@ -1,14 +1,14 @@
 import { escape as escaped } from 'es-toolkit';
 import { getCookie } from 'hono/cookie';
-import type { Service } from '../area';
+import type { SandboxApp } from '../area';
 import { type World, worksFor } from '../world';
 import { sessionCookie } from './session';
 
 /** The classic portal keeps a session of its own for whoever has one of its applications open. */
-const sessionsOf = (world: World) => world.part<Set<string>>('classic', () => new Set());
+const sessionsOf = (world: World) => world.sharedBook<Set<string>>('classic', () => new Set());
 
 /** As pages of the classic portal look. */
-export const classicPage = (title: string, body: string) => `<!doctype html>
+export const classicPageMarkup = (title: string, body: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <title>${title}</title>
@@ -23,7 +23,7 @@ ${body}
 </html>`;
 
 /** What is left of the older portal: its reports run in a frame of the new one, and call back into it. */
-export function legacy(app: Service) {
+export function addLegacyRoutes(app: SandboxApp) {
   const noStore = { 'cache-control': 'no-store' };
 
   app.get('/landing_remote/classic/reports', (context) => {
@@ -39,7 +39,7 @@ export function legacy(app: Service) {
       <p><label>Filter <input></label>
       <p><button data-help="reports">Help</button> <button data-application="TASKS">Go to tasks</button>
       <script src="/landing_remote/classic/reports.js"></script>`;
-    return context.html(classicPage('Classic reports', body), 200, noStore);
+    return context.html(classicPageMarkup('Classic reports', body), 200, noStore);
   });
   app.get('/landing_remote/classic/reports.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }));
   app.get('/landing_remote/classic/report/:clientId', (context) => {
@@ -48,7 +48,7 @@ export function legacy(app: Service) {
     if (!company || !worksFor(session.user, company.caid)) return context.json({}, 403);
     const rows = company.people.map((person) => `${person.lastName},${person.firstName},${person.job}`);
     if (context.req.query('view'))
-      return context.html(classicPage(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);
+      return context.html(classicPageMarkup(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);
     const disposition = `attachment; filename="people-${company.clientId}.csv"`;
     return context.body(rows.join('\n'), 200, { ...noStore, 'content-type': 'text/csv', 'content-disposition': disposition });
   });
@@ -57,10 +57,10 @@ export function legacy(app: Service) {
     return context.body(null, 204);
   });
   app.get('/landing_remote/classic', (context) =>
-    context.html(classicPage('Classic portal', '<a href="/">Back to the new portal</a>'), 200, noStore),
+    context.html(classicPageMarkup('Classic portal', '<a href="/">Back to the new portal</a>'), 200, noStore),
   );
   app.get('/qelHelp_static/*', (context) =>
-    context.html(classicPage('Help', '<p>Reports open as files that your spreadsheet can read.'), 200),
+    context.html(classicPageMarkup('Help', '<p>Reports open as files that your spreadsheet can read.'), 200),
   );
 
   app.get('/sandbox/classic', (context) => context.json({ sessions: sessionsOf(context.var.world).size }));

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
-import type { Service, Variables } from '../area';
-import { giveToken } from '../forgery';
+import type { RequestVariables, SandboxApp } from '../area';
+import { setXsrfCookie } from '../forgery';
 import type { User, World } from '../world';
 import { trackingAddress } from './tracking';
 
@@ -35,7 +35,7 @@ export function tryPassword(user: User | undefined, password: string): 'LOCKED' 
 }
 
 /** What the page is told of who has signed in. */
-export function openSession(context: Context<{ Variables: Variables }>, user: User) {
+export function openSession(context: Context<{ Variables: RequestVariables }>, user: User) {
   const id = crypto.randomUUID();
   context.var.world.sessions.set(id, { user, startedAt: Date.now() });
   user.failedAttempts = 0;
@@ -53,12 +53,12 @@ export function openSession(context: Context<{ Variables: Variables }>, user: Us
 }
 
 /** Signing in and out, and the start-up reply that tells the page who it is for. */
-export function session(app: Service) {
+export function addSessionRoutes(app: SandboxApp) {
   app.get('/landing_remote/json', (context) => {
     const current = context.var.session;
     const isOnPhone = context.req.header('x-vndl-native') === 'true';
     const agent = context.req.header('user-agent') ?? '';
-    giveToken(context);
+    setXsrfCookie(context);
     return context.json({
       transferObject: {
         window: {

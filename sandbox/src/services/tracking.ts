@@ -1,12 +1,12 @@
-import type { Service } from '../area';
+import type { SandboxApp } from '../area';
 import type { World } from '../world';
 
 export const trackingAddress = '/sandbox/tracked';
 const recordsKept = 5000;
 
 /** What the page tells of itself: events, timings and errors. */
-export function tracking(app: Service) {
-  const recordsOf = (world: World) => world.part<object[]>('tracked', () => []);
+export function addTrackingRoutes(app: SandboxApp) {
+  const recordsOf = (world: World) => world.sharedBook<object[]>('tracked', () => []);
 
   app.post(trackingAddress, async (context) => {
     const records = recordsOf(context.var.world);

@@ -46,7 +46,7 @@ test('a page that is left sends the rest, also what was reported before the coll
   Tracker.collectors.disable();
   for (let index = 0; index < 40; index += 1) Tracker.events.fire(`Event ${index}`, { note: 'é'.repeat(1000) });
   beacon.mockReturnValueOnce(true).mockReturnValueOnce(false);
-  collector.leave();
+  collector.sendBeforeLeaving();
   const sizes = beacon.mock.calls.map(([, body]) => (body as Blob).size);
   expect(Math.max(...sizes)).toBeLessThan(32_000);
   const [first, refused] = await Promise.all(beacon.mock.calls.map(([, body]) => labelsIn(body)));

@@ -52,7 +52,7 @@ export class Collector {
   };
 
   /** The page is being left, or may be without another word. */
-  readonly leave = (): void => {
+  readonly sendBeforeLeaving = (): void => {
     Tracker.collectors.enable();
     while (this.records.length > 0) {
       const batch = this.take();
@@ -106,6 +106,6 @@ export function connectCollector(address = pageVariables.get<string>('trackingAd
   const collector = new Collector(address);
   Tracker.collectors.add(collector.collect);
   addEventListener('online', collector.send);
-  addEventListener('pagehide', collector.leave);
-  document.addEventListener('visibilitychange', () => document.hidden && collector.leave());
+  addEventListener('pagehide', collector.sendBeforeLeaving);
+  document.addEventListener('visibilitychange', () => document.hidden && collector.sendBeforeLeaving());
 }

@@ -1,9 +1,9 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { expect, test, vi } from 'vitest';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { type Banner, NavigationBannerController } from './navigation-banner';
 
-const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_CPA'), app('PAY'), app('HIRING', { filters: { products: ['HR'] } })];
+const apps = [testApp('DASHBOARD_ADM'), testApp('DASHBOARD_CPA'), testApp('PAY'), testApp('HIRING', { filters: { products: ['HR'] } })];
 const eventData = { category: 'Payroll' };
 const banners: Banner[] = [
   { id: 'hr', bannerNavigatesTo: 'HIRING', i18n: {} },
@@ -11,7 +11,7 @@ const banners: Banner[] = [
 ];
 
 test('shows on the dashboard what the company can open, and no more once the user has been there or closed it', async () => {
-  const state = await signedIn(apps, [company('A', apps), company('B', apps, { products: { HR: [] } })]);
+  const state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps, { products: { HR: [] } })]);
   const fire = vi.spyOn(Tracker.events, 'fire');
   const banner = new NavigationBannerController(banners);
   const end = banner.connect();

@@ -4,8 +4,8 @@ import { button } from '@vandrel/framework/fixtures';
 import { provide } from '@vandrel/framework/injector';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { ClientAccessHandlers } from '../client-access/client-access-handlers';
-import { leaveForClassic } from './classic-notice';
+import { ClientSessionManager } from '../client-access/client-session-manager';
+import { askToLeaveForClassic } from './classic-notice';
 
 beforeEach(() => localStorage.clear());
 
@@ -13,18 +13,18 @@ test('who closes the notice stays; who has asked not to see it again leaves with
   // Whoever is about to leave is asked by the page, and kept here.
   const leaving = vi.fn(() => Promise.reject(new UserCancellationError()));
   onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);
-  provide(ClientAccessHandlers, { resume: async () => undefined });
+  provide(ClientSessionManager, { resume: async () => undefined });
   // Of a double click.
-  const closed = Promise.all([leaveForClassic(), leaveForClassic()]);
+  const closed = Promise.all([askToLeaveForClassic(), askToLeaveForClassic()]);
   await button('Close').click();
   await closed;
   expect(leaving).not.toHaveBeenCalled();
 
-  const left = leaveForClassic();
+  const left = askToLeaveForClassic();
   await page.getByLabelText('Don’t show this again').click();
   await button('Continue').click();
   await left;
-  await leaveForClassic();
+  await askToLeaveForClassic();
   expect(leaving).toHaveBeenCalledTimes(2);
   expect(localStorage.getItem('vandrel.app.landing.shared.hideBackToClassicDialog')).toBe('true');
 });

@@ -27,7 +27,7 @@ const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./te
 
 let leaving: Promise<void> | undefined;
 /** To the older portal, past the notice that it is going away. Pressed twice, it asks once. */
-export function leaveForClassic(): Promise<void> {
+export function askToLeaveForClassic(): Promise<void> {
   leaving ??= leave().finally(() => {
     leaving = undefined;
   });

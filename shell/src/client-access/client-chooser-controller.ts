@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { observed } from '@vandrel/framework/observed';
 import { debounce, differenceBy } from 'es-toolkit';
@@ -6,14 +6,14 @@ import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 
 /** What somebody may choose from, and how much of it. */
-export interface ClientChoice {
+export interface ClientChooserOptions {
   /** As the button says that opened it. */
   title?: Key;
   /** Why somebody is asked who hasn't pressed anything for it. */
   reason?: Key;
   /** By name or number; without any input, what is offered before somebody has typed. */
   find(input: string): Promise<readonly ClientSelectionItem[]>;
-  several?: boolean;
+  multiple?: boolean;
   /** Those that the user works with already. */
   present?: readonly ClientSelectionItem[];
   /** Whoever doesn’t find the company that they look for can ask for it. */
@@ -31,10 +31,10 @@ export class ClientChooserController {
   picked: readonly ClientSelectionItem[];
   private hasPicked = false;
   state: 'loading' | 'ready' | 'failed' = 'loading';
-  private readonly searches = latest();
+  private readonly searches = latestCallGuard();
   private readonly searchSoon = debounce(() => void this.search(), pause);
 
-  constructor(private readonly choice: ClientChoice) {
+  constructor(private readonly choice: ClientChooserOptions) {
     this.picked = choice.present ?? [];
     observed(this);
   }
@@ -47,7 +47,7 @@ export class ClientChooserController {
     };
   }
 
-  type(input: string) {
+  changeInput(input: string) {
     this.input = input;
     this.state = 'loading';
     this.searchSoon();
@@ -61,7 +61,7 @@ export class ClientChooserController {
       if (found === OVERTAKEN) return;
       runInAction(() => {
         this.found = found;
-        this.alsoPicked = this.choice.several ? differenceBy(this.picked, found, ({ caid }) => caid) : [];
+        this.alsoPicked = this.choice.multiple ? differenceBy(this.picked, found, ({ caid }) => caid) : [];
         this.state = 'ready';
       });
     } catch {
@@ -70,7 +70,7 @@ export class ClientChooserController {
   }
 
   /** What is found alone, unless somebody is picking several. */
-  get meant(): ClientSelectionItem | undefined {
+  get onlyMatch(): ClientSelectionItem | undefined {
     return this.state === 'ready' && this.found.length === 1 && !this.hasPicked ? this.found[0] : undefined;
   }
 

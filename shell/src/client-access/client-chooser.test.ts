@@ -7,16 +7,16 @@ const [bakery, dentist, market] = ['bakery', 'dentist', 'market'].map((caid) => 
 
 test('companies picked earlier stay in sight while others are searched for, also once they are not picked anymore', async () => {
   const find = async (input: string) => [bakery, dentist, market].filter(({ caid }) => caid.startsWith(input));
-  const chooser = new ClientChooserController({ find, several: true, present: [bakery, market] });
+  const chooser = new ClientChooserController({ find, multiple: true, present: [bakery, market] });
   await chooser.search();
   expect(chooser.alsoPicked).toEqual([]);
 
   chooser.input = 'dent';
   await chooser.search();
   // Enter turns to it alone.
-  expect(chooser.meant).toEqual(dentist);
+  expect(chooser.onlyMatch).toEqual(dentist);
   chooser.pick(dentist);
-  expect(chooser.meant).toBeUndefined();
+  expect(chooser.onlyMatch).toBeUndefined();
   chooser.pick(market);
   expect(chooser.found).toEqual([dentist]);
   expect(chooser.alsoPicked).toEqual([bakery, market]);

@@ -10,10 +10,10 @@ import { observer } from 'mobx-react-lite';
 import type { FormEvent } from 'react';
 import { openAccessRequest } from '../own-drawers/openers';
 import type { Key } from '../texts/en';
-import { type ClientChoice, ClientChooserController } from './client-chooser-controller';
+import { ClientChooserController, type ClientChooserOptions } from './client-chooser-controller';
 
 /** The dialog in which one company is chosen, or several. Hides with the list of them. */
-export const ClientChooser = observer(function ClientChooser(props: DialogProps<ClientChoice, readonly ClientSelectionItem[]>) {
+export const ClientChooser = observer(function ClientChooser(props: DialogProps<ClientChooserOptions, readonly ClientSelectionItem[]>) {
   const { data, hide, cancel } = props;
   const text = useText<Key>();
   const chooser = useController(() => new ClientChooserController(data));
@@ -28,7 +28,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
   const submit = async (event: FormEvent) => {
     event.preventDefault();
     await chooser.search();
-    if (chooser.meant) hide([chooser.meant]);
+    if (chooser.onlyMatch) hide([chooser.onlyMatch]);
   };
   const askForAnother = () => {
     cancel();
@@ -43,7 +43,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
     );
     return (
       <li key={client.caid}>
-        {data.several ? (
+        {data.multiple ? (
           <label>
             <input type="checkbox" checked={chooser.isPicked(client)} onChange={() => chooser.pick(client)} />
             {label}
@@ -60,14 +60,14 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
     <DialogFrame
       title={data.title ?? 'qel.landing.clientSearch.title'}
       actions={
-        (data.several || data.canAskForAnother) && (
+        (data.multiple || data.canAskForAnother) && (
           <>
             {data.canAskForAnother && (
               <ZrtButton data-variant="tertiary" onClick={askForAnother}>
                 {text('qel.landing.accessRequest')}
               </ZrtButton>
             )}
-            {data.several && (
+            {data.multiple && (
               <ZrtButton data-variant="primary" aria-disabled={picked.length === 0} onClick={() => picked.length > 0 && hide(picked)}>
                 {text('qel.landing.clientSearch.choose')}
               </ZrtButton>
@@ -88,7 +88,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
             autoComplete="off"
             data-autofocus=""
             value={input}
-            onChange={({ target }) => chooser.type(target.value)}
+            onChange={({ target }) => chooser.changeInput(target.value)}
           />
         </ZrtInputContainer>
         <p role="status">{message()}</p>

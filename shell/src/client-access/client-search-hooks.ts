@@ -57,7 +57,7 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
     proposed.selectedInternalClient = selectedClient;
   } catch (cause) {
     // Whoever has closed the search knows why nothing opens.
-    if (!isQuiet(cause)) inject(StageStore).fail(change, context, cause);
+    if (!isQuiet(cause)) inject(StageStore).setFailure(change, context, cause);
     throw new UserCancellationError('Search error cancelled global state.', { cause });
   }
 }

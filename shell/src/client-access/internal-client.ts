@@ -12,11 +12,11 @@ import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { serviceBase } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isMultiSelect } from '../state/definitions';
 import { chooseClients } from './choose-clients';
-import type { ClientChoice } from './client-chooser-controller';
+import type { ClientChooserOptions } from './client-chooser-controller';
 
 interface InternalClientRequest {
   /** What the input is: "PAYROLL_NUM", "HRIS_NUM" or "CLIENT_NAME". */
@@ -83,7 +83,7 @@ export class InternalClientService {
     const version = newestVersion([found]);
     const client = new ClientSelectionItem(found.platformGroup);
     const selectedInternalClient = { selectedClients: [client], version, advSecVersion: version };
-    await openFrom(from, { app, selectedInternalClient });
+    await openAppWithTrail(from, { app, selectedInternalClient });
   }
 
   /** Lets the user search and choose; rejects when they close the dialog instead. */
@@ -99,7 +99,7 @@ export class InternalClientService {
         return client;
       });
     };
-    const choice: ClientChoice = { title: 'qel.core.button.clientSearch', find, several: isMultiSelect(app) };
+    const choice: ClientChooserOptions = { title: 'qel.core.button.clientSearch', find, multiple: isMultiSelect(app) };
     const selectedClients = [...(await chooseClients('client-search', choice))];
     const version = newestVersion(selectedClients.map((client) => found.get(client)!));
     return { selectedClient: { selectedClients, version, advSecVersion: version } };

@@ -1,14 +1,14 @@
 import { inject } from '@vandrel/framework/injector';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import type { StartUpStep } from '../frame/start-up-steps';
-import { ClientAccessHandlers } from './client-access-handlers';
 import { registerClientSearchHooks } from './client-search-hooks';
+import { ClientSessionManager } from './client-session-manager';
 
 export const addClientAccessGlobalStateHandlers: StartUpStep = {
   name: 'addClientAccessGlobalStateHandlers',
   after: ['setUserInfoHelper'],
   execute() {
-    inject(ClientAccessHandlers).register();
+    inject(ClientSessionManager).register();
   },
 };
 

@@ -8,7 +8,7 @@ import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { homeMode, isMultiSelect } from '../state/definitions';
-import { sharedStart } from './shared-start';
+import { sharedPrefixLength } from './shared-prefix-length';
 
 /** For whom the user works, and the way to another company. */
 export class CompanySelectorController {
@@ -25,10 +25,10 @@ export class CompanySelectorController {
     return this.frame.isExternal || this.shown.isForSearchedClient ? this.shown.clients : [];
   }
   /** The name of the only one, in two: what others of the user's companies begin with, too, and what tells it from them. */
-  get name(): readonly [start: string, rest: string] {
+  get nameParts(): readonly [start: string, rest: string] {
     const name = this.companies[0]?.getName() ?? '';
     const others = this.frame.isExternal ? this.globalState.getAvailable('clients') : [];
-    const start = sharedStart(
+    const start = sharedPrefixLength(
       name,
       others.map((other) => other.getName() ?? ''),
     );
@@ -53,7 +53,7 @@ export class CompanySelectorController {
     try {
       const chosen = await chooseClients('company-selector', {
         find: findAmong(this.globalState.getAvailable('clients')),
-        several: isMultiSelect(app),
+        multiple: isMultiSelect(app),
         present: clients,
         canAskForAnother: true,
       });

@@ -1,16 +1,16 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { provide } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { CompanySelectorController } from './company-selector-controller';
 
 test('somebody is the employee of one company, and turns to another as its administrator', async () => {
-  const help = app('HELP', { modes: undefined });
-  const own = app('DASHBOARD_EMP', { modes: ['employee'] });
-  const admin = app('DASHBOARD_ADM');
-  const clients = [company('A', [help, own]), company('B', [help, admin])];
-  const state = await signedIn([help, own, admin], clients);
+  const help = testApp('HELP', { modes: undefined });
+  const own = testApp('DASHBOARD_EMP', { modes: ['employee'] });
+  const admin = testApp('DASHBOARD_ADM');
+  const clients = [testCompany('A', [help, own]), testCompany('B', [help, admin])];
+  const state = await signInTestUser([help, own, admin], clients);
   const homes = [state.getState()];
   for (const chosen of clients.toReversed()) {
     provide(IVandrelDialogService, { show: async () => [chosen] } as never);

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { companyImages } from '../data/images';
+import { companyImageIds } from '../data/images';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { Glyph } from '../frame/glyph';
 import type { Key } from '../texts/en';
@@ -16,8 +16,8 @@ export const CompanySelector = observer(function CompanySelector({ frame }: { fr
   const { companies, canChoose, isChanging } = selector;
   const [first, ...others] = companies;
   if (!canChoose && (frame.isExternal || !first)) return null;
-  const [start, rest] = selector.name;
-  const image = first && companyImages.get(first.caid);
+  const [start, rest] = selector.nameParts;
+  const image = first && companyImageIds.get(first.caid);
   const content = (
     <>
       {image ? <QelAvatar imageId={image} size="small" round={false} /> : <Glyph app={first ? 'company' : 'search'} />}

@@ -2,7 +2,7 @@ import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DataError, onError, RestOperationError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
-import { availabilityAddress } from '../start/first-questions';
+import { availabilityAddress } from '../start/early-requests';
 
 interface UnavailableApps {
   unavailableApps: unknown[];

@@ -21,7 +21,7 @@ export class UserImageGuidService {
 }
 
 /** Those of the companies that have one, by company account id. */
-export const companyImages = observable.map<string, string>();
+export const companyImageIds = observable.map<string, string>();
 
 export class CompanyImageGuidService {
   static readonly registeredName = 'CompanyImageGuidService';

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { recordOf } from '@vandrel/framework/answer-content';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { inject } from '@vandrel/framework/injector';
@@ -15,7 +15,7 @@ interface CachedBundle {
 /** Which payroll bundle a client has, for the records. It is asked for once a day. */
 export class ClientProductBundleService {
   static readonly registeredName = 'ClientProductBundleService';
-  private readonly loads = latest();
+  private readonly loads = latestCallGuard();
 
   constructor(
     private readonly read = dataOperationFactory({

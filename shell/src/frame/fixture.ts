@@ -6,7 +6,7 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, internalClientDefinition, modeDefinition } from '../state/definitions';
 
-export const app = (id: string, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
+export const testApp = (id: string, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
   id,
   name: id,
   launchType: 'COMPONENT',
@@ -17,7 +17,7 @@ export const app = (id: string, more: Partial<ApplicationInfo> = {}): Applicatio
 });
 
 /** A company that has all applications, and runs payroll. */
-export const company = (caid: string, apps: readonly ApplicationInfo[], more: Partial<ClientPlatformGroup> = {}) =>
+export const testCompany = (caid: string, apps: readonly ApplicationInfo[], more: Partial<ClientPlatformGroup> = {}) =>
   new ClientSelectionItem({
     displayId: caid,
     displayName: `Company ${caid}`,
@@ -31,7 +31,7 @@ export const company = (caid: string, apps: readonly ApplicationInfo[], more: Pa
   });
 
 /** The state that the frame finds when the start-up is over; nothing is on the stage. */
-export async function signedIn(apps: readonly ApplicationInfo[], clients: ClientSelectionItem[], more: Partial<UserInfo> = {}) {
+export async function signInTestUser(apps: readonly ApplicationInfo[], clients: ClientSelectionItem[], more: Partial<UserInfo> = {}) {
   fillRegistry({});
   const user: UserInfo = {
     guid: 'g',

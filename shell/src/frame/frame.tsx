@@ -1,14 +1,14 @@
 import './frame.css';
 import { useController } from '@vandrel/framework/controller';
 import { criticalError } from '@vandrel/framework/critical-error';
-import { registerWithGlobalState } from '@vandrel/framework/drawers';
+import { askBeforeStateChanges } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { pageFrame } from '@vandrel/framework/page-frame';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { frameworkTexts } from '@vandrel/framework/texts';
 import { proxy } from '@vandrel/framework/transfer';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
@@ -20,17 +20,17 @@ import { createRoot } from 'react-dom/client';
 import '../first-manifests';
 import { connectCollector } from '../analytics/collector';
 import { NavigationBanner } from '../banner/navigation-banner';
-import { helpCover } from '../help/cover';
+import { fullPageHelp } from '../help/full-page-help';
 import { LeftNav } from '../navigation/left-nav';
 import { registerServices } from '../services';
 import { drawCriticalError } from '../session/critical-error-screen';
 import { watchReleases } from '../session/new-release';
 import { watchSession } from '../session/session-guard';
 import { Stage } from '../stage/stage';
+import { FramePartBoundary } from './frame-part-boundary';
 import { GlobalFrameController } from './global-frame-controller';
 import { GlobalFrameService } from './global-frame-service';
 import { OverlayAreas } from './overlay-areas';
-import { Piece } from './piece';
 import { loginPromise } from './steps/user';
 import { TopBar } from './top-bar';
 
@@ -39,13 +39,13 @@ export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
   registerServices();
   inject(LocaleService).addTranslationPath(frameworkTexts);
-  criticalError.install(drawCriticalError, (error) => inject(M3Service).tellFailure('', error));
+  criticalError.install(drawCriticalError, (error) => inject(ServerMessageService).tellFailure('', error));
   connectCollector();
   proxy.use({ match: { base: 'landing' }, host: '' });
   pageVariables.publish({ quon });
   watchSession();
   watchReleases();
-  registerWithGlobalState();
+  askBeforeStateChanges();
   answerLazyload(document, findComponent);
   const root = createRoot(document.getElementById('appContainer')!);
   onBroadcast('VANDREL_USER_LEFT', () => root.unmount());
@@ -63,17 +63,19 @@ const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFram
   return (
     <ZrtFocusManager>
       <ZrtToastbox id="toastbox" />
-      <Piece>
+      <FramePartBoundary>
         <TopBar frame={frame} />
-      </Piece>
+      </FramePartBoundary>
       <div
         className="frame-body"
-        data-alone={frameDisplay.fullScreen || frame.unlinkedPage !== undefined || undefined}
-        inert={helpCover.isOn}
+        data-alone={pageFrame.fullScreen || frame.unlinkedPage !== undefined || undefined}
+        inert={fullPageHelp.isOn}
       >
-        <Piece fallback={<div className="left-nav" />}>{frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}</Piece>
+        <FramePartBoundary fallback={<div className="left-nav" />}>
+          {frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}
+        </FramePartBoundary>
         <div className="frame-main" inert={frame.isCovered}>
-          <Piece>{frame.app && <NavigationBanner />}</Piece>
+          <FramePartBoundary>{frame.app && <NavigationBanner />}</FramePartBoundary>
           {frame.unlinkedPage ? <frame.unlinkedPage.view /> : <Stage />}
         </div>
       </div>

@@ -5,24 +5,24 @@ import { SideNav } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
-import { app, company, signedIn } from './fixture';
+import { signInTestUser, testApp, testCompany } from './fixture';
 import { GlobalFrameController } from './global-frame-controller';
 import { GlobalFrameService } from './global-frame-service';
 
 const apps = [
-  app('DASHBOARD_ADM'),
-  app('DASHBOARD_CPA'),
-  app('PAYROLL_REMEDIATION'),
-  app('FOLLOWS', { globalClientSelector: true, multiSelect: 'MULTI_SELECT' }),
-  app('SEARCHES', { multiSelect: 'CLIENT_SEARCH' }),
+  testApp('DASHBOARD_ADM'),
+  testApp('DASHBOARD_CPA'),
+  testApp('PAYROLL_REMEDIATION'),
+  testApp('FOLLOWS', { globalClientSelector: true, multiSelect: 'MULTI_SELECT' }),
+  testApp('SEARCHES', { multiSelect: 'CLIENT_SEARCH' }),
 ];
 
 async function frameAt(id: string, { companies = 2, isStaff = false, isHealthView = false } = {}) {
   pageVariables.publish({ isPayrollHealthView: String(isHealthView) });
   provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
-  const clients = ['A', 'B'].slice(0, companies).map((caid) => company(caid, apps));
-  const state: GlobalStateService = await signedIn(apps, clients);
+  const clients = ['A', 'B'].slice(0, companies).map((caid) => testCompany(caid, apps));
+  const state: GlobalStateService = await signInTestUser(apps, clients);
   const frame = new GlobalFrameController();
   const end = frame.connect();
   await state.setState({ app: id });
@@ -49,7 +49,7 @@ test.each([
 
 test('another company, like another application, is read from its beginning', async () => {
   provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
-  const state = await signedIn(apps, [company('A', apps), company('B', apps)]);
+  const state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = new GlobalFrameController().connect();
   const container = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'appContainer' }));
   container.style.cssText = 'height: 100px; overflow: auto';

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { namedError } from '@vandrel/framework/errors';
@@ -12,7 +12,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
 import { leaveTo } from '../session/leave-to';
-import { tellNotFetched } from '../session/new-release';
+import { showFetchFailure } from '../session/new-release';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { GlobalFrameService } from './global-frame-service';
 
@@ -44,7 +44,7 @@ export class GlobalFrameController {
   /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
   readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
   readonly toggleNavigation = inject(GlobalFrameService).buildDelayedToggler();
-  private readonly drawing = pending();
+  private readonly drawing = promiseWithResolvers();
   /** Settles once there is a stage to open applications on. */
   readonly drawn = this.drawing.promise;
 
@@ -109,10 +109,10 @@ export class GlobalFrameController {
 
   async goBacktoClassic() {
     try {
-      const { leaveForClassic } = await import('../classic/classic-notice');
-      await leaveForClassic();
+      const { askToLeaveForClassic } = await import('../classic/classic-notice');
+      await askToLeaveForClassic();
     } catch (error) {
-      await tellNotFetched(error);
+      await showFetchFailure(error);
     }
   }
 

@@ -4,7 +4,7 @@ import { ListPanelManager } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useEffect, useState } from 'react';
-import { tellNotFetched } from '../session/new-release';
+import { showFetchFailure } from '../session/new-release';
 
 async function loadAreas(): Promise<ComponentType> {
   const [{ ListPanelArea }, { DrawerArea }] = await Promise.all([
@@ -33,5 +33,5 @@ export const OverlayAreas = observer(function OverlayAreas() {
 async function giveUp(error: unknown) {
   Tracker.errors.log(error);
   await Promise.allSettled([inject(DrawerManager).navigateCheckAndCloseAll(), inject(ListPanelManager).closeListPanel()]);
-  await tellNotFetched(error);
+  await showFetchFailure(error);
 }

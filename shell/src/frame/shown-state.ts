@@ -39,7 +39,7 @@ export class ShownState {
   }
   /** Who has chosen an application sees their choice before its code is here. */
   get app() {
-    return this.stage.opening ?? this.state.app;
+    return this.stage.openingApp ?? this.state.app;
   }
   get mode() {
     return this.state.mode;

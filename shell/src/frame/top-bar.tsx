@@ -1,28 +1,28 @@
-import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
+import { pageFrame } from '@vandrel/framework/page-frame';
 import { SideNav } from '@vandrel/framework/panels';
 import { observer } from 'mobx-react-lite';
 import { createElement, lazy, Suspense, useEffect, useRef } from 'react';
 import { CompanySelector } from '../company-selector/company-selector';
 import { QelHeaderIcons } from '../header-icons/header-icons';
-import { helpCover } from '../help/cover';
-import { home } from '../help/help';
+import { fullPageHelp } from '../help/full-page-help';
+import { helpHomePaneId } from '../help/help';
 import { InAppCommunicationIcon } from '../messages-icon/in-app-communication-icon';
 import type { Key } from '../texts/en';
 import { UserMenu } from '../user-menu/user-menu';
 import { appName } from './app-name';
 import { Brand } from './brand';
+import { FramePartBoundary } from './frame-part-boundary';
 import type { GlobalFrameController } from './global-frame-controller';
 import { Glyph } from './glyph';
-import { Piece } from './piece';
 import { ShownState } from './shown-state';
 
 /** The header: where one is, for whom, and what is one's own. */
 export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameController }) {
   return (
-    <header className="top-bar" hidden={frameDisplay.fullScreen} inert={frame.isCovered || helpCover.isOn}>
+    <header className="top-bar" hidden={pageFrame.fullScreen} inert={frame.isCovered || fullPageHelp.isOn}>
       {frame.app ? <Contents frame={frame} /> : <Brand />}
     </header>
   );
@@ -57,9 +57,9 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
         {createElement(
           'company-selector-bar',
           { id: 'global-company-selector-bar', class: showCompanySelector ? undefined : 'company-selector-hide' },
-          <Piece>
+          <FramePartBoundary>
             <CompanySelector frame={frame} />
-          </Piece>,
+          </FramePartBoundary>,
         )}
       </div>
       {/* Where the company stands in the header, it leads to the search. */}
@@ -69,18 +69,18 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
           <span className="sr-only">{text('qel.core.button.clientSearch')}</span>
         </button>
       )}
-      <Piece>
+      <FramePartBoundary>
         <QelHeaderIcons globalFrame={frame} />
-      </Piece>
-      <Piece>
+      </FramePartBoundary>
+      <FramePartBoundary>
         <Help />
-      </Piece>
-      <Piece>
+      </FramePartBoundary>
+      <FramePartBoundary>
         <InAppCommunicationIcon />
-      </Piece>
-      <Piece>
+      </FramePartBoundary>
+      <FramePartBoundary>
         <UserMenu frame={frame} />
-      </Piece>
+      </FramePartBoundary>
     </>
   );
 });
@@ -89,9 +89,9 @@ const HeaderHelp = lazy(async () => ({ default: (await import('../help/header-he
 
 /** What it opens is known only when the first view can be seen: until then nobody needs its code. */
 function Help() {
-  useManifests();
+  useManifestUpdates();
   return (
-    findScreen('helpPanes', home) && (
+    findScreen('helpPanes', helpHomePaneId) && (
       <Suspense>
         <HeaderHelp />
       </Suspense>

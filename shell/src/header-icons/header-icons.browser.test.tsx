@@ -1,12 +1,12 @@
 import { draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, page } from '@vandrel/framework/manifests';
+import { addManifests, lazyScreen } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { ListPanelManager } from '@vandrel/framework/panels';
 import { expect, test, vi } from 'vitest';
 import { QelHeaderIcons } from './header-icons';
 
-addManifests({ listPanels: { PEOPLE: page(async () => () => null), OTHERS: page(async () => () => null) } });
+addManifests({ listPanels: { PEOPLE: lazyScreen(async () => () => null), OTHERS: lazyScreen(async () => () => null) } });
 
 test('the header has the icons that the deployment lists, each once, and each follows its own panel', async () => {
   fillRegistry({

@@ -1,6 +1,6 @@
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { useText } from '@vandrel/framework/locale';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { htmlregistry } from '@vandrel/framework/page';
 import { uniqBy } from 'es-toolkit';
 import { createElement } from 'react';
@@ -24,7 +24,7 @@ const isThere = ({ id, panelId }: HeaderIcon) => findScreen(panelId ? 'listPanel
 /** Other screens measure this element to stand below the header. */
 export function QelHeaderIcons({ globalFrame }: { globalFrame: GlobalFrameController }) {
   const text = useText();
-  useManifests();
+  useManifestUpdates();
   const icons = headerIcons()
     .filter(isThere)
     .map(({ id, panelId, icon, name = id }) =>

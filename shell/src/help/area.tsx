@@ -12,7 +12,7 @@ import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { htmlregistry } from '@vandrel/framework/page';
 import { ScreenView } from '@vandrel/framework/screens';
 import { tracked } from '@vandrel/framework/tracking';
-import { HelpPaneContext, type HelpPanePlace } from '@vandrel/quon/help-pane';
+import { HelpPaneContext, type OpenHelpPane } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import { HelpPaneHeader } from '@vandrel/quon/view/help-pane-frame';
 import { activeElement, isTextControl, rememberFocus, within } from '@vandrel/zarnet/component-utils';
@@ -25,10 +25,10 @@ import { createRoot } from 'react-dom/client';
 import '../first-manifests';
 import type { Key } from '../texts/en';
 import { texts } from '../texts/texts';
-import { helpCover } from './cover';
-import { home } from './help';
-import { failureDisplay, HelpPanes, type OpenPane } from './panes';
-import { assistant, assistantHeader } from './reports';
+import { assistantHeaderId, assistantPaneId } from './analytics';
+import { fullPageHelp } from './full-page-help';
+import { helpHomePaneId } from './help';
+import { HelpPanes, helpMessageArea, type OpenPane } from './panes';
 
 const announce = (topic: keyof typeof topics, payload?: unknown, by = 'HelpPane') =>
   inject(EventingService).announce(by, topics[topic], payload);
@@ -64,25 +64,25 @@ const close = () => void tracked(() => announce('VANDREL_HELPCENTER_HIDE'));
 const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
   const text = useText<Key>();
   const area = useRef<HTMLElement>(null);
-  const { top, isOpen, isComing, isIn } = panes;
-  const isShown = isOpen || isComing;
-  const isInSight = isIn || isComing;
+  const { topPane, isOpen, isLoading, isVisible } = panes;
+  const isShown = isOpen || isLoading;
+  const isInSight = isVisible || isLoading;
   const isCovering = useMedia(noRoom) && isShown;
   useLayoutEffect(() => {
     if (!isCovering) return;
-    helpCover.isOn = true;
+    fullPageHelp.isOn = true;
     // Whoever goes somewhere wants to see it. Where the address leads already, they had gone before they opened help.
     const globalState = inject(GlobalStateService);
     const known = [globalState.getState().app?.id, hashQuery.read()['app']];
     const end = globalState.subscribe(({ app }) => !known.includes(app?.id) && close());
     return () => {
       end();
-      helpCover.isOn = false;
+      fullPageHelp.isOn = false;
     };
   }, [isCovering]);
-  useFocus(area, isInSight, top);
+  useFocus(area, isInSight, topPane);
   useEscape(area, close, isCovering);
-  const ways = useMemo<HelpPanePlace>(
+  const ways = useMemo<OpenHelpPane>(
     () => ({ ...waysOf(''), context: undefined, isInSight: true, hasWayBack: false, coversPage: false }),
     [],
   );
@@ -97,13 +97,13 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
           tabIndex={-1}
           inert={!isShown}
         >
-          {!top && (
+          {!topPane && (
             <HelpPaneContext value={ways}>
               <HelpPaneHeader title={text('qel.landing.help')} />
             </HelpPaneContext>
           )}
-          <QelReusableError id={failureDisplay} onRetry={top ? undefined : () => announce('VANDREL_HELPCENTER_SHOW')}>
-            {isComing && !top && <ZrtSkeletalLoader />}
+          <QelReusableError id={helpMessageArea} onRetry={topPane ? undefined : () => announce('VANDREL_HELPCENTER_SHOW')}>
+            {isLoading && !topPane && <ZrtSkeletalLoader />}
           </QelReusableError>
           {panes.panes.map((pane) => (
             <Pane key={pane.key} panes={panes} pane={pane} />
@@ -117,12 +117,12 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
 const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: OpenPane }) {
   const text = useText<Key>();
   const { id, context, place, isShown } = pane;
-  const isTop = pane === panes.top;
+  const isTop = pane === panes.topPane;
   const isInSight = isTop && panes.isOpen;
   // The last one leads home.
-  const hasWayBack = id !== home;
+  const hasWayBack = id !== helpHomePaneId;
   const coversPage = useMedia(noRoom);
-  const value = useMemo<HelpPanePlace>(
+  const value = useMemo<OpenHelpPane>(
     () => ({ ...waysOf(id), context, isInSight, hasWayBack, coversPage }),
     [id, context, isInSight, hasWayBack, coversPage],
   );
@@ -155,7 +155,7 @@ const waysOf = (id: string) => ({
   },
   back: () => void tracked(() => announce('VANDREL_HELPCENTER_UNLOAD')),
   close: (source?: string) =>
-    void tracked(() => announce('VANDREL_HELPCENTER_HIDE', { source }, id === assistant ? assistantHeader : undefined)),
+    void tracked(() => announce('VANDREL_HELPCENTER_HIDE', { source }, id === assistantPaneId ? assistantHeaderId : undefined)),
 });
 
 /**

@@ -1,7 +1,7 @@
 import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
 import { button, draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { addManifests, lazyScreen } from '@vandrel/framework/manifests';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -17,8 +17,8 @@ function drawHelp({ isExternalUser = true, isFloating = false }) {
   });
   fillRegistry({ fabContexts: { [home]: { module: { name: home, files: [] }, templateUrl: '' } } });
   addManifests({
-    helpPanes: { [home]: screen(async () => () => null) },
-    components: { DefaultHelpOverlayContent: screen(async () => () => <p>Call Desmond</p>) },
+    helpPanes: { [home]: lazyScreen(async () => () => null) },
+    components: { DefaultHelpOverlayContent: lazyScreen(async () => () => <p>Call Desmond</p>) },
   });
   draw(<HeaderHelp />);
 }

@@ -1,10 +1,10 @@
 import { HelpButton } from './help-button';
-import { HelpIcon } from './help-icon';
+import { HelpContactsButton } from './help-contacts-button';
 
 /** Whom to call, and help beside the page. */
 export const HeaderHelp = () => (
   <>
-    <HelpIcon />
+    <HelpContactsButton />
     <HelpButton />
   </>
 );

@@ -3,16 +3,16 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { EventingService, onBroadcast, onEvent, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { observed } from '@vandrel/framework/observed';
 import { htmlregistry } from '@vandrel/framework/page';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { Glyph } from '../frame/glyph';
-import { tellNotFetched } from '../session/new-release';
+import { showFetchFailure } from '../session/new-release';
 import type { Key } from '../texts/en';
-import { helpNotFetched, home } from './help';
+import { helpHomePaneId, helpNotFetchedEvent } from './help';
 
 const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
 
@@ -33,9 +33,9 @@ class HelpButtonController {
     return [
       onEvent(show, () => this.follow(true)),
       onEvent(hide, () => this.follow(false)),
-      onBroadcast(helpNotFetched, (error) => {
+      onBroadcast(helpNotFetchedEvent, (error) => {
         this.follow(false);
-        void tellNotFetched(error);
+        void showFetchFailure(error);
       }),
     ];
   }
@@ -54,10 +54,10 @@ class HelpButtonController {
 /** Opens and closes help beside the page. */
 export const HelpButton = observer(function HelpButton() {
   const text = useText<Key>();
-  useManifests();
+  useManifestUpdates();
   const { isHelpOpen, useTabStyle, handleClick } = useController(() => new HelpButtonController());
   const button = useRef<HTMLButtonElement>(null);
-  const isOffered = Object.hasOwn(htmlregistry.fabContexts, home) && findScreen('helpPanes', home) !== undefined;
+  const isOffered = Object.hasOwn(htmlregistry.fabContexts, helpHomePaneId) && findScreen('helpPanes', helpHomePaneId) !== undefined;
   useEffect(() => {
     if (!isOffered || useTabStyle) return;
     const ended = new AbortController();

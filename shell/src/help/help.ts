@@ -4,10 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 const fetchPanes = () => import('./area').then(({ drawHelp }) => drawHelp());
 let panes: ReturnType<typeof fetchPanes> | undefined;
 
-export const home = 'vandrel.app.helpcenter.shared.fab.home';
+export const helpHomePaneId = 'vandrel.app.helpcenter.shared.fab.home';
 
 /** Told with the error when not even help itself could be fetched. */
-export const helpNotFetched = 'VANDREL_HELP_NOT_FETCHED';
+export const helpNotFetchedEvent = 'VANDREL_HELP_NOT_FETCHED';
 
 async function open() {
   panes ??= fetchPanes();
@@ -16,13 +16,13 @@ async function open() {
   } catch (error) {
     // The next press is another try.
     panes = undefined;
-    broadcast(helpNotFetched, error);
+    broadcast(helpNotFetchedEvent, error);
     throw error;
   }
 }
 
 /** Whoever wants help announces it, before the sign-in, too. Its code comes with the first pane: until then there is nothing to hide. */
-export function hearForHelp(): void {
+export function listenForHelpRequests(): void {
   onBroadcast('VANDREL_USER_LEFT', () => {
     panes = undefined;
   });

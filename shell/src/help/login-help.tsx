@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import type { LoginKey } from '../login/texts/en';
-import { announceHelp, assistantId, showAssistant } from './sign-in-assistant';
+import { announceHelp, showAssistant, signInAssistantPaneId } from './sign-in-assistant';
 
 const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
 /** In milliseconds: somebody has pressed the button by then. */
@@ -26,7 +26,7 @@ class LoginHelpController {
   /** Out of sight until the sign-in page is ready. */
   classes: readonly string[] = ['hide'];
   hasFailed = false;
-  private readonly paneId = assistantId();
+  private readonly paneId = signInAssistantPaneId();
   private wasOpen = false;
 
   constructor(

@@ -1,7 +1,7 @@
 import { broadcast, EventingService, topics } from '@vandrel/framework/eventing';
 import { button } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { addManifests, lazyScreen } from '@vandrel/framework/manifests';
 import { fillRegistry, type HelpPane, htmlregistry } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -9,7 +9,7 @@ import { useHelpPane } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { hearForHelp } from './help';
+import { listenForHelpRequests } from './help';
 
 const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
 const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_UNLOAD: unload } = topics;
@@ -34,7 +34,7 @@ beforeEach(() => {
     return <p>{[name, context?.id].filter(Boolean).join(' ')}</p>;
   };
   const screenOf = (name: string) =>
-    screen(async () => {
+    lazyScreen(async () => {
       if (isOffline) throw new Error('Offline');
       return () => <View name={name} />;
     });
@@ -45,7 +45,7 @@ beforeEach(() => {
   vi.spyOn(Tracker.events, 'fire').mockImplementation((action, record) => {
     events.push([action, record?.['dimension173'], record?.['dimension185']].filter(Boolean).join(', '));
   });
-  hearForHelp();
+  listenForHelpRequests();
 });
 afterEach(() => {
   broadcast('VANDREL_USER_LEFT');

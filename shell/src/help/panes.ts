@@ -3,18 +3,18 @@ import { isQuiet } from '@vandrel/framework/errors';
 import type { EventRecord } from '@vandrel/framework/eventing';
 import type { HostedComponent } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { type LazyScreen, refuseUnavailable, seekScreen } from '@vandrel/framework/manifests';
+import { findOrFetchScreen, type LazyScreen, refuseUnavailable } from '@vandrel/framework/manifests';
 import { type HelpPane, htmlregistry } from '@vandrel/framework/page';
 import { placeOf } from '@vandrel/framework/place';
 import { oneByOne } from '@vandrel/framework/queue';
 import { OpenScreen } from '@vandrel/framework/screens';
 import { delay, findKey, isEmptyObject } from 'es-toolkit';
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { home } from './help';
-import { trackedPane, trackHiding, trackShowing, trackTop } from './reports';
+import { trackedPaneName, trackHelpClosed, trackHelpOpened, trackTop } from './analytics';
+import { helpHomePaneId } from './help';
 
 /** Says what could not be opened. */
-export const failureDisplay = 'vandrel.app.landing.fab.container.controller';
+export const helpMessageArea = 'vandrel.app.landing.fab.container.controller';
 /** In milliseconds, until help has slid in or out, and the page beside it can lay itself out. */
 const slideTime = 200;
 
@@ -33,11 +33,10 @@ export class OpenPane extends OpenScreen {
     public context: unknown,
   ) {
     super(id, screen);
-    makeObservable(this, { context: observableRef, turnTo: action });
+    makeObservable(this, { context: observableRef, changeContext: action });
   }
 
-  /** It is opened with something else. */
-  turnTo(context: unknown): void {
+  changeContext(context: unknown): void {
     this.context = context;
   }
 }
@@ -57,18 +56,18 @@ export class HelpPanes {
   panes: readonly OpenPane[] = [];
   isOpen = false;
   /** Help has been asked for, and its first pane is on its way. */
-  isComing = false;
+  isLoading = false;
   /** It slides in, or is there. */
-  isIn = false;
+  isVisible = false;
   private readonly queue = oneByOne();
   /** Of showing and hiding the last counts. */
   private turn = 0;
 
   constructor() {
-    makeObservable(this, { panes: observableRef, isOpen: observable, isComing: observable, isIn: observable });
+    makeObservable(this, { panes: observableRef, isOpen: observable, isLoading: observable, isVisible: observable });
   }
 
-  get top(): OpenPane | undefined {
+  get topPane(): OpenPane | undefined {
     return this.panes.at(-1);
   }
 
@@ -79,7 +78,7 @@ export class HelpPanes {
         await this.push(entry);
       } catch (error) {
         if (isQuiet(error)) throw error;
-        this.errors.createErrorHandler(failureDisplay)(error);
+        this.errors.createErrorHandler(helpMessageArea)(error);
       }
     });
   }
@@ -88,21 +87,21 @@ export class HelpPanes {
   async show({ gaPayload, ...asked }: ShowRequest = {}): Promise<void> {
     const turn = ++this.turn;
     try {
-      if (!this.top) {
-        const entry = isEmptyObject(asked) ? htmlregistry.fabContexts[home] : registered(asked as HelpPane);
+      if (!this.topPane) {
+        const entry = isEmptyObject(asked) ? htmlregistry.fabContexts[helpHomePaneId] : registered(asked as HelpPane);
         if (!entry) return;
-        this.isComing = true;
+        this.isLoading = true;
         await this.load(entry);
         if (turn !== this.turn) return;
       }
-      trackTop(this.top);
+      trackTop(this.topPane);
       this.isOpen = true;
-      trackShowing(this.top, gaPayload);
+      trackHelpOpened(this.topPane, gaPayload);
       await delay(0);
       if (turn === this.turn) this.slide(true);
     } finally {
       // Not before it is there: out of sight for a moment, it would forget who had the focus.
-      this.isComing = false;
+      this.isLoading = false;
     }
     await this.settle();
   }
@@ -110,9 +109,9 @@ export class HelpPanes {
   async hide({ source, payload }: Partial<EventRecord<{ source?: string }>> = {}): Promise<void> {
     // Also of one that is only coming.
     const turn = ++this.turn;
-    this.isComing = false;
-    if (!this.top && !this.isOpen) return;
-    if (this.top) trackHiding(source, payload?.source);
+    this.isLoading = false;
+    if (!this.topPane && !this.isOpen) return;
+    if (this.topPane) trackHelpClosed(source, payload?.source);
     this.slide(false);
     await delay(0);
     if (turn === this.turn) this.isOpen = false;
@@ -121,12 +120,12 @@ export class HelpPanes {
 
   /** Goes back from the top pane, but never from the home pane. `reset`: it may have been the last. */
   async unload(payload?: { reset?: boolean }): Promise<void> {
-    const { top } = this;
-    if (!top || top.entry === htmlregistry.fabContexts[home]) return;
-    this.errors.hideErrorComponent(failureDisplay);
+    const { topPane } = this;
+    if (!topPane || topPane.entry === htmlregistry.fabContexts[helpHomePaneId]) return;
+    this.errors.hideErrorComponent(helpMessageArea);
     this.panes = this.panes.slice(0, -1);
-    if (this.top) trackTop(this.top, true);
-    else if (payload?.reset) trackedPane.clear();
+    if (this.topPane) trackTop(this.topPane, true);
+    else if (payload?.reset) trackedPaneName.clear();
     else await this.show();
   }
 
@@ -134,8 +133,8 @@ export class HelpPanes {
   clear(): void {
     this.turn += 1;
     this.slide(false);
-    runInAction(() => Object.assign(this, { panes: [], isOpen: false, isComing: false }));
-    trackedPane.clear();
+    runInAction(() => Object.assign(this, { panes: [], isOpen: false, isLoading: false }));
+    trackedPaneName.clear();
   }
 
   /** What a pane shows is about the company that the user has turned to. */
@@ -146,22 +145,22 @@ export class HelpPanes {
   private async push(entry: HelpPane) {
     const { context } = entry;
     delete entry.context;
-    if (this.top?.entry === entry) {
-      if (context !== undefined) this.top.turnTo(context);
+    if (this.topPane?.entry === entry) {
+      if (context !== undefined) this.topPane.changeContext(context);
       return;
     }
     // A copy of an entry is that pane, too.
     const id = findKey(htmlregistry.fabContexts, ({ module }) => module === entry.module) ?? entry.module.name;
-    const screen = (await seekScreen('helpPanes', id)) ?? (await seekScreen('helpPanes', entry.module.name));
+    const screen = (await findOrFetchScreen('helpPanes', id)) ?? (await findOrFetchScreen('helpPanes', entry.module.name));
     if (!screen) throw refuseUnavailable({ pane: id });
     if (screen.kind === 'page') await screen.load();
-    this.errors.hideErrorComponent(failureDisplay);
+    this.errors.hideErrorComponent(helpMessageArea);
     this.panes = [...this.panes, new OpenPane(id, screen, entry, context)];
-    trackTop(this.top);
+    trackTop(this.topPane);
   }
 
   private slide(isIn: boolean) {
-    this.isIn = isIn;
+    this.isVisible = isIn;
     document.body.classList.toggle('fab-container-open', isIn);
   }
 

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
 /** The pane in which whoever cannot sign in finds help. */
-export const assistantId = () => (isSwitchedOn('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot');
+export const signInAssistantPaneId = () => (isSwitchedOn('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot');
 
 /** Whether it was done: nobody waits for a reason. */
 export const announceHelp = (topic: string, payload?: unknown): Promise<boolean> =>

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -48,7 +48,7 @@ test('applications are launched with their data, at once or when nothing runs an
   provide(GlobalStateService, { setState, registerStateChangeHandler: () => undefined } as never);
   const { landing } = inject(LegacyLandingService);
   landing.launchApplication('TIME');
-  const saving = pending();
+  const saving = promiseWithResolvers();
   inject(ProgressService).saving.registerActivity('save', saving.promise);
   landing.launchApplication('PAY', false, { run: 7 }, true);
   expect(setState.mock.calls).toEqual([[{ app: 'TIME' }, undefined]]);

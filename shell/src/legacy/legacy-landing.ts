@@ -6,7 +6,7 @@ import { htmlregistry, pageVariables } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
-import { post, teardownAddress } from '../stage/teardown';
+import { postKeepalive, teardownAddress } from '../stage/teardown';
 import { LaunchMspAddWorkerDrawerService } from './add-worker-launcher';
 import { HelpFrame } from './help-frame';
 import { legacyAnalytics } from './legacy-analytics';
@@ -57,7 +57,7 @@ export class LegacyLandingService {
       input[parameter] = JSON.stringify(record);
       const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
       // Browsers refuse what is too large to go on after the page.
-      post(address, { headers, body: new URLSearchParams(input).toString(), keepalive: false }).catch(() => undefined);
+      postKeepalive(address, { headers, body: new URLSearchParams(input).toString(), keepalive: false }).catch(() => undefined);
     },
 
     downloadReport: (address: string): void => {
@@ -96,7 +96,7 @@ export class LegacyLandingService {
   async tearDown(id: string): Promise<true> {
     const app = this.globalState.getAvailable('app').find((one) => one.id === id);
     const address = app && teardownAddress(app);
-    if (address) await post(address);
+    if (address) await postKeepalive(address);
     return true;
   }
 }

@@ -7,7 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { Tracker } from '@vandrel/framework/tracking';
 import { appName } from '../frame/app-name';
-import { reloadForClients } from '../stage/reload-for-clients';
+import { clientReloadSteps } from '../stage/client-reload-steps';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { teardownAddress } from '../stage/teardown';
 import { LegacyLandingService } from './legacy-landing';
@@ -35,7 +35,7 @@ export class LegacyLoader {
 
   register() {
     const load = ({ proposed }: StateChange) => this.load(proposed.app!);
-    const { unload, changeClient } = reloadForClients((_change, waitForTeardowns) => this.unload(waitForTeardowns), load);
+    const { unload, changeClient } = clientReloadSteps((_change, waitForTeardowns) => this.unload(waitForTeardowns), load);
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'LEGACY',
       unload,

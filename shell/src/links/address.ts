@@ -45,12 +45,12 @@ export class AddressWriter {
   }
 
   /** For every settled state. An address that has changed meanwhile is being followed, and is written when it has been. */
-  mirror(state: GlobalState): void {
+  writeSettledState(state: GlobalState): void {
     if (this.written === undefined || this.isWhereWeLeftIt) this.updateUrl(state);
   }
 
   /** What the address asked for has been refused: the browser goes back to where the user still is, and leads on from there. */
-  restore(state: GlobalState): void {
+  returnToCurrentState(state: GlobalState): void {
     if (this.isWhereWeLeftIt) return;
     if (!hashQuery.returnTo(this.home)) this.updateUrl(state);
   }

@@ -6,10 +6,10 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { AddressWriter } from './address';
-import { goesBy, Link } from './link';
+import { FollowedLink, isIdentifiedBy } from './followed-link';
+import { LinkOpener } from './link-opener';
 import { LinkNotices } from './notices';
-import { LinkOpenings } from './openings';
-import { clientDisplayValue, recover } from './recovery';
+import { clientDisplayValue, resolveLink } from './resolve-link';
 
 /**
  * Takes people where an address says: to its application and companies first, as one change, then to what is to open there.
@@ -20,22 +20,22 @@ export class DeepLinkUrlHandler {
   private readonly globalState = inject(GlobalStateService);
   private readonly address = inject(AddressWriter);
   private readonly stage = inject(StageApplicationManagerService);
-  private readonly openings = inject(LinkOpenings);
+  private readonly openings = inject(LinkOpener);
   private readonly notices = inject(LinkNotices);
-  private latest?: Link;
+  private latest?: FollowedLink;
   private choice = 0;
 
   /** Rejects only when the user is left with nothing on the stage. */
   async follow(): Promise<void> {
-    const link = new Link(hashQuery.read());
+    const link = new FollowedLink(hashQuery.read());
     this.latest = link;
-    if (link.leads) this.stage.giveWay();
+    if (link.leadsElsewhere) this.stage.giveWay();
     this.choice = this.stage.choice;
     try {
       const state = await this.reach(link);
       if (!state || link !== this.latest) return;
       this.address.updateUrl(state);
-      hashQuery.assign(Object.fromEntries(link.passingKeys.map((key) => [key, undefined])));
+      hashQuery.assign(Object.fromEntries(link.oneTimeKeys.map((key) => [key, undefined])));
       if (!link.isRefused) await this.open(link);
     } finally {
       if (link.isInvalid) this.notices.sayInvalid();
@@ -43,27 +43,27 @@ export class DeepLinkUrlHandler {
   }
 
   /** Nobody has asked for anything else since. */
-  private isWanted(link: Link): boolean {
+  private isWanted(link: FollowedLink): boolean {
     return link === this.latest && this.choice === this.stage.choice;
   }
 
-  private async reach(link: Link): Promise<GlobalState | undefined> {
+  private async reach(link: FollowedLink): Promise<GlobalState | undefined> {
     const current = this.globalState.getState();
     try {
-      const { proposal, context, isRecoveryApp, isRecoveryClients } = await recover(link, current);
+      const { proposal, context, isRecoveryApp, isRecoveryClients } = await resolveLink(link, current);
       const state = await this.globalState.setState(proposal, context);
       if (isRecoveryApp) link.isInvalid = true;
       else if (isRecoveryClients) this.sayClient(link, state);
       return state;
     } catch (reason) {
       // Then it is not the link's fault.
-      if (!link.leads) throw reason;
+      if (!link.leadsElsewhere) throw reason;
       link.isRefused = true;
       report(link, reason);
       if (!current.app) return this.start(reason);
       if (link !== this.latest) return undefined;
       const state = this.globalState.getState();
-      if (this.isWanted(link)) this.address.restore(state);
+      if (this.isWanted(link)) this.address.returnToCurrentState(state);
       // What the user has chosen instead becomes a step from here.
       else this.address.updateUrl(state);
       return undefined;
@@ -71,10 +71,10 @@ export class DeepLinkUrlHandler {
   }
 
   /** Staff choose a company themselves: it may be the very one that the link names. Without one they work for the firm itself. */
-  private sayClient(link: Link, state: GlobalState) {
+  private sayClient(link: FollowedLink, state: GlobalState) {
     if (isStaff() && !state.selectedInternalClient) return;
     const company = workingCompany(state)!;
-    if (!link.clients.some((name) => goesBy(company, name))) this.notices.sayClient(clientDisplayValue(company));
+    if (!link.clients.some((name) => isIdentifiedBy(company, name))) this.notices.sayClient(clientDisplayValue(company));
   }
 
   /** The page has just begun and the link leads nowhere: people start as they would without one. */
@@ -84,9 +84,9 @@ export class DeepLinkUrlHandler {
     return this.globalState.setState({});
   }
 
-  private async open(link: Link) {
+  private async open(link: FollowedLink) {
     try {
-      for (const open of this.openings.all) {
+      for (const open of this.openings.openers) {
         if (!this.isWanted(link)) return;
         await open(link);
       }
@@ -97,7 +97,7 @@ export class DeepLinkUrlHandler {
 }
 
 /** Whoever refused quietly has told the user, or was told by them. */
-function report(link: Link, reason: unknown) {
+function report(link: FollowedLink, reason: unknown) {
   if (isQuiet(reason)) return;
   link.isInvalid = true;
   Tracker.errors.log(reason);

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { PortalError, UserCancellationError } from '@vandrel/framework/errors';
 import { onEvent, topics } from '@vandrel/framework/eventing';
 import {
@@ -11,7 +11,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
-import { addManifests, openToLinks, page } from '@vandrel/framework/manifests';
+import { addManifests, lazyScreen, openToLinks } from '@vandrel/framework/manifests';
 import type { MessageRequest } from '@vandrel/framework/notifications';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
@@ -62,7 +62,7 @@ const companies = [
   company('B', [...everywhere, onlyB, onlyBC, severalBC]),
 ];
 
-const drawer = page(async () => () => null);
+const drawer = lazyScreen(async () => () => null);
 addManifests({
   listPanels: { people: drawer },
   drawers: { person: openToLinks(drawer), unlisted: openToLinks(drawer), bankAccount: drawer },
@@ -120,7 +120,7 @@ afterEach(async () => {
 async function start(hash: string) {
   history.replaceState(null, '', `#?${hash}`);
   const address = inject(AddressWriter);
-  state.subscribe((settled) => address.mirror(settled));
+  state.subscribe((settled) => address.writeSettledState(settled));
   await setUrlHandlers.execute({} as never, { results: {} });
 }
 const place = () => `${state.getState().app?.id} ${state.getState().clients.map(({ caid }) => caid)}`;
@@ -306,7 +306,7 @@ test('back while an application is on its way, to a place like the last one: it 
   await start('app=PAY&clients=A');
   for (const id of ['SEVERAL', 'PAY']) await state.setState({ app: id });
   const { index } = navigation.currentEntry!;
-  const slow = pending();
+  const slow = promiseWithResolvers();
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow.promise }, 50);
   const late = state.setState({ app: 'HR', clients: ['C'] });
   for (const steps of [1, 2]) {
@@ -410,7 +410,7 @@ test('whoever chooses no company starts as ever', async () => {
 
 test('a later link overtakes one that is still on its way', async () => {
   await start('app=PAY');
-  const slow = pending();
+  const slow = promiseWithResolvers();
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow.promise }, 50);
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person', drawerContext: { weid: 'early' } });
   hashQuery.replace({ app: 'PAY', drawer: 'person', drawerContext: { weid: 'late' } });

@@ -2,7 +2,7 @@ import './login.css';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ComponentProps, type FormEvent, useRef, useState } from 'react';
-import { type Refusal, type SignedIn, signIn } from './sign-in';
+import { type SignedInUser, type SignInRefusal, signIn } from './sign-in';
 import type { LoginKey } from './texts/en';
 
 const required = ['username', 'password'] as const;
@@ -12,16 +12,16 @@ export interface LoginFormProps {
   /** Whom it most likely is: then only the password is missing. */
   username?: string;
   /** Of the sign-in that another page has begun. */
-  transaction?: string;
-  onSignedIn(user: SignedIn): void;
+  transactionId?: string;
+  onSignedIn(user: SignedInUser): void;
 }
 
 /** User name and password, until they have opened a session. */
-export function LoginForm({ username, transaction, onSignedIn }: LoginFormProps) {
+export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProps) {
   const text = useText<LoginKey>();
   const form = useRef<HTMLFormElement>(null);
   const [missing, setMissing] = useState<Field[]>([]);
-  const [refusal, setRefusal] = useState<Refusal>();
+  const [refusal, setRefusal] = useState<SignInRefusal>();
   const [busy, setBusy] = useState(false);
   const first: Field = username ? 'password' : 'username';
 
@@ -63,7 +63,7 @@ export function LoginForm({ username, transaction, onSignedIn }: LoginFormProps)
       )}
       {field('username')}
       {field('password')}
-      {transaction && <input type="hidden" name="trnid" value={transaction} />}
+      {transactionId && <input type="hidden" name="trnid" value={transactionId} />}
       <ZrtButton type="submit" data-variant="primary" aria-disabled={busy}>
         {text('login.submit')}
       </ZrtButton>

@@ -7,7 +7,7 @@ import { Brand } from '../frame/brand';
 import { OtherTabs } from '../session/other-tabs';
 import { LanguageLink } from './language-link';
 import { LoginForm } from './login-form';
-import { goOnAs, type SignedIn } from './sign-in';
+import { continueAs, type SignedInUser } from './sign-in';
 import type { LoginKey } from './texts/en';
 import { loginTexts } from './texts/texts';
 
@@ -19,16 +19,16 @@ export async function showLogin(ready: () => void): Promise<void> {
   await locale.ready();
   const tabs = inject(OtherTabs);
   const endHearing = tabs.hear('signedIn', () => location.reload());
-  const user = await new Promise<SignedIn>((resolve) => {
+  const user = await new Promise<SignedInUser>((resolve) => {
     const root = createRoot(document.getElementById('login')!);
     root.render(<LoginPage onReady={ready} onSignedIn={resolve} />);
   });
   endHearing();
   tabs.tell('signedIn', user.guid);
-  await goOnAs(user);
+  await continueAs(user);
 }
 
-function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedIn): void }) {
+function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedInUser): void }) {
   const text = useText<LoginKey>();
   useLayoutEffect(() => {
     onReady();
@@ -39,7 +39,7 @@ function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
       <Brand />
       <h1>{text('login.title')}</h1>
       {pageVariables.jspVars.authreq === 'dnld' && <p role="alert">{text('login.documentFirst')}</p>}
-      <LoginForm transaction={pageVariables.get<string>('trnId')} onSignedIn={onSignedIn} />
+      <LoginForm transactionId={pageVariables.get<string>('trnId')} onSignedIn={onSignedIn} />
       <LanguageLink />
     </main>
   );

@@ -3,7 +3,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { askSession, type Session } from '../session/ask-session';
+import { fetchSession, type Session } from '../session/fetch-session';
 import { LoginConstants } from '../session/login-constants';
 import { LoginForm } from './login-form';
 import { setLoginData } from './sign-in';
@@ -46,7 +46,7 @@ function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
   const text = useText<LoginKey>();
   const opened = useRef<Window>(null);
   const look = useEffectEvent(async () => {
-    const session = await askSession().catch(() => undefined);
+    const session = await fetchSession().catch(() => undefined);
     if (session) onSignedIn(session);
   });
   useEffect(() => {

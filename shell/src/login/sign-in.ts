@@ -1,7 +1,7 @@
 import { pageVariables } from '@vandrel/framework/page';
-import { changeHeaders } from '../start/change-headers';
+import { postHeaders } from '../start/post-headers';
 
-export interface SignedIn {
+export interface SignedInUser {
   key: string;
   lastLogin: number;
   guid: string;
@@ -10,23 +10,23 @@ export interface SignedIn {
   isExternalUser?: boolean;
 }
 
-export type Refusal = 'refused' | 'locked' | 'unreachable' | 'late';
+export type SignInRefusal = 'refused' | 'locked' | 'unreachable' | 'late';
 
 /** In milliseconds. */
 const answerLimit = 30_000;
 
 /** Asks the service to open a session. */
-export async function signIn(credentials: { username: string; password: string; trnid?: string }): Promise<SignedIn | Refusal> {
+export async function signIn(credentials: { username: string; password: string; trnid?: string }): Promise<SignedInUser | SignInRefusal> {
   try {
     const answer = await fetch('/landing_remote/login', {
       method: 'POST',
-      headers: changeHeaders(),
+      headers: postHeaders(),
       body: JSON.stringify(credentials),
       signal: AbortSignal.timeout(answerLimit),
     });
     const said = answer.ok ? await answer.json() : undefined;
     // The usual reader of answers would come with half of the frame.
-    const user: SignedIn | undefined = said?.content ?? said;
+    const user: SignedInUser | undefined = said?.content ?? said;
     if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
     return answer.status === 401 ? 'refused' : 'unreachable';
@@ -36,12 +36,12 @@ export async function signIn(credentials: { username: string; password: string; 
 }
 
 /** What the sign-in says of the user; a guid that is already known stays. */
-export function setLoginData({ key, lastLogin, guid, username }: SignedIn): void {
+export function setLoginData({ key, lastLogin, guid, username }: SignedInUser): void {
   pageVariables.publish({ userKey: key, lastLogin: Number(lastLogin) || 0, smGuid: pageVariables.get('smGuid') || guid, username });
 }
 
 /** The page is theirs now. */
-export async function goOnAs(user: SignedIn): Promise<void> {
+export async function continueAs(user: SignedInUser): Promise<void> {
   setLoginData(user);
   // Staff work on a page of their own kind, which the server makes out anew.
   if (user.isExternalUser === false) {

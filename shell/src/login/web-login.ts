@@ -1,16 +1,16 @@
 import { dropEarlyAnswers } from '@vandrel/core/data-early';
 import { pageCookie } from '@vandrel/core/page-cookie';
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { sendEvent } from '@vandrel/framework/eventing';
 import { Logger } from '@vandrel/framework/logger';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
-import { settleAsker } from '../start/first-questions';
+import { confirmRequestingUser } from '../start/early-requests';
 
 const logger = Logger.get('vandrel.app.landing.login');
-export const signInCookie = '_vdxlandinglogin';
+export const signInCookieName = '_vdxlandinglogin';
 const tracking = { category: 'Global Frame', tags: ['load', 'login'] };
 
 const container = () => document.getElementById('loginContainer')!;
@@ -19,12 +19,12 @@ const application = () => document.getElementById('appContainer')!;
 let isLoginShown = false;
 let signedInAt: number | undefined;
 /** When somebody has signed in on this page; nothing when it has not asked for that. */
-export const whenSignedIn = () => signedInAt;
+export const signInTime = () => signedInAt;
 /** Somebody may be typing there. */
 export const isSigningIn = () => isLoginShown && signedInAt === undefined;
-const showing = pending();
+const showing = promiseWithResolvers();
 /** Settles once the form can be used: only then is anything else fetched. */
-export const loginShown = showing.promise;
+export const loginShownPromise = showing.promise;
 
 /** Staff never sign in here; a client user does without a live cookie, or in the middle of a login transaction. */
 export function isLoginRequired(): boolean {
@@ -35,7 +35,7 @@ export function isLoginRequired(): boolean {
     const value = pageCookie(name);
     return Boolean(value) && value!.toUpperCase() !== loggedOff;
   };
-  return !lives(signInCookie, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
+  return !lives(signInCookieName, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
 }
 
 /** Whoever set it may have done so for the host alone, or for any domain that the host belongs to. */
@@ -57,14 +57,14 @@ export function expireSessionCookies(): void {
 /** The session has ended: the page's next start asks for a sign-in. */
 export function forgetSignIn(): void {
   expireSessionCookies();
-  expireCookie(signInCookie, '/');
+  expireCookie(signInCookieName, '/');
 }
 
 /** Settles when the user is signed in: at once, or when the form that this shows has done its work. */
 export async function renderComplete(): Promise<void> {
   if (isLoginRequired()) await askForSignIn();
   else logger.info('Login not required.');
-  settleAsker();
+  confirmRequestingUser();
 }
 
 async function askForSignIn(): Promise<void> {

@@ -1,4 +1,4 @@
-import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { GlobalStateService } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
@@ -6,14 +6,19 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
 import { delay } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { InAppCommunicationController } from './in-app-communication-controller';
 
 const inboxes = [
-  app('InAppCommNotificationsAdmApp', { isHidden: true }),
-  app('InAppCommNotificationsApp', { modes: ['employee'], isHidden: true }),
+  testApp('InAppCommNotificationsAdmApp', { isHidden: true }),
+  testApp('InAppCommNotificationsApp', { modes: ['employee'], isHidden: true }),
 ];
-const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_EMP', { modes: ['employee'] }), app('ASSIST', { modes: ['support'] }), ...inboxes];
+const apps = [
+  testApp('DASHBOARD_ADM'),
+  testApp('DASHBOARD_EMP', { modes: ['employee'] }),
+  testApp('ASSIST', { modes: ['support'] }),
+  ...inboxes,
+];
 
 let state: GlobalStateService;
 let icon: InAppCommunicationController;
@@ -37,7 +42,7 @@ beforeEach(() => {
 });
 
 test('callers share one request; its answer for another company shows nowhere, and that company is asked about', async () => {
-  state = await signedIn(apps, [company('A', apps), company('B', apps)]);
+  state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = connect();
   await expect.poll(() => read).toHaveBeenCalledOnce();
   expect(icon.getCommunications(state.getState())).toBe(icon.getCommunications(state.getState(), true));
@@ -66,11 +71,11 @@ test('callers share one request; its answer for another company shows nowhere, a
 });
 
 test('the mark follows each change, also one that comes while it is being asked for, and stays until the answer is there', async () => {
-  state = await signedIn(apps, [company('A', apps)]);
+  state = await signInTestUser(apps, [testCompany('A', apps)]);
   const end = connect();
   await expect.poll(() => read).toHaveBeenCalledOnce();
-  tellChange(COMMUNICATIONS);
-  tellChange(COMMUNICATIONS);
+  tellChange(COMMUNICATIONS_CHANGED);
+  tellChange(COMMUNICATIONS_CHANGED);
   expect(read).toHaveBeenCalledOnce();
   answer(true);
   await expect.poll(() => read).toHaveBeenCalledTimes(2);
@@ -80,7 +85,7 @@ test('the mark follows each change, also one that comes while it is being asked 
   await settled();
   expect(read).toHaveBeenCalledTimes(2);
   end();
-  tellChange(COMMUNICATIONS);
+  tellChange(COMMUNICATIONS_CHANGED);
   expect(read).toHaveBeenCalledTimes(2);
 });
 
@@ -95,7 +100,7 @@ test.each([
 ])('%s', async (_who, more, { isStaff = false, mode = 'admin' as const, without = [], ...user }: any, isVisible) => {
   provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   const own = apps.filter((one) => !without.includes(one));
-  state = await signedIn(own, [company('A', own, more)], user);
+  state = await signInTestUser(own, [testCompany('A', own, more)], user);
   await state.setState({ mode });
   const end = connect();
   await settled();

@@ -1,5 +1,5 @@
 import { recordOf } from '@vandrel/framework/answer-content';
-import { COMMUNICATIONS, inboxOf } from '@vandrel/framework/application-constants';
+import { COMMUNICATIONS_CHANGED, inboxAppOf } from '@vandrel/framework/application-constants';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { onChanges, timesChanged } from '@vandrel/framework/eventing';
 import {
@@ -19,7 +19,7 @@ import { quon } from '@vandrel/quon/quon';
 import { runInAction } from 'mobx';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { readUnreadStatus, type UnreadStatus } from './unread-status';
+import { type UnreadStatus, unreadStatusOperation } from './unread-status';
 
 const logger = Logger.get('vandrel.app.landing.shared.inappcommunicationIcon');
 
@@ -49,7 +49,7 @@ export class InAppCommunicationController {
   private updateMessagesRetryCount = 0;
   private communicationsPromise: Promise<OperationResponse<UnreadStatus> | Record<string, never>> | null = null;
 
-  constructor(private readonly read = readUnreadStatus()) {
+  constructor(private readonly read = unreadStatusOperation()) {
     observed(this);
   }
 
@@ -59,7 +59,7 @@ export class InAppCommunicationController {
       logger.debug('Auto-refreshing communications (5-minute interval)');
       this.renew();
     }, refreshPeriod);
-    const endFollowing = onChanges(COMMUNICATIONS, this.renew);
+    const endFollowing = onChanges(COMMUNICATIONS_CHANGED, this.renew);
     logger.debug('Communications refresh timer started (5 minutes interval)');
     return () => {
       clearInterval(timer);
@@ -74,10 +74,10 @@ export class InAppCommunicationController {
 
   get isVisible(): boolean {
     const state = this.currentGlobalState;
-    return shouldButtonBeVisible(state, state !== null && getHasAppInstanceInClientPlatform(state, inboxOf(state)));
+    return shouldButtonBeVisible(state, state !== null && getHasAppInstanceInClientPlatform(state, inboxAppOf(state)));
   }
   get isInInbox(): boolean {
-    return this.shown.app?.id === inboxOf(this.shown);
+    return this.shown.app?.id === inboxAppOf(this.shown);
   }
   /** What was answered for another company says nothing about this one; and in the inbox itself nothing waits any more. */
   get hasBadge(): boolean {
@@ -87,14 +87,14 @@ export class InAppCommunicationController {
   async openApp(): Promise<void> {
     const state = this.globalState.getState();
     inject(StageApplicationManagerService).giveWay();
-    await quon.api.loadApplication(inboxOf(state)).catch((error) => quon.tracker.error(error));
+    await quon.api.loadApplication(inboxAppOf(state)).catch((error) => quon.tracker.error(error));
   }
 
   private follow(state: StateNotice) {
     const former = this.currentGlobalState;
     this.currentGlobalState = state;
     // Whoever comes from the inbox has read what was there.
-    const hasLeftInbox = state.isChangedApp && former !== null && former.app?.id === inboxOf(former);
+    const hasLeftInbox = state.isChangedApp && former !== null && former.app?.id === inboxAppOf(former);
     if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox)) void this.getCommunications(state);
   }
 
@@ -113,7 +113,7 @@ export class InAppCommunicationController {
     this.messagesHasInitialised = false;
     if (!isAutoRefresh) this.hasUnreadNotifications = false;
     this.badgeIsLoading = true;
-    const changes = timesChanged(COMMUNICATIONS);
+    const changes = timesChanged(COMMUNICATIONS_CHANGED);
     if (!isAutoRefresh) Tracker.marks.start(TRACKING_LABEL, tracking);
     const asked = this.ask(state).finally(() => {
       if (!isAutoRefresh) Tracker.marks.stop(TRACKING_LABEL, tracking);
@@ -149,7 +149,7 @@ export class InAppCommunicationController {
     const now = this.currentGlobalState;
     if (!now || !this.isVisible) return;
     if (keyOf(now) !== keyOf(state)) void this.getCommunications(now);
-    else if (changes !== timesChanged(COMMUNICATIONS)) this.renew();
+    else if (changes !== timesChanged(COMMUNICATIONS_CHANGED)) this.renew();
   }
 
   /** Until somebody on the messages side has taken it up. */

@@ -7,7 +7,7 @@ export interface UnreadStatus {
 }
 
 /** Whether something waits for the user in their inboxes. */
-export const readUnreadStatus = () =>
+export const unreadStatusOperation = () =>
   dataOperationFactory<UnreadStatus>({
     callType: 'rest',
     method: 'GET',

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { LogoutService } from '../session/logout';
@@ -7,7 +7,7 @@ import { LogoutListenersService } from '../session/logout-listeners';
 import type { Key } from '../texts/en';
 import { closeTop } from './close-top';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 

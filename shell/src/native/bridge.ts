@@ -5,7 +5,7 @@ export const whenBridgeReady = () =>
   nativeBridge() && new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));
 
 /** The phone's splash screen would lie over whatever the page has to say before the sign-in shows, and after the sign-out. */
-export function uncoverPage(): void {
+export function hideSplashScreenNow(): void {
   const { splashscreen, plugins } = nativeBridge() ?? {};
   (splashscreen ?? plugins?.SplashScreen)?.hide();
 }

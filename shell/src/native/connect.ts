@@ -1,12 +1,12 @@
 import { inject } from '@vandrel/framework/injector';
-import { NativeHub } from './hub';
 import { listenForLinks } from './links';
+import { PhoneLifecycle } from './phone-lifecycle';
 import { registerPlugins } from './plugins/plugins';
 
 /** Whatever the phone offers and announces reaches the page from now on. Resolves when it can be used. */
 export async function connectPhone(bridgeReady: Promise<unknown>): Promise<void> {
   registerPlugins();
-  const hub = inject(NativeHub);
+  const hub = inject(PhoneLifecycle);
   document.addEventListener('pause', () => hub.setPaused());
   document.addEventListener('resume', () => hub.setResumed());
   hub.onReady(listenForLinks);

@@ -1,8 +1,8 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { Tracker } from '@vandrel/framework/tracking';
-import { uncoverPage } from './bridge';
-import { cover } from './cover';
+import { hideSplashScreenNow } from './bridge';
+import { openFullPageDialog } from './full-page-dialog';
 import { isOfPortal } from './links';
 
 let shown: { close(): void } | undefined;
@@ -21,9 +21,9 @@ export async function showLinkedPage(address: URL): Promise<void> {
       sandbox="allow-same-origin allow-forms allow-scripts allow-popups"
     />
   );
-  const opened = cover({ name: 'deeplink', title: address.hostname, isForPage: true, children: page });
+  const opened = openFullPageDialog({ name: 'deeplink', title: address.hostname, isForPage: true, children: page });
   shown = opened;
-  uncoverPage();
+  hideSplashScreenNow();
   const hear = ({ data, source, origin }: MessageEvent) => {
     if (!frame.current || source !== frame.current.contentWindow || !isOfPortal(new URL(origin))) return;
     if (data === 'proceed') opened.close();

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -6,16 +6,16 @@ import { nativeBridge, type ShortcutActivity } from '@vandrel/framework/native-b
 import { PluginManager } from '@vandrel/framework/plugins';
 import { delay } from 'es-toolkit';
 import { LogoutStatus } from '../session/logout-status';
-import { portalAddress } from './phone-server';
+import { portalUrl } from './phone-server';
 
 const logger = Logger.get('vandrel.app.native.links');
 
 /** In the name of each host on which the portal's application is. */
 const applicationHost = 'tovlik';
 
-const { promise: settled, resolve: settle } = pending();
+const { promise: settled, resolve: settle } = promiseWithResolvers();
 /** When the link that has opened the app has been seen to, if there is one: the sign-in waits for that. */
-export const linksSettled = (): Promise<void> => settled;
+export const whenLaunchLinkHandled = (): Promise<void> => settled;
 
 /** For the whole run of the app: links and shortcuts also come while somebody works. */
 export function listenForLinks(): void {
@@ -47,7 +47,7 @@ const isApplication = ({ hostname, host, pathname }: URL) =>
   hostname.includes(applicationHost) || (host === location.host && pathname === location.pathname);
 
 export function isOfPortal({ protocol, hostname }: URL): boolean {
-  const own = portalAddress();
+  const own = portalUrl();
   const domain = import.meta.env.PORTAL_DOMAIN || own.hostname;
   return (protocol === 'https:' || protocol === own.protocol) && `.${hostname}`.endsWith(`.${domain}`);
 }

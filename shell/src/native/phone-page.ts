@@ -1,7 +1,7 @@
 import './phone-page.css';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
-import { uncoverPage } from './bridge';
+import { hideSplashScreenNow } from './bridge';
 import { phoneText } from './texts';
 
 /** What the page needs in the phone app before anything else runs. */
@@ -42,7 +42,7 @@ function askForCookies() {
 export function showOfflineNotification(isOffline: boolean): void {
   const shown = document.querySelector('.networkNotificationContainer') ?? notice('networkNotificationContainer', 'offline');
   shown.classList.toggle('on-screen', isOffline);
-  if (isOffline) uncoverPage();
+  if (isOffline) hideSplashScreenNow();
 }
 
 function notice(className: string, key: 'offline' | 'cookies'): HTMLElement {

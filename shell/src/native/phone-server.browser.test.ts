@@ -1,6 +1,6 @@
 import { pageVariables } from '@vandrel/framework/page';
 import { afterEach, expect, test, vi } from 'vitest';
-import { phoneServer } from './phone-server';
+import { phoneServerAddress } from './phone-server';
 
 afterEach(() => pageVariables.publish({ initialVandrelRemoteServer: undefined }));
 
@@ -9,7 +9,7 @@ test('passwords go to another server only if the build names it', () => {
   vi.stubEnv('VITE_PHONE_SERVERS', 'https://one.example https://two.example');
   const choose = (address: string) => sessionStorage.setItem('vandrel.app.native.testServer', address);
   choose('https://two.example');
-  expect(phoneServer()).toBe('https://two.example');
+  expect(phoneServerAddress()).toBe('https://two.example');
   choose('https://elsewhere.example');
-  expect(phoneServer()).toBe('https://usual.example');
+  expect(phoneServerAddress()).toBe('https://usual.example');
 });

@@ -1,7 +1,7 @@
 import { pageVariables } from '@vandrel/framework/page';
 
 /** Tells the services that the phone app asks. */
-export const phoneHeader = { 'X-vndl-native': 'true' };
+export const phoneRequestHeaders = { 'X-vndl-native': 'true' };
 
 /** Those of test environments, as the build names them. Nobody's password goes to any other address. */
 export const testServers = (): readonly string[] => (import.meta.env.VITE_PHONE_SERVERS ?? '').split(/\s+/).filter(Boolean);
@@ -16,8 +16,8 @@ export function changeServer(address = ''): void {
 }
 
 /** Where the services are before the page knows the registry: the app may have brought its pages along. */
-export const phoneServer = (): string =>
+export const phoneServerAddress = (): string =>
   testServers().find((address) => address === sessionStorage.getItem(chosenServer)) ??
   pageVariables.get<string>('initialVandrelRemoteServer') ??
   '';
-export const portalAddress = () => new URL(phoneServer(), location.href);
+export const portalUrl = () => new URL(phoneServerAddress(), location.href);

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import type { NativeBridge } from '@vandrel/framework/native-bridge';
@@ -11,7 +11,7 @@ import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LogoutService } from '../session/logout';
 import { getAppVersion, nativeDeviceInfo } from './device';
-import { keepNewSession, logoutVandrelNativeUser, startOnPhone } from './phone-start';
+import { abortEarlierLogout, logoutVandrelNativeUser, startOnPhone } from './phone-start';
 import { announceNotifications } from './push';
 import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
 import { backButtonHandler } from './steps';
@@ -55,7 +55,7 @@ test('the app starts when the phone and the network are there, with a sign-in an
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
   const told = vi.fn();
   whenJsonPathsReady(told);
-  const bridge = pending();
+  const bridge = promiseWithResolvers();
   const notice = () => document.querySelector('.networkNotificationContainer.on-screen');
 
   const first = startOnPhone(bridge.promise);
@@ -85,7 +85,7 @@ test('the app starts when the phone and the network are there, with a sign-in an
 test('whoever signs in quickly is not signed out by the late end of the earlier session', async () => {
   const abort = vi.fn();
   logoutVandrelNativeUser({ abort });
-  keepNewSession();
+  abortEarlierLogout();
   await expect.poll(() => abort).toHaveBeenCalledOnce();
   expect(pageVariables.get('logoutUserCall')).toBe('abort');
 });

@@ -1,7 +1,7 @@
 import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
 import { useEffect, useState } from 'react';
@@ -10,7 +10,7 @@ const component = 'QuonChat';
 
 /** The assistant of client users. It draws its own button once it is there, and follows where the user is. */
 export function QelChatLauncher() {
-  useManifests();
+  useManifestUpdates();
   const isOffered = !isStaff() && findScreen('components', component) !== undefined;
   const [loadArguments] = useState<readonly [GlobalState]>(() => [inject(GlobalStateService).getState()]);
   const [isLoaded, setIsLoaded] = useState(false);

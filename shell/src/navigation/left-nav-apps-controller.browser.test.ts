@@ -7,20 +7,20 @@ import { htmlregistry } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { LeftNavAppsController } from './left-nav-apps-controller';
 
 const apps = [
-  app('TASKS', { displaySequence: 20 }),
-  app('DASHBOARD_ADM', { displaySequence: 10, i18n: { en: { name: 'Home' } } }),
-  app('LOCATIONS', { name: 'Company Locations', groupCode: 2, trackingLabel: 'Locations' }),
-  app('NEWS', { launchType: 'NO_OP', groupCode: 10 }),
-  app('GUIDE', { type: 'helpcenter', linkId: 'pane', linkContextId: '7', groupCode: 10 }),
-  app('EMPLOYEES_ONLY', { modes: ['employee'] }),
-  app('BASE', { launchType: 'BASE' }),
-  app('INBOX', { isHidden: true }),
-  app('PAYROLL_HTML', { displaySequence: 30 }),
-  app('PAYROLL_REMEDIATION'),
+  testApp('TASKS', { displaySequence: 20 }),
+  testApp('DASHBOARD_ADM', { displaySequence: 10, i18n: { en: { name: 'Home' } } }),
+  testApp('LOCATIONS', { name: 'Company Locations', groupCode: 2, trackingLabel: 'Locations' }),
+  testApp('NEWS', { launchType: 'NO_OP', groupCode: 10 }),
+  testApp('GUIDE', { type: 'helpcenter', linkId: 'pane', linkContextId: '7', groupCode: 10 }),
+  testApp('EMPLOYEES_ONLY', { modes: ['employee'] }),
+  testApp('BASE', { launchType: 'BASE' }),
+  testApp('INBOX', { isHidden: true }),
+  testApp('PAYROLL_HTML', { displaySequence: 30 }),
+  testApp('PAYROLL_REMEDIATION'),
 ];
 const products = { HRPP: [{}] };
 
@@ -37,7 +37,7 @@ const item = (id: string) => nav.groups.flatMap(({ items }) => items).find((one)
 beforeEach(async () => {
   isLocked = false;
   provide(SideNav, { isLockedOpen: () => isLocked, isOpen: () => true, close: closed });
-  state = await signedIn(apps, [company('A', apps, { products }), company('B', apps)]);
+  state = await signInTestUser(apps, [testCompany('A', apps, { products }), testCompany('B', apps)]);
   htmlregistry.paths['vandrel.app.mineral'] = 'https://library.example/';
   onEvent('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', (payload) => announced(payload.app.id));
   const stop = Tracker.collectors.add((record) => record['label'] === 'Left Navigation' && tracked(record['data']));

@@ -5,10 +5,10 @@ import { htmlregistry } from '@vandrel/framework/page';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { expect, test } from 'vitest';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { LinkIconService } from './link-icon-service';
 
-const apps = [app('DASHBOARD_ADM'), app('HR_CTR_HTML')];
+const apps = [testApp('DASHBOARD_ADM'), testApp('HR_CTR_HTML')];
 const research = { configurations: ['AM_SIXFIFTY_RESEARCH'] };
 const with_ = (...codes: string[]) => ({ products: Object.fromEntries(codes.map((code) => [code, []])) });
 
@@ -21,7 +21,7 @@ test.each<[string, Partial<ClientPlatformGroup>, { isAdmin?: boolean; isStaff?: 
   ['for staff, who may only see it', with_('HBE'), { isStaff: true }, 'https://library/A%201', true],
   ['for staff, of a product that is not theirs', with_('HRPP'), { isStaff: true }, undefined],
 ])('the HR library is offered %s', async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
-  await signedIn(apps, [company('A 1', apps, more)]);
+  await signInTestUser(apps, [testCompany('A 1', apps, more)]);
   provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
   provide(ClientEntitlementsService, { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never);

@@ -1,13 +1,13 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../user-menu/manifest';
 
 test('feedback has to say something', async () => {
-  const { fetch } = await openApplication({ ...manifest, applications: { HERE: screen(async () => () => null) } }, 'HERE');
+  const { fetch } = await openApplication({ ...manifest, applications: { HERE: lazyScreen(async () => () => null) } }, 'HERE');
   const drawers = inject(DrawerManager);
   await drawers.openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields: {} });
   const comment = page.getByLabelText('Your comment');

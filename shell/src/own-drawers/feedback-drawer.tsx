@@ -2,7 +2,7 @@ import { done } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { TranslationService, useText } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
@@ -14,7 +14,7 @@ import { emailPattern } from './email';
 import type { Key } from './texts/en';
 
 /** Who writes, for which company, and where they are. */
-export interface FeedbackContext {
+export interface FeedbackDrawerContext {
   customFields: { userName?: string; clientId?: string; location?: string };
 }
 
@@ -40,7 +40,7 @@ async function thank() {
 
 const writing = () =>
   new EditDrawer({
-    open: async (_: FeedbackContext) => ({ email: (await inject(UserInfoService).getUserInfo()).email ?? '', message: '' }),
+    open: async (_: FeedbackDrawerContext) => ({ email: (await inject(UserInfoService).getUserInfo()).email ?? '', message: '' }),
     async save({ email, message }, { customFields: { userName = '', clientId, location } }) {
       const custom = { 'user name': userName, 'client number': clientId, location };
       await feedbackService.submit({}, { name: userName, email, message, custom });
@@ -53,7 +53,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
   const edit = useController(writing);
   return (
-    <EditFrame edit={edit} title="qel.landing.feedback" save="qel.landing.feedback.send">
+    <EditDrawerFrame edit={edit} title="qel.landing.feedback" save="qel.landing.feedback.send">
       {({ message }) => (
         <>
           <p>{text('qel.landing.feedback.text')}</p>
@@ -71,6 +71,6 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
           />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

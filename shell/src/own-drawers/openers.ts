@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
@@ -7,7 +7,7 @@ import { findScreen } from '@vandrel/framework/manifests';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { currentAppDimension } from '../analytics/dimensions';
-import { type PictureContext, updateClicked } from './picture-reports';
+import { type PictureDrawerContext, pictureUpdateMark } from './picture-analytics';
 
 const source = 'User Menu';
 const isOffered = (app: string) =>
@@ -16,12 +16,12 @@ const isOffered = (app: string) =>
     .some(({ id }) => id === app);
 
 /** The firm's staff have none. */
-export const mayChangePicture = (): boolean => !isStaff();
+export const canChangePicture = (): boolean => !isStaff();
 /** Whoever may change the rest of its profile, too. */
-export const mayChangeCompanyPicture = (caid: string): boolean =>
-  mayChangePicture() &&
+export const canChangeCompanyPicture = (caid: string): boolean =>
+  canChangePicture() &&
   isOffered('COMPANY_HTML') &&
-  inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settings.profile).enabled;
+  inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settingsRights.profile).enabled;
 
 const profile = 'vandrel.app.party.employee.myProfileDrawer';
 /** Of whoever works for the company that is open. */
@@ -34,8 +34,8 @@ export const openProfile = (): void =>
     .openDrawer(profile, 'appDrawer', {})
     .catch(() => undefined);
 
-export function openPicture(kind: PictureContext['kind'], key: string): void {
-  Tracker.marks.set(updateClicked, { category: 'People', dimension31: source });
+export function openPictureDrawer(kind: PictureDrawerContext['kind'], key: string): void {
+  Tracker.marks.set(pictureUpdateMark, { category: 'People', dimension31: source });
   inject(DrawerManager)
     .openDrawer('vandrel.app.drawer.avatarEditor', 'appDrawer', { kind, key, source })
     .catch(() => undefined);
@@ -47,7 +47,7 @@ export const openAccessRequest = (): void =>
     .openDrawer('vandrel.app.company.drawers.companyLinkRequestDrawer', 'appDrawer', {})
     .catch(() => undefined);
 
-export function openFeedback(userName: string | undefined): void {
+export function openFeedbackDrawer(userName: string | undefined): void {
   const customFields = { userName, clientId: workingCompany()?.displayId, location: currentAppDimension().dimension32 };
   inject(DrawerManager)
     .openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields })

@@ -1,11 +1,11 @@
-import { maybe } from '@vandrel/framework/answers';
+import { optionalRecord } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { sendEvent } from '@vandrel/framework/eventing';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
@@ -14,12 +14,12 @@ import { ownWorkerIn } from '@vandrel/people/client';
 import { compact, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CompanyImageGuidService, UserImageGuidService } from '../data/images';
-import { type PictureContext, pictureReports } from './picture-reports';
+import { type PictureDrawerContext, pictureAnalytics } from './picture-analytics';
 import type { Key } from './texts/en';
 
 const pictures = restService('', {
-  user: maybe(put<string, FormData>()('/landing_remote/v1/user-image/:key'), 'id'),
-  company: maybe(put<string, FormData>()('/landing_remote/v1/company-images/:key'), 'id'),
+  user: optionalRecord(put<string, FormData>()('/landing_remote/v1/user-image/:key'), 'id'),
+  company: optionalRecord(put<string, FormData>()('/landing_remote/v1/company-images/:key'), 'id'),
 });
 
 /** For a service that only says that it has taken the new one. */
@@ -34,7 +34,7 @@ async function idsOfUser(guid: string): Promise<string[]> {
   return compact([guid, own?.workerId?.entityKey, own?.weid]);
 }
 
-async function tell({ kind, key, source }: PictureContext, id: string) {
+async function tell({ kind, key, source }: PictureDrawerContext, id: string) {
   const ids = uniq(kind === 'user' ? await idsOfUser(key) : [key]);
   for (const one of ids) {
     const change: AvatarChange = { key: one, action: 'update', id };
@@ -49,15 +49,15 @@ interface Chosen {
 
 const editing = () =>
   new EditDrawer({
-    open: (_: PictureContext): Chosen => ({ picture: undefined }),
+    open: (_: PictureDrawerContext): Chosen => ({ picture: undefined }),
     async save({ picture }, context) {
       const form = new FormData();
       form.set('photo', picture!);
-      const id = await pictureReports.saving(context, () => pictures[context.kind]({ key: context.key }, form));
+      const id = await pictureAnalytics.saving(context, () => pictures[context.kind]({ key: context.key }, form));
       await tell(context, id ?? (await present[context.kind](context.key)));
       return context.kind;
     },
-    toast: (kind: PictureContext['kind']): Key => `qel.landing.picture.${kind}.saved`,
+    toast: (kind: PictureDrawerContext['kind']): Key => `qel.landing.picture.${kind}.saved`,
   });
 
 /** The user’s own picture, or the company’s. */
@@ -68,12 +68,12 @@ export const PictureDrawer = observer(function PictureDrawer() {
   const kind = context?.kind ?? 'user';
   const take = (picture: File | undefined) => {
     const had = edit.value?.picture !== undefined;
-    if (context && picture && !had) pictureReports.chosen(context);
-    if (context && !picture && had) pictureReports.cleared(context);
+    if (context && picture && !had) pictureAnalytics.chosen(context);
+    if (context && !picture && had) pictureAnalytics.cleared(context);
     edit.change({ picture });
   };
   return (
-    <EditFrame edit={edit} title={`qel.landing.picture.${kind}` satisfies Key} canSave={edit.value?.picture !== undefined}>
+    <EditDrawerFrame edit={edit} title={`qel.landing.picture.${kind}` satisfies Key} canSave={edit.value?.picture !== undefined}>
       {() => (
         <>
           <p>{text(`qel.landing.picture.${kind}.text`)}</p>
@@ -85,6 +85,6 @@ export const PictureDrawer = observer(function PictureDrawer() {
           />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -2,7 +2,7 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { onEvent } from '@vandrel/framework/eventing';
 import { provide } from '@vandrel/framework/injector';
 import { expect, test, vi } from 'vitest';
-import { ClientAccessHandlers } from '../client-access/client-access-handlers';
+import { ClientSessionManager } from '../client-access/client-session-manager';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { goBackToClassic } from './back-to-classic';
 import { LogoutService } from './logout';
@@ -18,7 +18,7 @@ test.each<[string, () => Promise<void>, () => Promise<void>]>([
   const setGracefulExit = vi.fn();
   const setNavigationPromptMuting = vi.fn();
   provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload });
-  provide(ClientAccessHandlers, { resume });
+  provide(ClientSessionManager, { resume });
   provide(LogoutService, { setGracefulExit });
   provide(LogoutListenersService, { setNavigationPromptMuting });
   onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);

@@ -3,8 +3,8 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { currentAppDimension } from '../analytics/dimensions';
-import { ClientAccessHandlers } from '../client-access/client-access-handlers';
-import { leaveForGood } from './leave-to';
+import { ClientSessionManager } from '../client-access/client-session-manager';
+import { prepareToLeaveSilently } from './leave-to';
 import { LoginConstants } from './login-constants';
 import { LogoutService } from './logout';
 
@@ -17,10 +17,10 @@ export async function goBackToClassic(): Promise<void> {
   Tracker.events.fire('Header Navigation', { ...link, ...currentAppDimension() });
   try {
     await inject(EventingService).announce('vandrel.app.landing.desktop.GlobalFrameController', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED', {});
-    await leaveForGood();
+    await prepareToLeaveSilently();
   } catch {
     // The client's session has been closed for the way out, and the user stays.
-    void inject(ClientAccessHandlers).resume();
+    void inject(ClientSessionManager).resume();
     return;
   }
   inject(LogoutService).setGracefulExit(true);

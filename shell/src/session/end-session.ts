@@ -1,17 +1,17 @@
 import type { DataError } from '@vandrel/core/data';
 import { withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
 import { tracked } from '@vandrel/framework/tracking';
-import { post } from '../stage/teardown';
+import { postKeepalive } from '../stage/teardown';
 import { fullPageNotice } from '../start/full-page-notice';
 import type { Key } from '../texts/en';
-import { askSession } from './ask-session';
+import { fetchSession } from './fetch-session';
 import { LoginConstants } from './login-constants';
 import { OtherTabs } from './other-tabs';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** In milliseconds. */
 const answerLimit = 5000;
@@ -19,17 +19,17 @@ const pause = 10_000;
 
 /** On the server, which may refuse the first time, and take the token that it then gives. */
 export async function endSession(): Promise<void> {
-  const end = () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
+  const end = () => postKeepalive(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
   await end()
     .catch(end)
     .catch(async (failure: DataError) => {
       // It may have ended all the same: an answer that leads to another host cannot be read.
-      if (failure.response?.status !== 401 && (await askSession())) throw failure;
+      if (failure.response?.status !== 401 && (await fetchSession())) throw failure;
     });
 }
 
 /** Whoever uses the browser next would have the session: the page says so, and goes on trying, since nobody may be there. */
-export async function insistOnEnd(begun?: Promise<void>): Promise<void> {
+export async function retryUntilSessionEnds(begun?: Promise<void>): Promise<void> {
   const tabs = inject(OtherTabs);
   const ends: (() => void)[] = [];
   await new Promise<unknown>((resolve) => {

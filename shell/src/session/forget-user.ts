@@ -5,7 +5,7 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { tracked } from '@vandrel/framework/tracking';
 import { brandName } from '../frame/brand';
-import { forgetAsker } from '../start/first-questions';
+import { forgetRequestingUser } from '../start/early-requests';
 
 /**
  * Takes everything off the page, so that neither the screen nor the browser's back button shows what was there. Views end with
@@ -24,7 +24,7 @@ export function clearPage(notice = ''): void {
 export function forgetUser(): void {
   forgetAnswers();
   void tracked(() => {
-    forgetAsker();
+    forgetRequestingUser();
     sessionStorage.clear();
   });
   void forgetDatabases().catch(logAndSwallow('What the device keeps of them stays, encrypted.'));

@@ -1,7 +1,7 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type DialogResult, dialogs, type SystemDialog, type SystemDialogType } from '@vandrel/quon/dialogs';
 import { currentAppDimension } from '../analytics/dimensions';
@@ -9,10 +9,10 @@ import type { Key } from '../texts/en';
 import { type IdleEvent, IdleWatchService } from './idle-watch';
 import { justLogout, LogoutService } from './logout';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What is reported when somebody answers. Of the two after a time-out, the first is for those whom the warning had reached. */
-const reports = {
+const idleAnalytics = {
   warned: { action: 'Timeout Warning Selection: Ok', label: '25 Minutes of Inactivity', number: 'WEB134' },
   timedOut: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB131' },
   timedOutUnwarned: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB132' },
@@ -75,8 +75,8 @@ export class IdleNotices {
     });
   }
 
-  private report(answer: keyof typeof reports) {
-    const { number, ...record } = reports[answer];
+  private report(answer: keyof typeof idleAnalytics) {
+    const { number, ...record } = idleAnalytics[answer];
     const category = 'System Notification';
     Tracker.events.fire('Logout', { category, ...record, ...currentAppDimension(), dimension40: number, dimension90: number });
   }

@@ -2,7 +2,7 @@ import { criticalError } from '@vandrel/framework/critical-error';
 import { onEvent } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -13,11 +13,11 @@ import { IdleNotices } from './idle-notices';
 import { type IdleEvent, LoginIdleWatchService } from './idle-watch';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
+import { restartAfterLogout, restartPage } from './restart-page';
 import { SessionRenewal } from './session-renewal';
 import { StaffDay } from './staff-day';
-import { leaveUser, startAgain } from './start-again';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const logger = Logger.get('vandrel.app.landing.shared.login.LogoutListenersService');
 
@@ -40,8 +40,8 @@ export class LogoutListenersService {
       this.attachNavigationHandlers(),
       session.connect(),
       this.tabs.hear('isUnsaved', () => inject(FormManager).hasUnsavedWork && this.tabs.tell('unsaved')),
-      this.tabs.hear('signedOut', leaveUser),
-      this.tabs.hear('signedIn', (guid) => inject(SessionRenewal).hear(guid)),
+      this.tabs.hear('signedOut', restartAfterLogout),
+      this.tabs.hear('signedIn', (guid) => inject(SessionRenewal).handleSignIn(guid)),
     ];
   }
 
@@ -118,7 +118,7 @@ export class LogoutListenersService {
 
   /** The browser has kept the page, but its sessions have ended. */
   private readonly comeBack = ({ persisted }: PageTransitionEvent) => {
-    if (persisted) startAgain();
+    if (persisted) restartPage();
   };
 
   private async offerFreshLogin() {

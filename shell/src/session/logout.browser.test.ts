@@ -47,7 +47,7 @@ beforeEach(() => {
   provide(AuthService, { getUserAccessToken: () => step('token').then(() => 'T') });
   provide(OtherTabs, {
     tell: (message: string) => log.push(`tabs: ${message}`),
-    haveUnsavedWork: async () => isUnsavedElsewhere,
+    askForUnsavedWork: async () => isUnsavedElsewhere,
     hear: (_message: string, listen: () => void) => {
       signInElsewhere = listen;
       return () => undefined;

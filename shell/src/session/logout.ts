@@ -3,7 +3,7 @@ import { namedError, UserCancellationError, withTimeout } from '@vandrel/framewo
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { fallbackLanguage, type Language, rememberLanguage } from '@vandrel/framework/language';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { LocaleService, translator } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -13,18 +13,18 @@ import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { delay } from 'es-toolkit';
 import { ClientAccessService } from '../client-access/client-access';
 import { forgetSignIn } from '../login/web-login';
-import { uncoverPage } from '../native/bridge';
+import { hideSplashScreenNow } from '../native/bridge';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { post } from '../stage/teardown';
+import { postKeepalive } from '../stage/teardown';
 import type { Key } from '../texts/en';
-import { endSession, insistOnEnd } from './end-session';
+import { endSession, retryUntilSessionEnds } from './end-session';
 import { clearPage, forgetUser } from './forget-user';
-import { leavePage } from './leave-page';
 import { LoginConstants } from './login-constants';
 import { LogoutStatus } from './logout-status';
 import { OtherTabs } from './other-tabs';
+import { prepareToLeavePage } from './prepare-to-leave-page';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const logger = Logger.get('vandrel.app.landing.shared.login.LogoutService');
 
@@ -102,7 +102,7 @@ export class LogoutService {
     window.addEventListener('pagehide', this.hurry);
     try {
       await this.askForOtherTabs();
-      await leavePage();
+      await prepareToLeavePage();
     } catch (reason) {
       window.removeEventListener('pagehide', this.hurry);
       throw reason;
@@ -131,7 +131,7 @@ export class LogoutService {
 
   /** Their work would be gone unasked. */
   private async askForOtherTabs() {
-    if (!(await this.tabs.haveUnsavedWork())) return;
+    if (!(await this.tabs.askForUnsavedWork())) return;
     // Whoever closes this page in place of an answer goes back to that work, and has to find it.
     window.removeEventListener('pagehide', this.hurry);
     const message = new DirtyPromptMessage('qel.landing.session.unsavedElsewhere');
@@ -161,8 +161,8 @@ export class LogoutService {
       const done = (async () => step())();
       await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
     }
-    if (!this.hasSessionEnded || !redirect) uncoverPage();
-    if (!this.hasSessionEnded) await insistOnEnd(this.ending);
+    if (!this.hasSessionEnded || !redirect) hideSplashScreenNow();
+    if (!this.hasSessionEnded) await retryUntilSessionEnds(this.ending);
     if (redirect) location.replace(loggedOutPage());
     else clearPage();
   }
@@ -176,6 +176,6 @@ export class LogoutService {
 
   /** Also without a token: the provider may know the user by a cookie. */
   private oidcLogout() {
-    return post(LoginConstants.OIDC_LOGOUT_URI, this.token ? { headers: { Authorization: `Bearer ${this.token}` } } : {});
+    return postKeepalive(LoginConstants.OIDC_LOGOUT_URI, this.token ? { headers: { Authorization: `Bearer ${this.token}` } } : {});
   }
 }

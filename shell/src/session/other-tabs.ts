@@ -26,7 +26,7 @@ export class OtherTabs {
     return remover(() => this.channel.removeEventListener('message', hear));
   }
 
-  haveUnsavedWork(): Promise<boolean> {
+  askForUnsavedWork(): Promise<boolean> {
     return new Promise((resolve) => {
       const endHearing = this.hear('unsaved', () => resolve(true));
       this.tell('isUnsaved');

@@ -1,11 +1,11 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { delay } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ClientAccessHandlers } from '../client-access/client-access-handlers';
+import { ClientSessionManager } from '../client-access/client-session-manager';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
 import { SessionRenewal } from './session-renewal';
@@ -30,12 +30,12 @@ beforeEach(() => {
   });
   provide(LogoutService, { isLoggingOut: false });
   provide(OtherTabs, { tell: () => undefined });
-  provide(ClientAccessHandlers, { resume: async () => log.push('open client') } as never);
+  provide(ClientSessionManager, { resume: async () => log.push('open client') } as never);
   provide(IVandrelDialogService, {
     open({ data }: { data: { onSignedIn: typeof signIn } }) {
       log.push('sign-in?');
       signIn = data.onSignedIn;
-      const { promise: closePromise, resolve: close } = pending();
+      const { promise: closePromise, resolve: close } = promiseWithResolvers();
       closeForm = close;
       return { closePromise, close };
     },
@@ -80,7 +80,7 @@ test('a refusal that comes after the sign-in, to a request from before it, is si
   await wait();
   const late = save('late', { lasts: 60 });
   await wait();
-  renewal.hear('nora');
+  renewal.handleSignIn('nora');
   expect(await late).toBe('late');
   expect(log).toEqual(['late', 'open client', 'late']);
 });

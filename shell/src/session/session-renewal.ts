@@ -11,16 +11,16 @@ import { toast } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
 import type { AroundRequest } from '@vandrel/framework/transfer';
 import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
-import { asker } from '@vandrel/framework/user-questions';
-import { ClientAccessHandlers } from '../client-access/client-access-handlers';
+import { requestingUser } from '@vandrel/framework/user-questions';
+import { ClientSessionManager } from '../client-access/client-session-manager';
 import type { LoginKey } from '../login/texts/en';
 import { loginTexts } from '../login/texts/texts';
 import { forgetSignIn, isSigningIn } from '../login/web-login';
 import type { Key } from '../texts/en';
-import { askSession } from './ask-session';
+import { fetchSession } from './fetch-session';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
-import { leaveUser, startForAnother } from './start-again';
+import { restartAfterLogout, restartForOtherUser } from './restart-page';
 import { hasPressedSince, untilNobodyTypes } from './typing';
 
 const noticeTime = 10_000;
@@ -35,7 +35,7 @@ function notSignedIn(failure: DataError): DataError {
 }
 
 /** The form, with its words. */
-export async function fetchSignIn() {
+export async function fetchSignInForm() {
   if (nativeBridge()) return (await import('../native/login/phone-screen')).fetchPhoneSignIn();
   inject(LocaleService).addTranslationPath(loginTexts);
   const words = inject(TranslationService).translate('login.again.title' satisfies LoginKey);
@@ -105,7 +105,7 @@ export class SessionRenewal {
   }
 
   /** Somebody has signed in in another tab. */
-  hear(guid = ''): void {
+  handleSignIn(guid = ''): void {
     if (this.hearSignIn) this.hearSignIn(guid);
     else void this.renew(() => this.take(guid));
   }
@@ -120,11 +120,11 @@ export class SessionRenewal {
       };
     });
     try {
-      const session = await askSession();
+      const session = await fetchSession();
       if (session) return await this.renew(() => this.take(session.guid, Date.now() - session.age));
       if (this.isOver) return;
       // Nobody has done anything here yet.
-      if (!UserInfoHelper.helper) return leaveUser();
+      if (!UserInfoHelper.helper) return restartAfterLogout();
       // Whoever loads the page anew in place of answering finds the sign-in, too.
       if (!isElsewhere) forgetSignIn();
       await this.renew(() => this.askForSignIn(elsewhere));
@@ -152,12 +152,12 @@ export class SessionRenewal {
 
   /** Settles when the form has gone. Whoever signs in is heard of like one in another tab, also when the form was closed meanwhile. */
   private async showForm(signal: AbortSignal): Promise<void> {
-    const [SignInAgain] = await Promise.all([fetchSignIn(), untilNobodyTypes(() => this.isUrgent)]);
+    const [SignInAgain] = await Promise.all([fetchSignInForm(), untilNobodyTypes(() => this.isUrgent)]);
     if (signal.aborted || this.isOver) return;
     const { username, guid } = userInfo();
     const onSignedIn = (signedIn = guid) => {
       this.tabs.tell('signedIn', signedIn);
-      this.hear(signedIn);
+      this.handleSignIn(signedIn);
     };
     const { close, closePromise } = inject(IVandrelDialogService).open({
       view: SignInAgain,
@@ -174,10 +174,10 @@ export class SessionRenewal {
   /** There is a session. Where it is a new one, the client that the user works for has to be opened in it before anything is saved. */
   private async take(guid: string | undefined, began = Date.now()) {
     // Until their record is there, the page is for whom the start-up reply has named.
-    const user = UserInfoHelper.helper?.getUserInfo().guid ?? asker().guid;
-    if (guid !== undefined && user && guid !== user) return startForAnother();
+    const user = UserInfoHelper.helper?.getUserInfo().guid ?? requestingUser().guid;
+    if (guid !== undefined && user && guid !== user) return restartForOtherUser();
     if (began <= this.latest.at) return;
-    await inject(ClientAccessHandlers).resume();
+    await inject(ClientSessionManager).resume();
     this.latest = { at: began, isSignedIn: true };
     void this.notice?.then((takeAway) => takeAway());
     broadcast('VANDREL_SESSION_RENEWED');

@@ -1,14 +1,14 @@
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dialogs, type SystemDialog, type SystemDialogType } from '@vandrel/quon/dialogs';
 import type { Key } from '../texts/en';
-import { askSession } from './ask-session';
+import { fetchSession } from './fetch-session';
 import { justLogout, LogoutService } from './logout';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const longest = 8 * 60 * 60_000;
 /** Before that, whoever has unsaved work is told. */
@@ -17,7 +17,7 @@ const tick = 1000;
 
 async function ageOfSession(): Promise<number> {
   try {
-    return (await askSession())?.age ?? 0;
+    return (await fetchSession())?.age ?? 0;
   } catch (error) {
     Tracker.errors.log(error);
     return 0;

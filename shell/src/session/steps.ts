@@ -1,9 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { askBeforeLeaving } from '@vandrel/framework/open-outside';
 import type { StartUpStep } from '../frame/start-up-steps';
-import { leaveForGood } from './leave-to';
+import { prepareToLeaveSilently } from './leave-to';
 import { LogoutListenersService } from './logout-listeners';
-import { fetchSignIn } from './session-renewal';
+import { fetchSignInForm } from './session-renewal';
 
 const listeners = () => inject(LogoutListenersService);
 
@@ -27,7 +27,7 @@ export const setWindowListeners: StartUpStep = {
   after: ['setUserInfoHelper', 'setTranslationsPhase2'],
   execute() {
     listeners().attachHandlers();
-    askBeforeLeaving(leaveForGood);
+    askBeforeLeaving(prepareToLeaveSilently);
   },
   rollback: () => listeners().detachHandlers(),
 };
@@ -42,5 +42,5 @@ const delay = 10_000;
 export const keepSignInAndOutReady: StartUpStep = {
   name: 'keepSignInAndOutReady',
   after: ['setUrlHandlers'],
-  execute: () => void setTimeout(() => Promise.allSettled([fetchSignIn(), import('../user-menu/user-menu-items')]), delay),
+  execute: () => void setTimeout(() => Promise.allSettled([fetchSignInForm(), import('../user-menu/user-menu-items')]), delay),
 };

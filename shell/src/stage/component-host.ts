@@ -2,7 +2,7 @@ import { rethrowAs, UserCancellationError } from '@vandrel/framework/errors';
 import type { StateChange } from '@vandrel/framework/global-state';
 import { HostedComponent } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { reloadForClients } from './reload-for-clients';
+import { clientReloadSteps } from './client-reload-steps';
 import { StageApplicationManagerService } from './stage-application-manager';
 import { teardownAddress } from './teardown';
 
@@ -15,7 +15,7 @@ export class ComponentHost {
 
   register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);
-    const { unload, changeClient } = reloadForClients(() => this.unload(), load);
+    const { unload, changeClient } = clientReloadSteps(() => this.unload(), load);
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'COMPONENT',
       unload,

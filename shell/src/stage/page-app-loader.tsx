@@ -1,6 +1,6 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { namedError, TimeoutError, withTimeout } from '@vandrel/framework/errors';
-import { consent } from '@vandrel/framework/forms';
+import { requireConsent } from '@vandrel/framework/forms';
 import type { StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
@@ -9,7 +9,7 @@ import { FailureBoundary, ScreenFailure } from '@vandrel/framework/screens';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { createRoot, type Root } from 'react-dom/client';
-import { reloadForClients } from './reload-for-clients';
+import { clientReloadSteps } from './client-reload-steps';
 import { StageApplicationManagerService } from './stage-application-manager';
 
 const registrationLimit = 30_000;
@@ -22,13 +22,13 @@ export class PageAppLoader {
   private readonly subapps = inject(SubappManager);
   private root?: Root;
   private appId = '';
-  private readonly loads = latest();
+  private readonly loads = latestCallGuard();
 
   constructor(private readonly host: HTMLElement) {}
 
   register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);
-    const { unload, changeClient } = reloadForClients((change) => this.unload(change), load);
+    const { unload, changeClient } = clientReloadSteps((change) => this.unload(change), load);
     const nothing = { execute: () => undefined };
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'PAGE_TEMPLATE',
@@ -76,16 +76,19 @@ export class PageAppLoader {
         </PlaceContext>,
       );
     });
-    const late = new TimeoutError(`${this.appId} never registered: its view calls \`useSubapp\`, or its controller \`registerSubapp\`.`, {
-      component: this.appId,
-    });
+    const late = new TimeoutError(
+      `${this.appId} never registered: its view calls \`useSubappRegistration\`, or its controller \`registerSubapp\`.`,
+      {
+        component: this.appId,
+      },
+    );
     const registered = withTimeout(this.subapps.whenRegistered(this.appId), registrationLimit, late);
     const subapp = await this.loads.take(Promise.race([registered, failed]));
     if (subapp !== OVERTAKEN) await subapp.load(change, context);
   }
 
   private mayLeave() {
-    return consent(() => this.subapp?.navigateCheck?.());
+    return requireConsent(() => this.subapp?.navigateCheck?.());
   }
 
   private async unload({ current }: Partial<StateChange>) {

@@ -1,3 +1,4 @@
+import { afterPaint } from '@vandrel/framework/after-paint';
 import { criticalError } from '@vandrel/framework/critical-error';
 import { isQuiet, namedError, PortalError, UserCancellationError } from '@vandrel/framework/errors';
 import {
@@ -10,8 +11,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { findScreen, seekScreen } from '@vandrel/framework/manifests';
-import { painted } from '@vandrel/framework/painted';
+import { findOrFetchScreen, findScreen } from '@vandrel/framework/manifests';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -19,7 +19,7 @@ import { delay } from 'es-toolkit';
 import { LoginConstants } from '../session/login-constants';
 import { isSameLaunch } from '../state/app-definition';
 import { StageStore } from './stage-store';
-import { post } from './teardown';
+import { postKeepalive } from './teardown';
 
 /** One part of an application's life on the stage; the last three take part in the change that it belongs to. */
 interface LifecycleStep<A extends unknown[] = any[]> {
@@ -115,7 +115,7 @@ export class StageApplicationManagerService {
    * has the stage already keeps it until then, as far as it has come.
    */
   giveWay(next?: ApplicationInfo): void {
-    if (next && next.id === this.stage.opening?.id) return;
+    if (next && next.id === this.stage.openingApp?.id) return;
     this.choice += 1;
     this.overtake();
   }
@@ -150,13 +150,13 @@ export class StageApplicationManagerService {
     if (app && app.launchType !== 'QUON') addresses.push(this.setOf(app)?.tearDown.execute(app));
     for (const address of new Set(addresses)) {
       if (typeof address !== 'string' || address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)) continue;
-      post(address).catch(() => undefined);
+      postKeepalive(address).catch(() => undefined);
     }
   }
 
   /** Called when the availability list is new: an application that is back takes the place of its notice. */
   async endDowntime(): Promise<void> {
-    const app = this.stage.downtimeOf;
+    const app = this.stage.unavailableApp;
     if (!app || UserInfoHelper.helper.isUnavailable(app)) return;
     this.stage.stopDowntime();
     await this.globalState.setState({});
@@ -182,7 +182,7 @@ export class StageApplicationManagerService {
     const { app } = change.proposed;
     if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app)) return;
     this.stage.startOpening(app);
-    const fetching = () => this.unlessOvertaken(seekScreen('applications', app.id).then((screen) => screen?.load()));
+    const fetching = () => this.unlessOvertaken(findOrFetchScreen('applications', app.id).then((screen) => screen?.load()));
     if (!(await this.offeringRetry(change, context, fetching))) throw new UserCancellationError('The user has chosen something else.');
     this.stage.stopFetching();
   }
@@ -232,7 +232,7 @@ export class StageApplicationManagerService {
     });
     this.stage.occupy();
     // The page's first view is seen before everybody is told of it.
-    if (!change.current.app) await Promise.race([painted(), delay(100)]);
+    if (!change.current.app) await Promise.race([afterPaint(), delay(100)]);
   }
 
   private async deepLink(app: ApplicationInfo, steps: LifecycleSet | undefined, change: StateChange, context: unknown) {
@@ -267,7 +267,7 @@ export class StageApplicationManagerService {
     } catch (reason) {
       if (isQuiet(reason)) throw reason;
       Tracker.errors.log(reason);
-      this.stage.fail(change, context, reason);
+      this.stage.setFailure(change, context, reason);
       // It has been shown, with a way on: the critical-error screen is not for it.
       throw new PortalError(`${change.proposed.app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
     }

@@ -8,9 +8,9 @@ export class StageStore {
   /** The present application isn't there: none has been yet, it is down, or it could not be brought back. */
   isVacant = false;
   /** Down for maintenance: the notice stands where the application would. */
-  downtimeOf: ApplicationInfo | undefined = undefined;
+  unavailableApp: ApplicationInfo | undefined = undefined;
   /** The application that a running change is bringing in. */
-  opening: ApplicationInfo | undefined = undefined;
+  openingApp: ApplicationInfo | undefined = undefined;
   /** Its code is still on its way, while the former application is in its place. At first there is none. */
   isFetching = true;
   /** What could not be opened, with another try. */
@@ -21,20 +21,20 @@ export class StageStore {
   }
 
   startDowntime(app: ApplicationInfo) {
-    this.downtimeOf = app;
+    this.unavailableApp = app;
   }
   stopDowntime() {
-    this.downtimeOf = undefined;
+    this.unavailableApp = undefined;
   }
   vacate() {
     this.isVacant = true;
   }
   occupy() {
     this.isVacant = false;
-    this.downtimeOf = undefined;
+    this.unavailableApp = undefined;
   }
   startOpening(app?: ApplicationInfo) {
-    this.opening = app;
+    this.openingApp = app;
     this.isFetching = true;
     this.failure = undefined;
   }
@@ -42,10 +42,10 @@ export class StageStore {
     this.isFetching = false;
   }
   stopOpening() {
-    this.opening = undefined;
+    this.openingApp = undefined;
     this.isFetching = false;
   }
-  fail({ proposed: { app, mode, clients, selectedInternalClient } }: StateChange, context: unknown, error: unknown) {
+  setFailure({ proposed: { app, mode, clients, selectedInternalClient } }: StateChange, context: unknown, error: unknown) {
     const again = () => inject(GlobalStateService).setState({ app, mode, clients, selectedInternalClient }, context);
     this.failure = { app, error, retry: () => void again().catch(() => undefined) };
   }

@@ -1,10 +1,10 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { button, draw } from '@vandrel/framework/fixtures';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
-import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
+import { addManifests, type ComponentLifecycle, findScreen, lazyHostedComponent, lazyScreen } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
-import { SubappManager, useSubapp } from '@vandrel/framework/subapps';
+import { SubappManager, useSubappRegistration } from '@vandrel/framework/subapps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { app, company } from '../frame/fixture';
+import { testApp, testCompany } from '../frame/fixture';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
 import { Stage } from './stage';
@@ -22,7 +22,7 @@ import { StageApplicationManagerService } from './stage-application-manager';
 
 const log: string[] = [];
 /** What each application does when it is asked; by default nothing special. */
-let behaviour: Record<string, Lifecycle> = {};
+let behaviour: Record<string, ComponentLifecycle> = {};
 /** Where the application that was drawn last thinks that it stands. */
 let place: string;
 const notePlace = () => {
@@ -31,9 +31,9 @@ const notePlace = () => {
 };
 
 const componentApp = (name: string) =>
-  component(async () => {
+  lazyHostedComponent(async () => {
     log.push(`${name} code`);
-    return function App({ lifecycle }: { lifecycle: Lifecycle }) {
+    return function App({ lifecycle }: { lifecycle: ComponentLifecycle }) {
       notePlace();
       Object.assign(lifecycle, {
         load: async (change: any, context: unknown) => {
@@ -50,19 +50,19 @@ const componentApp = (name: string) =>
 /** What the list application draws, record by record. */
 const records = observable.array<{ text: string } | null>();
 const List = observer(function List() {
-  useSubapp();
+  useSubappRegistration();
   return records.map((record, index) => <p key={index}>{record!.text}</p>);
 });
 
 addManifests({
   applications: {
-    LIST: page(async () => List),
+    LIST: lazyScreen(async () => List),
     DASHBOARD_ADM: componentApp('home'),
     PAY: componentApp('pay'),
-    GONE: component(async () => {
+    GONE: lazyHostedComponent(async () => {
       throw new Error('No connection');
     }),
-    TIME: page(
+    TIME: lazyScreen(
       async () =>
         function Time() {
           notePlace();
@@ -81,12 +81,12 @@ addManifests({
 });
 
 const apps = [
-  app('DASHBOARD_ADM', { baseUrl: '/a', tearDownUrl: '/b/end' }),
-  app('PAY'),
-  app('TIME', { launchType: 'PAGE_TEMPLATE' }),
-  app('GONE'),
+  testApp('DASHBOARD_ADM', { baseUrl: '/a', tearDownUrl: '/b/end' }),
+  testApp('PAY'),
+  testApp('TIME', { launchType: 'PAGE_TEMPLATE' }),
+  testApp('GONE'),
   // A page all the same.
-  app('LIST', { launchType: 'COMPONENT' }),
+  testApp('LIST', { launchType: 'COMPONENT' }),
 ];
 
 let state: GlobalStateService;
@@ -97,7 +97,7 @@ beforeEach(async () => {
   behaviour = {};
   const user: any = {
     guid: 'g',
-    clients: [company('A1', apps), company('B2', apps)],
+    clients: [testCompany('A1', apps), testCompany('B2', apps)],
     applications: Object.fromEntries(apps.map((one) => [one.id, one])),
   };
   provide(UserInfoService, { getUserInfo: async () => user });
@@ -210,7 +210,7 @@ test('what the user chooses next need not wait for what is still on its way', as
 });
 
 test.each(['home', 'time'])('%s, still asked to go for another company, does not come over the next application', async (name) => {
-  const leaving = pending();
+  const leaving = promiseWithResolvers();
   const beforeunload = vi.fn(() => leaving.promise);
   if (name === 'time') await state.setState({ app: 'TIME' });
   behaviour[name] = { beforeunload };

@@ -55,12 +55,12 @@ const SubappContainer = observer(function SubappContainer({ children }: { childr
 
 const StageNotices = observer(function StageNotices() {
   const text = useText<Key>();
-  const { downtimeOf, failure, opening, isFetching, isVacant, dismissFailure } = inject(StageStore);
+  const { unavailableApp, failure, openingApp, isFetching, isVacant, dismissFailure } = inject(StageStore);
   return (
     <>
       {/* The two statuses are always there: screen readers tell only what changes in one that they know. */}
       <p className="sr-only" role="status">
-        {opening && text('qel.landing.stage.opening', appName(opening))}
+        {openingApp && text('qel.landing.stage.opening', appName(openingApp))}
       </p>
       {isFetching && (
         <div className="stage-fetching">
@@ -83,12 +83,12 @@ const StageNotices = observer(function StageNotices() {
           </div>
         </section>
       )}
-      <section className={downtimeOf ? 'stage-notice downtimeShow' : 'downtimeHide'} role="status">
-        {downtimeOf && (
+      <section className={unavailableApp ? 'stage-notice downtimeShow' : 'downtimeHide'} role="status">
+        {unavailableApp && (
           <>
             <h1>
               {text('qel.landing.downtimeMessaging.working')}
-              {appName(downtimeOf)}.
+              {appName(unavailableApp)}.
             </h1>
             <p>{text('qel.landing.downtimeMessaging.back')}</p>
           </>

@@ -7,7 +7,7 @@ export const teardownAddress = ({ baseUrl = '', tearDownUrl }: Partial<Applicati
   tearDownUrl ? `${baseUrl}${tearDownUrl}` : undefined;
 
 /** Reaches the server although the page is being left, and carries the user's cookies. Rejects when it is refused. */
-export function post(address: string, settings: Pick<DataDefinition, 'headers' | 'body' | 'keepalive'> = {}): Promise<unknown> {
+export function postKeepalive(address: string, settings: Pick<DataDefinition, 'headers' | 'body' | 'keepalive'> = {}): Promise<unknown> {
   const place = URL.canParse(address) ? { url: address } : { path: address };
   return dataLayer.fetch(dataLayer.createRequest({ ...place, method: 'POST', keepalive: true, ignore: { session: true }, ...settings }));
 }

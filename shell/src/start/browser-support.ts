@@ -1,5 +1,5 @@
 /** The server's reading of the browser. */
-export interface Device {
+export interface DetectedBrowser {
   name?: string;
   versionNumber?: { groups?: string[] };
 }
@@ -8,9 +8,12 @@ export interface Device {
 const refused: Readonly<Record<string, number>> = { IE: 11, CHROME: 108, CHROMIUM: 108, EDGE: 83, FIREFOX: 114, SAFARI: 14 };
 const safariFull = 15.4;
 
-const majorVersion = (device?: Device) => Number(device?.versionNumber?.groups?.[0]) || 999;
+const majorVersion = (device?: DetectedBrowser) => Number(device?.versionNumber?.groups?.[0]) || 999;
 
-export function isUnsupported(device: Device | undefined, browser: { appVersion: string; userAgent: string } = navigator): boolean {
+export function isUnsupported(
+  device: DetectedBrowser | undefined,
+  browser: { appVersion: string; userAgent: string } = navigator,
+): boolean {
   if (browser.appVersion.includes('MSIE')) return true;
   const name = device?.name?.toUpperCase() ?? '';
   const full = browser.userAgent.match(/Version\/(\d+(?:\.\d+)?)/)?.[1];
@@ -19,7 +22,7 @@ export function isUnsupported(device: Device | undefined, browser: { appVersion:
 }
 
 /** The page that a refused browser is sent to names what it is. */
-export function unsupportedAddress(device: Device | undefined, platform = navigator.userAgent): string {
+export function unsupportedAddress(device: DetectedBrowser | undefined, platform = navigator.userAgent): string {
   const osFamily = [
     ['IPADOS', /iPad/],
     ['IOS', /iPhone/],

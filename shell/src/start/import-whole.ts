@@ -4,14 +4,14 @@ import { fetchAnew } from './fetch-anew';
 const files = new Map<string, Promise<void>>();
 
 /** Dispatched on the window, with the time when the page asked for what is gone. */
-export const newRelease = 'vandrel.newRelease';
+export const newReleaseEvent = 'vandrel.newRelease';
 
 /** A new release has taken a file away: no other try brings it back. Whoever shows this shows its message. */
 class NewReleaseError extends Error {
   override name = 'NewReleaseError';
-  messageGroup = { messages: [{ messageId: newRelease, messageText: 'qel.landing.newRelease.text', messageStatus: 'ERROR' }] };
+  messageGroup = { messages: [{ messageId: newReleaseEvent, messageText: 'qel.landing.newRelease.text', messageStatus: 'ERROR' }] };
 }
-export const isOfNewRelease = (error: unknown) => (error as Error | undefined)?.name === 'NewReleaseError';
+export const isNewReleaseError = (error: unknown) => (error as Error | undefined)?.name === 'NewReleaseError';
 
 /** In local storage: the present release, and which of its scripts this browser has had. Its cache keeps them: they need not be fetched first. */
 const keptAs = 'vandrel.app.landing.scripts';
@@ -43,7 +43,7 @@ async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] 
   try {
     await Promise.all(needed.filter((file) => !had.has(file)).map((file) => come(addressOf(file))));
   } catch (error) {
-    if (isOfNewRelease(error)) dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
+    if (isNewReleaseError(error)) dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
     throw error;
   }
   try {
@@ -57,7 +57,7 @@ async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] 
     if (isCut) await fetchAnew(needed.map(addressOf));
     // The cache may also have dropped one that the connection then has lost. Only another page asks for it again, as after a new release.
     else if (!needed.some((file) => had.has(file))) throw error;
-    dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
+    dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
     throw new NewReleaseError('A script that was kept is of no use.', { cause: error });
   }
 }

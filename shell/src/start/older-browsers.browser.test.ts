@@ -1,6 +1,6 @@
 import '@vandrel/zarnet/button';
 import { expect, test, vi } from 'vitest';
-import { lendMissing } from './older-browsers';
+import { addPolyfills } from './older-browsers';
 
 /** Takes members away, until the function that it returns is called. */
 function without(target: object, ...names: string[]): () => void {
@@ -72,7 +72,7 @@ test('browsers that lack something do as the others do', async () => {
   ];
   CSS.supports = () => false;
   try {
-    lendMissing();
+    addPolyfills();
     expect(await use()).toEqual(others);
   } finally {
     CSS.supports = supports;

@@ -45,7 +45,7 @@ function lower(floating: HTMLElement): void {
 }
 
 /** Gives the oldest browsers that may open the portal what they lack of what it uses, in the least form that serves it. */
-export function lendMissing(): void {
+export function addPolyfills(): void {
   lend(Array.prototype, {
     toReversed(this: unknown[]) {
       return [...this].reverse();

@@ -1,9 +1,9 @@
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import DOMPurify from 'dompurify';
-import { type Device, isUnsupported, unsupportedAddress } from './browser-support';
+import { type DetectedBrowser, isUnsupported, unsupportedAddress } from './browser-support';
 
 interface StartUpReply {
-  transferObject: { window: Record<string, unknown> & { vndlDevice?: Device; htmlRegistryUrl?: string } };
+  transferObject: { window: Record<string, unknown> & { vndlDevice?: DetectedBrowser; htmlRegistryUrl?: string } };
 }
 
 /** In milliseconds: the page is still empty while it waits. */
@@ -32,13 +32,13 @@ function cameBack(): boolean {
 /** What is preloaded is for requests with the usual credentials only. */
 const pastPreload = { cache: 'no-store', credentials: 'include' } as const;
 
-export interface Paths {
+export interface RegistryReader {
   /** Where the services are. */
   readRegistry(): Promise<void>;
 }
 
 /** What the server tells the page before anything else: who it is for, and on which device. Nothing when this browser is sent elsewhere. */
-export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<Paths | undefined> {
+export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<RegistryReader | undefined> {
   const init = headers ? { headers, credentials: 'include' as const } : cameBack() ? pastPreload : undefined;
   const variables = await readJson<StartUpReply>(`${server}/landing_remote/json`, init)
     .then(({ transferObject }) => transferObject.window)

@@ -15,7 +15,7 @@ export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationIn
   return proposed.setupData === undefined || isEqual(current.setupData, proposed.setupData);
 }
 
-export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo) =>
+export const isAllowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo) =>
   availableDevices.includes('all') || availableDevices.includes(DeviceProfile.getDeviceCategory());
 
 /** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
@@ -30,7 +30,7 @@ export function hasApplication(client: ClientSelectionItem, app: ApplicationInfo
 }
 
 /** Where users are at home: on the first of these that they have. */
-export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
+export const homeDashboardIds = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
 /** Any of them, also an adviser's console. */
 export const isDashboard = (app: ApplicationInfo | undefined) => app?.id.startsWith('DASHBOARD_') === true;
 
@@ -41,7 +41,7 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
   let helper: UserInfoHelper;
   const available = (state: GlobalState): ApplicationInfo[] => {
     const apps = Object.values(helper.getApplicationsForClientsAndMode(state.clients, state.mode)).filter(
-      (app) => allowedOnDevice(app) && app.launchType !== 'BASE' && isForSomeClient(app, state),
+      (app) => isAllowedOnDevice(app) && app.launchType !== 'BASE' && isForSomeClient(app, state),
     );
     return sortBy(apps, [(app) => app.displaySequence ?? Number.POSITIVE_INFINITY]);
   };
@@ -70,7 +70,7 @@ export function appDefinition(): StateDefinition<ApplicationInfo> {
     refusal: (value) => refuseUnavailable({ app: typeof value === 'string' ? value : (value as ApplicationInfo | undefined)?.id }),
     /** The way back: an adviser's console, else the dashboard of the mode. Whoever just goes home leaves a mode that has none. */
     recovery(state, value) {
-      const wanted = helper.getUserInfo().financialAdvisor ? ['DASHBOARD_CPA', ...dashboards] : dashboards;
+      const wanted = helper.getUserInfo().financialAdvisor ? ['DASHBOARD_CPA', ...homeDashboardIds] : homeDashboardIds;
       const homeIn = (apps: ApplicationInfo[]) => wanted.map((id) => apps.find((app) => app.id === id)).find(Boolean);
       const apps = available(state);
       return homeIn(apps) ?? (value ? undefined : homeIn(available({ ...state, mode: undefined }))) ?? apps[0];

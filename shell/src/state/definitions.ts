@@ -11,7 +11,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
-import { dashboards, hasApplication } from './app-definition';
+import { hasApplication, homeDashboardIds } from './app-definition';
 
 const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 
@@ -19,17 +19,17 @@ const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
   typeof app === 'string' ? UserInfoHelper.helper.getAllApplications().find((one) => one.id === app || one.systemAppCode === app) : app;
 
 /** The dashboard at which the user is at home. */
-export const findHome = () => dashboards.map(find).find((app) => app !== undefined);
+export const findHome = () => homeDashboardIds.map(find).find((app) => app !== undefined);
 
 /** Whether the user is at home there: some modes hold an application or two that others share. */
-export const isAtHome = (state: GlobalState): boolean =>
+export const hasHomeDashboard = (state: GlobalState): boolean =>
   inject(GlobalStateService)
     .getAvailable('app', state)
-    .some(({ id }) => dashboards.includes(id));
+    .some(({ id }) => homeDashboardIds.includes(id));
 
 /** Of one company somebody may be an employee, and of another the administrator. They keep their mode where they are at home in it. */
 export const homeMode = (state: GlobalState): Mode | undefined =>
-  [state.mode ?? 'admin', ...modes].find((mode) => isAtHome({ ...state, mode }));
+  [state.mode ?? 'admin', ...modes].find((mode) => hasHomeDashboard({ ...state, mode }));
 
 /**
  * `mode`: those in which some application is available. An application alone keeps the mode if it can; staff turn to a client with
@@ -56,13 +56,13 @@ export function modeDefinition(): StateDefinition<Mode> {
   };
 }
 
-export const lastCompany = 'vandrel.app.landing.lastCompany';
+export const lastCompanyKey = 'vandrel.app.landing.lastCompany';
 export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MULTI_SELECT';
 
 /** Where somebody begins who has not said for which company: the one they used last, else the first. */
 export function usualClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
   const all = UserInfoHelper.helper.getOpenClients();
-  const last = storage.get<string>(lastCompany);
+  const last = storage.get<string>(lastCompanyKey);
   return [all.find((client) => client.caid === last) ?? all[0]].filter((client) => client !== undefined);
 }
 

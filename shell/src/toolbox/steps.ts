@@ -6,6 +6,6 @@ export const openToolbox: StartUpStep = {
   after: ['setUrlHandlers'],
   execute() {
     if (new URLSearchParams(location.search).get('gaffers') !== 'true') return;
-    void import('./toolbox').then((toolbox) => toolbox.openToolbox()).catch(() => undefined);
+    void import('./toolbox').then((toolbox) => toolbox.showToolbox()).catch(() => undefined);
   },
 };

@@ -2,7 +2,7 @@ import { button } from '@vandrel/framework/fixtures';
 import { Logger } from '@vandrel/framework/logger';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { openToolbox } from './toolbox';
+import { showToolbox } from './toolbox';
 
 const reviewData = 'vandrel.native.appReview.data';
 const press = (name: string) => button(name).click();
@@ -11,7 +11,7 @@ test('a logger says more as soon as its level is lowered; only a quiet period th
   vi.spyOn(console, 'debug').mockImplementation(() => undefined);
   localStorage.clear();
   const logger = Logger.get('vandrel.test.toolbox');
-  await openToolbox();
+  await showToolbox();
   const log = page.getByRole('textbox', { name: 'Log' });
   await expect.element(log).toBeVisible();
   logger.debug('too quiet');

@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
 /** For developers, on any device. */
-export async function openToolbox(): Promise<void> {
+export async function showToolbox(): Promise<void> {
   await inject(LocaleService).ready([texts]);
   void openDialog(Toolbox, undefined, { name: 'gaffers', isForPage: true, showClose: true, width: 720 });
 }

@@ -1,9 +1,16 @@
-import { type AccessRefusal, accessReports, isCompanyId, refusalOf, UserAccessService, withoutBlanks } from '@vandrel/company/user-access';
+import {
+  type AccessRefusal,
+  accessAnalytics,
+  accessRefusalOf,
+  isCompanyId,
+  UserAccessService,
+  withoutBlanks,
+} from '@vandrel/company/user-access';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { isRefusal, namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
@@ -11,12 +18,12 @@ import { toast } from '@vandrel/framework/toasts';
 import { userInfo } from '@vandrel/framework/user';
 import type { UnlinkedKey } from './texts/en';
 
-const textOf = textBy<UnlinkedKey>();
+const textOf = translator<UnlinkedKey>();
 
 const logger = Logger.get('vandrel.app.landing.shared.unlinkedUser');
 
 export const requestForm = 'vandrel.app.landing.requestAccess';
-export const requestErrorDisplay = 'requestAccessError';
+export const accessRequestMessageArea = 'requestAccessError';
 
 /** Why the service refuses. All but the last are about the company ID itself. */
 const refusals = {
@@ -28,7 +35,7 @@ const refusals = {
 
 const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies UnlinkedKey;
 const failure = 'Error Submitting Link Request.';
-const reports = accessReports({ where: 'No Company Access: Company Linking', workflow: 'Unlinked User' });
+const linkRequestAnalytics = accessAnalytics({ where: 'No Company Access: Company Linking', workflow: 'Unlinked User' });
 
 /** Where a user who belongs to no company yet asks for access to one. */
 export class UnlinkedUserController {
@@ -74,9 +81,9 @@ export class UnlinkedUserController {
     this.refusal = undefined;
     if (companyId.length === 1 && !this.isInitiateTracked) {
       this.isInitiateTracked = true;
-      reports.initiate();
+      linkRequestAnalytics.initiate();
     }
-    if (!this.isComplete && this.forms.isDirty(requestForm)) reports.incomplete();
+    if (!this.isComplete && this.forms.isDirty(requestForm)) linkRequestAnalytics.incomplete();
   }
 
   setMessage(message: string) {
@@ -87,7 +94,7 @@ export class UnlinkedUserController {
     if (this.isSubmitting) return;
     this.isSubmitting = true;
     this.refusal = undefined;
-    this.errors.hideErrorComponent(requestErrorDisplay);
+    this.errors.hideErrorComponent(accessRequestMessageArea);
     const { guid, ldapType } = userInfo();
     try {
       const reply = await this.service.requestAccess(withoutBlanks(this.companyId), guid, this.message, ldapType);
@@ -115,7 +122,7 @@ export class UnlinkedUserController {
   }
 
   private refuse(code: string) {
-    const refusal = refusalOf(code);
+    const refusal = accessRefusalOf(code);
     if (refusal && refusal !== 'mergedUser') {
       this.refusal = refusal;
       this.fireSubmitEvent('Fail', textOf(refusals[refusal]));
@@ -129,11 +136,11 @@ export class UnlinkedUserController {
   private showError(error: PortalError, what: UnlinkedKey = 'qel.core.unlinkedState.companyVerification.error') {
     const keys: UnlinkedKey[] = [what, 'qel.core.unlinkedState.companyVerification.error.subtitle'];
     const messages = keys.map((key) => new VandrelMessage(undefined, key, 'ERROR'));
-    this.errors.createErrorHandler(requestErrorDisplay)(Object.assign(error, { messageGroup: { messages } }));
+    this.errors.createErrorHandler(accessRequestMessageArea)(Object.assign(error, { messageGroup: { messages } }));
   }
 
   private fireSubmitEvent(status: 'Success' | 'Fail', reason: string, changeRequestId = '') {
     const { companyId, message } = this;
-    reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message !== textOf(defaultMessage) });
+    linkRequestAnalytics.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message !== textOf(defaultMessage) });
   }
 }

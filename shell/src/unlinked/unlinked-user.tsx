@@ -6,7 +6,7 @@ import { QelForm } from '@vandrel/framework/kit/form';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { useText } from '@vandrel/framework/locale';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtFormField } from '@vandrel/zarnet/react/form-field';
@@ -18,7 +18,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { LogoutService } from '../session/logout';
 import type { Key } from '../texts/en';
 import type { UnlinkedKey } from './texts/en';
-import { requestErrorDisplay, requestForm, UnlinkedUserController } from './unlinked-user-controller';
+import { accessRequestMessageArea, requestForm, UnlinkedUserController } from './unlinked-user-controller';
 
 /** Companies may have a record of theirs already. */
 const verificationCard = 'CompanyVerificationCard';
@@ -27,7 +27,7 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
   const text = useText<UnlinkedKey | Key>();
   const page = useController(() => new UnlinkedUserController());
   const main = useRef<HTMLElement>(null);
-  useManifests();
+  useManifestUpdates();
   // The sign-in that had the focus is gone.
   useLayoutEffect(() => main.current?.focus(), []);
   return (
@@ -43,7 +43,7 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
           <div slot="description">{text('qel.core.unlinkedState.requestAccess.onboardingErrorMessage')}</div>
         </ZrtNotification>
       )}
-      <QelReusableError id={requestErrorDisplay}>
+      <QelReusableError id={accessRequestMessageArea}>
         <QelForm id={requestForm} onSubmit={page.submitClientAccessRequest}>
           <CompanyIdField page={page} />
           <ZrtFormField>

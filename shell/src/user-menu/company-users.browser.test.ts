@@ -4,12 +4,12 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { texts } from '../texts/texts';
 import { CompanyUsers } from './company-users';
 import { ListUsersDataService, type UsersList } from './list-users';
 
-const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_CPA'), app('PAY'), app('DASHBOARD_EMP', { modes: ['employee'] })];
+const apps = [testApp('DASHBOARD_ADM'), testApp('DASHBOARD_CPA'), testApp('PAY'), testApp('DASHBOARD_EMP', { modes: ['employee'] })];
 const user = (userLoginName: string) => ({ userLoginName });
 const list = (logins: string[], processes: string[] = [], vandrelUsers = false): UsersList => ({
   users: ['nora', ...logins].map(user),
@@ -35,7 +35,7 @@ beforeEach(async () => {
   provide(ListUsersDataService, { getList });
   inject(LocaleService).addTranslationPath(texts);
   const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
-  state = await signedIn(apps, [company('A', apps), company('B', apps), company('C', apps, none)]);
+  state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps), testCompany('C', apps, none)]);
   ends = begin();
   return () => {
     for (const end of ends) end();
@@ -66,7 +66,7 @@ test('news of a company that was left waits for the next visit, and holds up nob
   await expect.poll(() => users.users).toEqual(['cole']);
   lists['B'] = list(['ines']);
   await state.setState({ clients: ['B'] });
-  expect(users.usersContext?.caid).not.toBe('A');
+  expect(users.drawerContext?.caid).not.toBe('A');
   await tilesHaveLoaded();
   await expect.poll(told).toEqual(['ines is working on Company B, too.']);
   await state.setState({ clients: ['A'] });
@@ -78,6 +78,6 @@ test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_
   await expect.poll(() => users.users).toEqual(['cole']);
   await state.setState(place);
   expect(users.users).toEqual([]);
-  expect(users.usersContext).toBeUndefined();
+  expect(users.drawerContext).toBeUndefined();
   expect(getList.mock.calls).toEqual([['A']]);
 });

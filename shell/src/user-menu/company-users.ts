@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { autoReset } from '@vandrel/core/signals';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { onEvent } from '@vandrel/framework/eventing';
@@ -17,7 +17,7 @@ import type { Key } from '../texts/en';
 import { type CompanyUser, ListUsersDataService, type RunningProcess, type UsersList } from './list-users';
 
 /** Who else is signed in for a company, and what runs on it. */
-export interface UsersContext {
+export interface LoggedInUsersDrawerContext {
   caid: string;
   /** The signed-in user included. */
   users: readonly CompanyUser[];
@@ -30,7 +30,7 @@ const TOAST_DELAY = 150;
 /** In the session's storage: what has been told stays so when the page is loaded again. */
 const toldAt = 'vandrel.app.landing.toldUsers';
 /** Stands among the users for all of the firm's staff. */
-export const staff = 'Vandrel';
+export const staffDisplayName = 'Vandrel';
 
 /** Tells administrators who else works on their company, so that they don't undo one another's changes. */
 export class CompanyUsers {
@@ -38,12 +38,12 @@ export class CompanyUsers {
   private readonly service = inject(ListUsersDataService);
   /** The others, by login name. */
   users: readonly string[] = [];
-  usersContext: UsersContext | undefined = undefined;
+  drawerContext: LoggedInUsersDrawerContext | undefined = undefined;
   /** The news of each company, by its id. */
   private readonly toastCache = new Map<string, string>(tabStorage.get(toldAt));
   /** Opens when the dashboard's tiles have loaded: nothing is to cover them before. */
   private readonly tileGate = autoReset(false);
-  private readonly requests = latest();
+  private readonly requests = latestCallGuard();
 
   constructor() {
     observed(this);
@@ -60,7 +60,7 @@ export class CompanyUsers {
   private async updateUserList({ mode, clients: [client], app }: GlobalState) {
     this.requests.end();
     this.users = [];
-    this.usersContext = undefined;
+    this.drawerContext = undefined;
     // An adviser's console is about no client yet.
     if (mode !== 'admin' || !client || !clientPlatform(client, 'CA') || app?.id === ApplicationConstants.DASHBOARD_CPA) return;
     if (!isDashboard(app)) this.tileGate.set();
@@ -78,8 +78,8 @@ export class CompanyUsers {
     const { username } = userInfo();
     const others = users.filter((user) => user.userLoginName !== username).map((user) => user.userLoginName);
     runInAction(() => {
-      this.usersContext = { caid, users, processes: runningProcesses, isVandrelInternalUsersActive: vandrelUsers };
-      this.users = vandrelUsers ? [...others, staff] : others;
+      this.drawerContext = { caid, users, processes: runningProcesses, isVandrelInternalUsersActive: vandrelUsers };
+      this.users = vandrelUsers ? [...others, staffDisplayName] : others;
     });
   }
 

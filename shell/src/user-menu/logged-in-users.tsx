@@ -10,7 +10,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
-import { staff, type UsersContext } from './company-users';
+import { type LoggedInUsersDrawerContext, staffDisplayName } from './company-users';
 import type { CompanyUser, RunningProcess } from './list-users';
 
 export interface Row {
@@ -35,7 +35,7 @@ export const processRow = ({ processName }: RunningProcess): Row => ({
 });
 
 class LoggedInUsersController {
-  readonly drawer = new DrawerBase<UsersContext>();
+  readonly drawer = new DrawerBase<LoggedInUsersDrawerContext>();
 
   connect({ id }: Place) {
     void this.drawer.register(this, {
@@ -61,7 +61,7 @@ export const LoggedInUsers = observer(function LoggedInUsers() {
   const text = useText<Key>();
   const { drawer } = useController(() => new LoggedInUsersController());
   const { users = [], processes = [], isVandrelInternalUsersActive } = drawer.context ?? {};
-  const everyone = isVandrelInternalUsersActive ? [...users, { userFirstName: staff }] : users;
+  const everyone = isVandrelInternalUsersActive ? [...users, { userFirstName: staffDisplayName }] : users;
   return (
     <DrawerFrame title="qel.landing.loggedInUsers.title">
       <Rows title={text('qel.landing.loggedInUsers.people')} rows={everyone.map(userRow)} />

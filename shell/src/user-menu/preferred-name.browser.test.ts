@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import type { GlobalStateService } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -7,25 +7,25 @@ import { quon } from '@vandrel/quon/quon';
 import { delay } from 'es-toolkit';
 import { beforeEach, expect, test } from 'vitest';
 import { type PrimaryWorker, UserPrimaryWorkerService } from '../data/user-primary-worker';
-import { app, company, signedIn } from '../frame/fixture';
+import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { PreferredName } from './preferred-name';
 
-const apps = [app('DASHBOARD_ADM')];
+const apps = [testApp('DASHBOARD_ADM')];
 const storage = new LocalStorage();
 const cached = (caid: string) => storage.get(`${caid}UserPreferredName`);
 
 let state: GlobalStateService;
 let names: PreferredName;
-let answers: Record<string, ReturnType<typeof pending<PrimaryWorker>>>;
+let answers: Record<string, ReturnType<typeof promiseWithResolvers<PrimaryWorker>>>;
 
 const known = (preferredFirstName?: string) => ({ demographic: { preferredFirstName } });
 const settled = () => delay(0);
 
 beforeEach(async () => {
   answers = {};
-  state = await signedIn(apps, [company('A', apps), company('B', apps)]);
+  state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const getUserPrimaryWorker = (caid: string) => {
-    answers[caid] = pending();
+    answers[caid] = promiseWithResolvers();
     return answers[caid].promise;
   };
   provide(UserPrimaryWorkerService, { getUserPrimaryWorker });

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { initials, standardFormatName } from '@vandrel/core/person-name';
 import { sessionStore } from '@vandrel/core/stores';
 import { namedError } from '@vandrel/framework/errors';
@@ -40,7 +40,7 @@ export class PreferredName {
   userHasLinksToValidate = false;
   private names: Names = {};
   private currentCaid = '';
-  private readonly loads = latest();
+  private readonly loads = latestCallGuard();
 
   constructor(private readonly user: UserInfo) {
     observed(this);

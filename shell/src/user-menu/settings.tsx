@@ -17,7 +17,7 @@ import { leaveTo } from '../session/leave-to';
 import type { Key } from '../texts/en';
 
 /** Administrators always read the same one. */
-const mayChooseLanguage = () => isStaff() || !UserInfoHelper.helper.getHasAdmin();
+const canChooseLanguage = () => isStaff() || !UserInfoHelper.helper.getHasAdmin();
 /** Each in its own words: whoever needs it may not read the other. */
 const names: Record<Language, string> = { en: 'English', es: 'Español' };
 
@@ -68,7 +68,7 @@ export function Settings() {
   );
   return (
     <DrawerFrame title="qel.landing.userMenu.preferences" actions={actions}>
-      {mayChooseLanguage() && (
+      {canChooseLanguage() && (
         <fieldset className="settings-language">
           <legend>{text('qel.landing.settings.language')}</legend>
           {languages.map((one) => (

@@ -15,7 +15,7 @@ import { currentAppDimension } from '../analytics/dimensions';
 import { BetaEligHelperService } from '../data/beta-eligibility';
 import { leaveTo } from '../session/leave-to';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { isAtHome } from '../state/definitions';
+import { hasHomeDashboard } from '../state/definitions';
 import { CompanyUsers } from './company-users';
 import { PreferredName } from './preferred-name';
 
@@ -116,8 +116,8 @@ export class UserInfoIconController {
     this.change({ app: this.companyVerificationApp });
   }
   openLoggedInUsers() {
-    const { usersContext } = this.companyUsers;
-    if (usersContext) this.drawers.openDrawer(loggedInUsersDrawer, 'appDrawer', usersContext).catch(() => undefined);
+    const { drawerContext } = this.companyUsers;
+    if (drawerContext) this.drawers.openDrawer(loggedInUsersDrawer, 'appDrawer', drawerContext).catch(() => undefined);
   }
   /** Out of the payroll-health view, which is a page of its own. */
   goToDashboard() {
@@ -138,7 +138,7 @@ export class UserInfoIconController {
     this.modes = { current: mode, next: this.globalState.getAvailable('mode').find((one) => one !== mode) };
     const { next } = this.modes;
     // Staff switch by what they open.
-    const modes = !isStaff() && !this.isPayrollHealthView && next !== undefined && isAtHome({ ...state, mode: next });
+    const modes = !isStaff() && !this.isPayrollHealthView && next !== undefined && hasHomeDashboard({ ...state, mode: next });
     this.access = { ...this.access, modes };
     this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
     void this.setPersonalAccessBetaEligibility();

@@ -8,12 +8,12 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import {
+  canChangeCompanyPicture,
+  canChangePicture,
   hasProfile,
-  mayChangeCompanyPicture,
-  mayChangePicture,
   openAccessRequest,
-  openFeedback,
-  openPicture,
+  openFeedbackDrawer,
+  openPictureDrawer,
   openProfile,
 } from '../own-drawers/openers';
 import type { Key } from '../own-drawers/texts/en';
@@ -27,7 +27,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   const { lastLoginDate } = frame.user.login;
   const dates = useDates();
   const company = workingCompany();
-  const { users, usersContext } = companyUsers;
+  const { users, drawerContext } = companyUsers;
   return (
     <ZrtMenu className="user-menu" aria-label={names?.name}>
       <div role="presentation" className="user-menu-person">
@@ -41,7 +41,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text(`qel.landing.avatar.switch.from.${modes.current}` as Key)}
         </Item>
       )}
-      {(users.length > 0 || Boolean(usersContext?.processes.length)) && (
+      {(users.length > 0 || Boolean(drawerContext?.processes.length)) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
           {users.length > 0 ? text('qel.landing.userMenu.alsoHere', users.length) : text('qel.landing.loggedInUsers.title')}
         </Item>
@@ -52,14 +52,14 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text('qel.landing.profile')}
         </Item>
       )}
-      {user && mayChangePicture() && (
-        <Item glyph="people" onClick={() => openPicture('user', user.guid)}>
+      {user && canChangePicture() && (
+        <Item glyph="people" onClick={() => openPictureDrawer('user', user.guid)}>
           {text('qel.landing.picture.user')}
         </Item>
       )}
       {/* An adviser's console is about no company yet. */}
-      {company && !frame.isCpaDashboardActive && mayChangeCompanyPicture(company.caid) && (
-        <Item glyph="company" onClick={() => openPicture('company', company.caid)}>
+      {company && !frame.isCpaDashboardActive && canChangeCompanyPicture(company.caid) && (
+        <Item glyph="company" onClick={() => openPictureDrawer('company', company.caid)}>
           {text('qel.landing.picture.company')}
         </Item>
       )}
@@ -87,7 +87,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text('qel.landing.userMenu.dashboard')}
         </Item>
       )}
-      <Item glyph="messages" onClick={() => openFeedback(user?.username)}>
+      <Item glyph="messages" onClick={() => openFeedbackDrawer(user?.username)}>
         {text('qel.landing.feedback')}
       </Item>
       {/* Who came by another site leaves there. */}

@@ -11,7 +11,7 @@ import { type ComponentType, type MouseEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ownDrawerTexts } from '../own-drawers/texts/texts';
-import { tellNotFetched } from '../session/new-release';
+import { showFetchFailure } from '../session/new-release';
 import type { Key } from '../texts/en';
 import { UserInfoIconController } from './user-info-icon-controller';
 
@@ -53,7 +53,7 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
     } catch (error) {
       // A lost connection is no reason to lose the page: the next press is another try.
       Tracker.errors.log(error);
-      void tellNotFetched(error);
+      void showFetchFailure(error);
     } finally {
       isLoading.current = false;
     }

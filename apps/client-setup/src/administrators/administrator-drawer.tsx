@@ -3,32 +3,32 @@ import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal, objection, UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import { usePlace } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { userInfo } from '@vandrel/framework/user';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
-import { setupReports } from '../analytics/setup-reports';
+import { setupAnalytics } from '../analytics/setup-analytics';
 import { type Administrator, onboardingService } from '../client';
-import { lastSuperAdministrator, securityRoles } from '../codes';
-import { dashboard, openInNewPage } from '../open';
-import { mayOf } from '../roles/role-dialog';
+import { lastSuperAdministratorMessageId, securityRoles } from '../codes';
+import { dashboardAppId, openAppWithReload } from '../open';
+import { permissionTextsOf } from '../roles/role-dialog';
 import type { Key } from '../texts/en';
-import { type AdministratorForm, changesOf, formOf, invitationOf, isGiven } from './change';
+import { type AdministratorForm, changesOf, formOf, invitationOf, isAssignableRole } from './change';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 type Context = { administrator?: Administrator };
 
 const roles = Object.values(securityRoles).map((role) => [role, `setup.role.${role}` satisfies Key] as const);
 /** Whoever has one that isn't given here keeps it until they are given another. */
 const rolesFor = (role: string | undefined) =>
-  !role || isGiven(role) ? roles : [...roles, [role, 'setup.role.another' satisfies Key] as const];
+  !role || isAssignableRole(role) ? roles : [...roles, [role, 'setup.role.another' satisfies Key] as const];
 
 const askToGiveUp = () =>
   agreedTo({
@@ -67,25 +67,25 @@ function administratorDrawer(caid: string) {
       }
     };
     try {
-      await new SingleEntry().send(() => onboardingService.changeAdministrator({ caid, userId }, changes), isChanged);
+      await new IdempotentRequest().send(() => onboardingService.changeAdministrator({ caid, userId }, changes), isChanged);
     } catch (error) {
       const { messageGroup } = error as ValidationError;
-      if (!messageGroup?.messages.some(({ messageId }) => messageId === lastSuperAdministrator)) throw error;
+      if (!messageGroup?.messages.some(({ messageId }) => messageId === lastSuperAdministratorMessageId)) throw error;
       await showMessage(lastOne());
       throw new UserCancellationError('The company needs a super administrator.', { cause: error });
     }
-    setupReports.changeAdministrator();
+    setupAnalytics.changeAdministrator();
     hasGivenUp = isGivenUp;
   };
   const isIt = ({ emailAddress = '' }: Administrator, form: AdministratorForm) =>
     emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase();
-  const invitation = new WrittenOnce<AdministratorForm, Administrator | undefined>({
+  const invitation = new IdempotentSave<AdministratorForm, Administrator | undefined>({
     create: async (form) => {
       // A colleague may have invited them, and given them another role.
       const all = await onboardingService.administrators({ caid });
       if (all.some((one) => isIt(one, form))) throw objection('setup.admin.known', form.emailAddress);
       await onboardingService.invite({ caid }, invitationOf(form));
-      setupReports.invite();
+      setupAnalytics.invite();
       return undefined;
     },
     find: () => onboardingService.administrators({ caid }),
@@ -106,7 +106,7 @@ function administratorDrawer(caid: string) {
     },
     toast: (said: string) => {
       // Only now is the drawer gone, and nothing unsaved to ask about.
-      if (hasGivenUp) openInNewPage(caid, dashboard);
+      if (hasGivenUp) openAppWithReload(caid, dashboardAppId);
       return said;
     },
   });
@@ -122,7 +122,7 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
   /** What has never been known of somebody isn’t asked for when something else is changed. */
   const needed = (name: keyof AdministratorForm) => ({ ...edit.field(name), required: isNew || formOf(administrator)[name] !== '' });
   return (
-    <EditFrame edit={edit} title={isNew ? 'setup.admin.invite' : 'setup.admin.edit'} save={isNew ? 'setup.admin.send' : undefined}>
+    <EditDrawerFrame edit={edit} title={isNew ? 'setup.admin.invite' : 'setup.admin.edit'} save={isNew ? 'setup.admin.send' : undefined}>
       {({ role }) => (
         <>
           <QelField {...needed('firstName')} label="setup.admin.firstName" error="setup.admin.firstNameMissing" />
@@ -139,12 +139,12 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
             error="setup.admin.roleMissing"
           />
           <ul className="setup-may" aria-live="polite">
-            {mayOf(role).map((one) => (
+            {permissionTextsOf(role).map((one) => (
               <li key={one}>{text(one)}</li>
             ))}
           </ul>
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

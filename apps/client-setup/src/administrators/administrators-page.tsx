@@ -10,15 +10,15 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { list } from '@vandrel/framework/list';
 import { codeText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { useEffect } from 'react';
-import { ADMINISTRATORS, type Administrator, onboardingService } from '../client';
-import { dashboard } from '../open';
-import { mayInvite } from '../roles/roles';
-import { formOf, isGiven } from './change';
+import { ADMINISTRATORS_CHANGED, type Administrator, onboardingService } from '../client';
+import { dashboardAppId } from '../open';
+import { canInvite } from '../roles/roles';
+import { formOf, isAssignableRole } from './change';
 
 const openAdministrator = (administrator?: Administrator) => openDrawer('vandrel.app.clientSetup.drawer.administrator', { administrator });
-const toDashboard = () => openApp(dashboard);
+const toDashboard = () => openApp(dashboardAppId);
 
 const administratorList = () =>
   list<Administrator>()({
@@ -30,19 +30,19 @@ const administratorList = () =>
       phone: { text: 'setup.admin.phone', value: (one) => formOf(one).phone },
       role: {
         text: 'setup.admin.role',
-        value: ({ role }) => codeText('setup.role.', role && (isGiven(role.id) ? role.id : 'another')),
+        value: ({ role }) => codeText('setup.role.', role && (isAssignableRole(role.id) ? role.id : 'another')),
         sort: 'asc',
       },
       status: { text: 'setup.admin.status', draw: Status },
     },
-    follows: ADMINISTRATORS,
+    follows: ADMINISTRATORS_CHANGED,
   });
 
 /** Who sets the company up, for whoever may invite others. Anybody else finds themselves on the dashboard. */
 export function AdministratorsPage() {
-  useSubapp();
+  useSubappRegistration();
   const { company } = usePlace();
-  const isOpen = company !== undefined && mayInvite(company);
+  const isOpen = company !== undefined && canInvite(company);
   useEffect(() => {
     if (!isOpen) toDashboard();
   }, [isOpen]);

@@ -4,7 +4,7 @@ import { askBeforeLeaving } from '@vandrel/framework/open-outside';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { ADMINISTRATORS } from '../client';
+import { ADMINISTRATORS_CHANGED } from '../client';
 import { manifest } from '../manifest';
 
 function open() {
@@ -15,7 +15,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const changes = '/users/guid-';
 
 test('an invitation whose answer is lost is sent once', async () => {
-  const { loseNextAnswer, sent } = await open();
+  const { loseNextAnswer, bodiesSentTo } = await open();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Wilma');
   await page.getByLabelText('Last name').fill('Storch');
@@ -25,11 +25,11 @@ test('an invitation whose answer is lost is sent once', async () => {
   await button('Invite').click();
   await expect.element(page.getByText('Wilma Storch')).toBeVisible();
   await expect.element(page.getByText('Invited', { exact: true })).toBeVisible();
-  expect(sent('/users/invite')).toHaveLength(1);
+  expect(bodiesSentTo('/users/invite')).toHaveLength(1);
 });
 
 test('somebody who is an administrator already isn’t invited once more, nor given another role', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Otto');
   await page.getByLabelText('Last name').fill('Quince');
@@ -37,16 +37,16 @@ test('somebody who is an administrator already isn’t invited once more, nor gi
   await page.getByLabelText('Role').selectOptions('HR administrator');
   await button('Invite').click();
   await expect.element(page.getByText('odile.quince@example.com belongs to someone who already has access.')).toBeVisible();
-  expect(sent('/users')).toEqual([]);
+  expect(bodiesSentTo('/users')).toEqual([]);
 });
 
 test('whoever gives up their own role is asked first; the last super administrator keeps it', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await page.getByText('Odile Quince').click();
   await page.getByLabelText('Role').selectOptions('Payroll administrator');
   await button('Save').click();
   await button('Cancel').click();
-  expect(sent(changes)).toEqual([]);
+  expect(bodiesSentTo(changes)).toEqual([]);
   await button('Save').click();
   await button('Give up role').click();
   await expect.element(page.getByText('Your company needs a super administrator')).toBeVisible();
@@ -57,14 +57,14 @@ test('whoever gives up their own role is asked first; the last super administrat
 test('whoever has given up their own role finds themselves in a new page, also where nobody answers that they have', async () => {
   const leave = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
   askBeforeLeaving(leave);
-  const { sent, conditions } = await open();
+  const { bodiesSentTo, conditions } = await open();
   const give = async (name: string, role: string) => {
     await page.getByRole('button', { name }).click();
     await page.getByLabelText('Role').selectOptions(role);
     await button('Save').click();
   };
   await give('Sam Rye', 'Super administrator');
-  await expect.poll(() => sent(changes)).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo(changes)).toHaveLength(1);
   expect(leave).not.toHaveBeenCalled();
   conditions.add({ address: '/users/guid-owner', method: 'PATCH', status: 500, isDone: true });
   await give('Odile Quince', 'Payroll administrator');
@@ -73,7 +73,7 @@ test('whoever has given up their own role finds themselves in a new page, also w
 });
 
 test('whoever has a role or a phone number that isn’t given here, and one name only, keeps them', async () => {
-  const { sent, alter } = await open();
+  const { bodiesSentTo, alter } = await open();
   alter('/v1/companies/', ({ content }) => {
     for (const one of [content].flat())
       Object.assign(one, {
@@ -82,12 +82,12 @@ test('whoever has a role or a phone number that isn’t given here, and one name
         primaryTelephone: { country: '49', areaCode: '30', number: '12345' },
       });
   });
-  tellChange(ADMINISTRATORS);
+  tellChange(ADMINISTRATORS_CHANGED);
   await page.getByText('Odile', { exact: true }).click();
   await expect.element(page.getByLabelText('Role')).toHaveDisplayValue('Another role');
   await page.getByLabelText('First name').fill('Odette');
   await button('Save').click();
-  await expect.poll(() => sent(changes)).toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
+  await expect.poll(() => bodiesSentTo(changes)).toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
 });
 
 test('a change whose answer is lost is found, also where the service writes it in its own way', async () => {
@@ -102,12 +102,12 @@ test('a change whose answer is lost is found, also where the service writes it i
 });
 
 test('only what was changed is sent, of a telephone number all of it', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await page.getByText('Odile Quince').click();
   await page.getByLabelText('Phone').fill('614.555.0199');
   await button('Save').click();
   await expect.element(page.getByText('(614) 555-0199')).toBeVisible();
-  expect(sent(changes)).toEqual([
+  expect(bodiesSentTo(changes)).toEqual([
     [
       { op: 'replace', path: '/primaryTelephone/country', value: '1' },
       { op: 'replace', path: '/primaryTelephone/areaCode', value: '614' },

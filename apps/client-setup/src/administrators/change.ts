@@ -1,4 +1,4 @@
-import type { Operation } from '@vandrel/company/profile';
+import type { JsonPatchOperation } from '@vandrel/company/profile';
 import { phoneDigits } from '@vandrel/core/phone';
 import { mapValues } from 'es-toolkit';
 import type { Administrator } from '../client';
@@ -15,7 +15,7 @@ export interface AdministratorForm {
 
 const roles: readonly string[] = Object.values(securityRoles);
 /** Whoever has another role has got it elsewhere. */
-export const isGiven = (role: string): boolean => roles.includes(role);
+export const isAssignableRole = (role: string): boolean => roles.includes(role);
 
 type Telephone = NonNullable<Administrator['primaryTelephone']>;
 
@@ -44,8 +44,8 @@ export const invitationOf = ({ phone, role, ...form }: AdministratorForm): Omit<
 });
 
 /** What has to be sent for one to become the other. Of a telephone number, all of it. */
-export function changesOf(before: AdministratorForm, after: AdministratorForm): Operation[] {
-  const replace = (path: string, value: string): Operation => ({ op: 'replace', path, value });
+export function changesOf(before: AdministratorForm, after: AdministratorForm): JsonPatchOperation[] {
+  const replace = (path: string, value: string): JsonPatchOperation => ({ op: 'replace', path, value });
   const names = (['firstName', 'lastName', 'emailAddress'] as const).filter((name) => before[name].trim() !== after[name].trim());
   // The same number may be typed with its country: "+1 (614) 555-0199".
   const isCalledElsewhere = phoneDigits(before.phone) !== phoneDigits(after.phone);

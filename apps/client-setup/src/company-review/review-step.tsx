@@ -12,10 +12,10 @@ import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
 import { TaskFoot, useTask } from '../frame/task';
-import { previewOf, schedulesOf } from '../pay-schedule/schedule-entry';
+import { previewOf, schedulesOf } from '../pay-schedule/schedule-editor';
 import type { StoredSchedule } from '../pay-schedule/schedule-service';
 import { accountsOf, lastDigits } from '../steps/bank/bank-account';
-import { MainContact } from '../steps/contact/main-contact';
+import { MainContactEditor } from '../steps/contact/main-contact-editor';
 import type { Key } from './texts/en';
 
 /** A role may not include them. */
@@ -36,7 +36,7 @@ async function toldOf(company: WorkingCompany) {
     companyProfile.demographics({ caid }),
     companyProfile.legalAddress({ caid }),
     accountsOf(company).catch(noneIfRefused),
-    new MainContact(company, { isCompleted: true }).present(),
+    new MainContactEditor(company, { isCompleted: true }).present(),
     schedulesOf(company).then(({ schedules }) => Promise.all(schedules.map((one) => withPayday(company, one)))),
   ]);
   return { companyName, dba: dbaNames?.[0], address: legal?.clientPostalAddress, account, contact, schedules };

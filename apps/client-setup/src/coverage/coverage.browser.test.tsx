@@ -2,17 +2,17 @@ import { addDays, today } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
-import { signIn } from '@vandrel/sandbox/for-tests';
-import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { button, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('whoever embeds it says what is to be covered; another answer takes the day away', async () => {
-  const { user, sent } = signIn('owner');
+  const { user, bodiesSentTo } = signInToSandbox('owner');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10170')!] });
-  const element = await hosted('PolicyCoverageStandalone');
+  const element = await openHostedComponent('PolicyCoverageStandalone');
   await element.load({ state: 'Ohio' });
   const from = page.getByLabelText('Coverage start date');
   const effectiveDate = addDays(today(), 5);
@@ -31,5 +31,5 @@ test('whoever embeds it says what is to be covered; another answer takes the day
   await button('Continue').click();
   await button('Submit').click();
   await expect.element(page.getByText('We’re setting up your coverage.')).toBeVisible();
-  expect(sent('policy-coverage')).toEqual([{ state: 'Ohio', isAccepted: true, effectiveDate }]);
+  expect(bodiesSentTo('policy-coverage')).toEqual([{ state: 'Ohio', isAccepted: true, effectiveDate }]);
 });

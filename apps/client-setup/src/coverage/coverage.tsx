@@ -1,5 +1,5 @@
 import '../setup.css';
-import { companyOf } from '@vandrel/company/identity';
+import { workingCompanyOf } from '@vandrel/company/identity';
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -84,7 +84,7 @@ const isKept = () => false;
 const AcceptanceStep = observer(function AcceptanceStep() {
   const coverage = useCoverage();
   return (
-    <QelForm id="policy-coverage-acceptance" differs={isKept}>
+    <QelForm id="policy-coverage-acceptance" isDirty={isKept}>
       <QelCard header="setup.coverage.acceptOrDecline" autoId={`${id}.acceptance`}>
         <QelRadios
           name="selection"
@@ -107,7 +107,7 @@ const CoverageStep = observer(function CoverageStep() {
   const coverage = useCoverage();
   const { isAccepted, state, effectiveDate } = coverage;
   return (
-    <QelForm id="policy-coverage-date" differs={isKept}>
+    <QelForm id="policy-coverage-date" isDirty={isKept}>
       <QelCard
         header={isAccepted ? text('setup.coverage.for', state) : 'setup.coverage.declined'}
         autoId={`${id}.${isAccepted ? 'coverage' : 'declined'}`}
@@ -136,7 +136,7 @@ const SubmitStep = observer(function SubmitStep() {
   const company = useCompany();
   const { isAccepted, state, effectiveDate, end } = useCoverage();
   const submit = () => {
-    const { caid } = companyOf(company);
+    const { caid } = workingCompanyOf(company);
     return signingService.decideCoverage({ caid }, { state, isAccepted, ...(isAccepted && { effectiveDate }) });
   };
   return (
@@ -144,7 +144,7 @@ const SubmitStep = observer(function SubmitStep() {
       <QelCard header="setup.coverage.submit" autoId={`${id}.submit`}>
         <p>{isAccepted ? text('setup.coverage.accepting', state, day(effectiveDate)) : text('setup.coverage.declined.text', state)}</p>
       </QelCard>
-      <StepFoot text="setup.coverage.submit" work={submit} receive={end} />
+      <StepFoot text="setup.coverage.submit" work={submit} onDone={end} />
     </>
   );
 });

@@ -10,17 +10,17 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
-import { setupReports } from '../analytics/setup-reports';
-import { LateFiling } from '../federal-filing/late-filing';
+import { setupAnalytics } from '../analytics/setup-analytics';
+import { LateFilingNotice } from '../federal-filing/late-filing-notice';
 import { ChatButton } from '../frame/chat-button';
 import { isSubmitted } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
 import { waitingText } from '../frame/waiting';
-import { openInNewPage } from '../open';
+import { openAppWithReload } from '../open';
 import { InviteButton, RoleButton } from '../roles/role-button';
-import { isFirmsOnly } from '../setups';
+import { isLockedForUser } from '../setups';
 import { AgreementBanner } from '../signing/agreement-banner';
 import type { Key } from '../texts/en';
 import { OnboardingDashboard, type SetupCard } from './dashboard';
@@ -28,7 +28,7 @@ import { headerMessage, isDoneForNow, isFirmsTurn } from './header-message';
 
 /** Where a new client sees what is left to do. */
 export const DashboardPage = observer(function DashboardPage() {
-  useSubapp();
+  useSubappRegistration();
   const dashboard = useController(() => new OnboardingDashboard());
   const { load } = dashboard.progress;
   return (
@@ -49,9 +49,9 @@ interface DashboardProps extends ReturnType<typeof headerMessage> {
 
 const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, named }: DashboardProps) {
   const text = useText<Key>();
-  const { company, cards, filing, runsPayroll, isComplete, firstName } = dashboard;
+  const { company, cards, filingCard, runsPayroll, isComplete, firstName } = dashboard;
   const name = named === 'company' ? company!.name : firstName;
-  const own = cards.filter(({ setup }) => !isFirmsOnly(setup));
+  const own = cards.filter(({ setup }) => !isLockedForUser(setup));
   const isSent = !company!.isInternalUser && isSubmitted(dashboard.progress.templates ?? []);
   const next = isSent
     ? undefined
@@ -59,7 +59,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
   const all = dashboard.progress.templates ?? [];
   const ofReader = own.map(({ template }) => template);
   // The greeting says itself who goes on, but not that nothing is left for its reader.
-  const isOthers = title === 'setup.home.wrapUp' && !dashboard.signs;
+  const isOthers = title === 'setup.home.wrapUp' && !dashboard.canSign;
   const isWaiting = (named === 'user' || isOthers) && isDoneForNow(ofReader, all);
   const turn = isFirmsTurn(all) ? 'ourTurn' : 'doneForNow';
   return (
@@ -71,12 +71,12 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
         autoId="vandrel.cso.dashHeader"
         actions={<InviteButton />}
       />
-      {filing && !isComplete && (
-        <LateFiling caid={company!.caid}>
-          <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openApp(filing.app)} />
-        </LateFiling>
+      {filingCard && !isComplete && (
+        <LateFilingNotice caid={company!.caid}>
+          <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openApp(filingCard.appId)} />
+        </LateFilingNotice>
       )}
-      {!isComplete && dashboard.signs && <AgreementBanner caid={company!.caid} />}
+      {!isComplete && dashboard.canSign && <AgreementBanner caid={company!.caid} />}
       {runsPayroll && (
         <QelAlert status="SUCCESS" header="setup.home.runsPayroll" text="setup.home.runsPayroll.text">
           {dashboard.progress.withoutPay.length > 0 && (
@@ -84,14 +84,14 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
               kind="tertiary"
               size="small"
               text="setup.home.toPay"
-              onClick={() => openInNewPage(company!.caid, 'MissingPayrateRemediationApp')}
+              onClick={() => openAppWithReload(company!.caid, 'MissingPayrateRemediationApp')}
             />
           )}
           <QelButton
             kind="tertiary"
             size="small"
             text="setup.home.toPayroll"
-            onClick={() => openInNewPage(company!.caid, 'PAYROLL_HTML')}
+            onClick={() => openAppWithReload(company!.caid, 'PAYROLL_HTML')}
           />
         </QelAlert>
       )}
@@ -121,14 +121,14 @@ interface TemplateCardProps extends SetupCard {
   isNext: boolean;
 }
 
-function TemplateCard({ app, setup, template, isComplete, isSent, isNext }: TemplateCardProps) {
+function TemplateCard({ appId, setup, template, isComplete, isSent, isNext }: TemplateCardProps) {
   const text = useText<Key>();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0, isOnHold, isBlocked } = template;
-  const isFirms = isFirmsOnly(setup);
+  const isFirms = isLockedForUser(setup);
   const isLocked = isOnHold || isComplete || isFirms;
   const open = () => {
-    setupReports.openSetup(setup.template);
-    openApp(app);
+    setupAnalytics.openSetup(setup.template);
+    openApp(appId);
   };
   const about = () => {
     if (isFirms) return text('setup.firms.text');

@@ -1,21 +1,21 @@
-import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
+import { type WorkingCompany, workingCompanyOf } from '@vandrel/company/identity';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { userInfo } from '@vandrel/framework/user';
 import { onboardingService } from '../client';
-import { securityRoles, tasks } from '../codes';
+import { securityRoles, taskNames } from '../codes';
 import { Progress } from '../frame/progress';
-import type { SetupId } from '../open';
+import type { SetupAppId } from '../open';
 import type { OnboardingTemplate } from '../records';
-import { hasPart } from '../roles/roles';
-import { type Setup, setups } from '../setups';
+import { canWorkOn } from '../roles/roles';
+import { type SetupArea, setupAreas } from '../setups';
 import { isComplete } from './header-message';
 
 export interface SetupCard {
-  app: SetupId;
-  setup: Setup;
+  appId: SetupAppId;
+  setup: SetupArea;
   template: OnboardingTemplate;
 }
 
@@ -37,7 +37,7 @@ export class OnboardingDashboard {
   }
 
   get company(): WorkingCompany | undefined {
-    return this.place && companyOf(this.place);
+    return this.place && workingCompanyOf(this.place);
   }
   get firstName(): string {
     return this.client.value ?? userInfo().firstName;
@@ -47,22 +47,24 @@ export class OnboardingDashboard {
   }
   /** Whoever runs payroll can do so by now. */
   get runsPayroll(): boolean {
-    return this.progress.runsPayroll && !this.company!.isInternalUser && hasPart(this.place!, setups.CsoPayrollApp);
+    return this.progress.runsPayroll && !this.company!.isInternalUser && canWorkOn(this.place!, setupAreas.CsoPayrollApp);
   }
   /** Whoever may not sign agrees to nothing in the company's name, and chooses nobody who does. */
-  get signs(): boolean {
-    return hasPart(this.place!, setups.CsoDocumentSigningApp);
+  get canSign(): boolean {
+    return canWorkOn(this.place!, setupAreas.CsoDocumentSigningApp);
   }
   /** Where federal taxes are told, for whoever has a part in that. */
-  get filing(): SetupCard | undefined {
-    return this.cards.find(({ template }) => template.activities.some((one) => one.tasks.some(({ name }) => name === tasks.federalFiling)));
+  get filingCard(): SetupCard | undefined {
+    return this.cards.find(({ template }) =>
+      template.activities.some((one) => one.tasks.some(({ name }) => name === taskNames.federalFiling)),
+    );
   }
   get cards(): SetupCard[] {
     const { place, progress } = this;
-    const all = Object.entries(setups) as [SetupId, Setup][];
-    return all.flatMap(([app, setup]) => {
+    const all = Object.entries(setupAreas) as [SetupAppId, SetupArea][];
+    return all.flatMap(([appId, setup]) => {
       const template = progress.templates?.find(({ name }) => name === setup.template);
-      return template && hasPart(place!, setup) ? [{ app, setup, template }] : [];
+      return template && canWorkOn(place!, setup) ? [{ appId, setup, template }] : [];
     });
   }
 }

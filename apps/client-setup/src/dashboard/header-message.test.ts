@@ -1,4 +1,4 @@
-import type { TaskStatus } from '@vandrel/company/setup-tasks';
+import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 import { expect, test } from 'vitest';
 import type { OnboardingTemplate } from '../records';
 import { headerMessage, isDoneForNow } from './header-message';
@@ -8,7 +8,7 @@ const fullService = 'CSO_Full_Service_Company_Setup';
 const firms = 'CSO_Vandrel_Setup';
 const signing = 'CSO_Document_Signing';
 
-test.each<[isInternalUser: boolean, statuses: Record<string, TaskStatus>, title: string]>([
+test.each<[isInternalUser: boolean, statuses: Record<string, SetupTaskStatus>, title: string]>([
   [false, { [company]: 'NOT_STARTED', [firms]: 'NOT_STARTED' }, 'setup.home.welcome'],
   [false, { [company]: 'IN_PROGRESS' }, 'setup.home.back'],
   // Without a part of the firm’s own nobody else’s turn has come.

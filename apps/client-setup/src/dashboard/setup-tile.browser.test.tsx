@@ -1,11 +1,11 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { SIGNING } from '../signing/signing-service';
+import { SIGNING_CHANGED } from '../signing/signing-service';
 
 const { CLIENT_SETUP_TILE } = manifest.tiles!;
 const dashboard = {
@@ -19,8 +19,8 @@ test('whoever is to sign for a new client reads so on their dashboard', async ()
   await expect.element(page.getByText('Copperleaf Studio isn’t set up yet.')).toBeVisible();
   const { signing } = world.book('onboarding', 'A10172');
   signing.signatories.current = { ueid: user.guid, firstName: 'Sam', lastName: 'Rye', emailAddress: 'sam@example.com' };
-  signing.make();
-  tellChange(SIGNING);
+  signing.makeEnvelopes();
+  tellChange(SIGNING_CHANGED);
   await expect.element(page.getByText('Copperleaf Studio needs your signature.')).toBeVisible();
   await expect.element(button('Sign documents')).toBeVisible();
 });

@@ -1,5 +1,5 @@
-import { companyOf } from '@vandrel/company/identity';
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { workingCompanyOf } from '@vandrel/company/identity';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -8,21 +8,21 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import { sumBy } from 'es-toolkit';
-import { templates } from '../codes';
+import { templateNames } from '../codes';
 import { progressOf } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
-import { dashboard } from '../open';
-import { hasPart } from '../roles/roles';
-import { isFirmsOnly, type Setup, setups } from '../setups';
-import { mustSign } from '../signing/signer';
-import { SIGNING } from '../signing/signing-service';
+import { dashboardAppId } from '../open';
+import { canWorkOn } from '../roles/roles';
+import { isLockedForUser, type SetupArea, setupAreas } from '../setups';
+import { checkSignaturePending } from '../signing/signer';
+import { SIGNING_CHANGED } from '../signing/signing-service';
 import type { Key } from '../texts/en';
 import { isComplete, isDoneForNow, isFirmsTurn } from './header-message';
 
 /** What a new client has still to do, on the dashboard that everybody begins with. */
 export function SetupTile() {
   const text = useText<Key>();
-  const tile = useTile({ load: standingOf, follows: [PROGRESS, SIGNING] });
+  const tile = useTile({ load: standingOf, follows: [SETUP_PROGRESS_CHANGED, SIGNING_CHANGED] });
   if (!tile) return null;
   const { name, about, action, app, ...progress } = tile;
   return (
@@ -37,20 +37,20 @@ export function SetupTile() {
 }
 
 async function standingOf(company: ClientSelectionItem) {
-  const offered = (Object.values(setups) as Setup[]).filter((setup) => hasPart(company, setup) && !isFirmsOnly(setup));
+  const offered = (Object.values(setupAreas) as SetupArea[]).filter((setup) => canWorkOn(company, setup) && !isLockedForUser(setup));
   if (offered.length === 0) return undefined;
   const { templates: all } = await progressOf(company.caid);
   const own = all.filter(({ name }) => offered.some(({ template }) => template === name));
   if (own.length === 0 || isComplete(all)) return undefined;
   const completed = sumBy(own, ({ numberOfCompletedActivities }) => numberOfCompletedActivities);
-  const canSign = own.some(({ name, isBlocked }) => name === templates.signing && !isBlocked);
+  const canSign = own.some(({ name, isBlocked }) => name === templateNames.signing && !isBlocked);
   return {
     name: company.displayName,
     completed,
     total: sumBy(own, ({ numberOfTotalActivities }) => numberOfTotalActivities),
-    ...(canSign && (await mustSign(companyOf(company)).catch(Tracker.errors.log))
+    ...(canSign && (await checkSignaturePending(workingCompanyOf(company)).catch(Tracker.errors.log))
       ? ({ about: 'setup.tile.sign', action: 'setup.tile.toSign', app: 'CsoDocumentSigningApp' } as const)
-      : ({ ...nextOf(isDoneForNow(own, all), isFirmsTurn(all), completed > 0), app: dashboard } as const)),
+      : ({ ...nextOf(isDoneForNow(own, all), isFirmsTurn(all), completed > 0), app: dashboardAppId } as const)),
   };
 }
 

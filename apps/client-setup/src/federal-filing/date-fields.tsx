@@ -3,14 +3,14 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { isEqual } from 'es-toolkit';
-import { type DateOption, type FilingDates, type MonthOfYear, type QuarterOfYear, usualIn } from './filing-dates';
+import { type DateOption, type FilingDateOptions, type MonthOfYear, type QuarterOfYear, recommendedValueInYear } from './filing-dates';
 import { type FilingForm, paysByMonth, wageForm } from './filing-form';
 import type { Key } from './texts/en';
 
 interface DateFieldProps {
   edit: EditForm<FilingForm>;
   form: FilingForm;
-  dates: FilingDates;
+  dates: FilingDateOptions;
 }
 
 interface YearFieldProps extends DateFieldProps {
@@ -28,7 +28,7 @@ const YearField = ({ edit, form, dates, name, partIn, ...field }: YearFieldProps
     options={dates.years}
     value={form[name]}
     write={String}
-    onChoose={(year) => edit.change({ [name]: year, ...partIn?.(year) })}
+    onChange={(year) => edit.change({ [name]: year, ...partIn?.(year) })}
   />
 );
 
@@ -39,14 +39,16 @@ export function FilingStartField(props: DateFieldProps) {
   const { signingFilingYear: year, signingFilingQuarter: quarter } = form;
   const field = { name: 'signingFilingYear', label: 'setup.filing.start', error: 'setup.filing.startMissing' } as const;
   if (wageForm(form) !== '941')
-    return <YearField {...props} {...field} partIn={(one) => ({ signingFilingQuarter: usualIn(dates.quarters, one)?.quarter })} />;
+    return (
+      <YearField {...props} {...field} partIn={(one) => ({ signingFilingQuarter: recommendedValueInYear(dates.quarters, one)?.quarter })} />
+    );
   return (
     <DateField<QuarterOfYear>
       {...field}
       options={dates.quarters}
       value={year && quarter && { quarter, year }}
       write={(one) => text(`setup.filing.quarters.${one.quarter}`, one.year)}
-      onChoose={(chosen) => edit.change({ signingFilingYear: chosen.year, signingFilingQuarter: chosen.quarter })}
+      onChange={(chosen) => edit.change({ signingFilingYear: chosen.year, signingFilingQuarter: chosen.quarter })}
     />
   );
 }
@@ -56,14 +58,14 @@ export function DepositField(props: DateFieldProps) {
   const { depositMonth: month, depositYear: year } = form;
   const field = { name: 'depositYear', label: 'setup.filing.deposit', error: 'setup.filing.depositMissing' } as const;
   if (!paysByMonth(form))
-    return <YearField {...props} {...field} partIn={(one) => ({ depositMonth: usualIn(dates.months, one)?.month })} />;
+    return <YearField {...props} {...field} partIn={(one) => ({ depositMonth: recommendedValueInYear(dates.months, one)?.month })} />;
   return (
     <DateField<MonthOfYear>
       {...field}
       options={dates.months}
       value={year && month && { month, year }}
       write={(one) => dateFormat({ month: 'short', year: 'numeric' }).format(new Date(one.year, one.month - 1))}
-      onChoose={(chosen) => edit.change({ depositMonth: chosen.month, depositYear: chosen.year })}
+      onChange={(chosen) => edit.change({ depositMonth: chosen.month, depositYear: chosen.year })}
     />
   );
 }
@@ -79,10 +81,10 @@ interface ChoiceProps<V> {
   options: readonly DateOption<V>[];
   value: V | 0 | undefined;
   write(value: V): string;
-  onChoose(value: V): void;
+  onChange(value: V): void;
 }
 
-function DateField<V>({ name, label, error, options, value, write, onChoose }: ChoiceProps<V>) {
+function DateField<V>({ name, label, error, options, value, write, onChange }: ChoiceProps<V>) {
   const text = useText<Key>();
   // What was chosen before may not be offered any more, and stays.
   const isOffered = !value || options.some((option) => isEqual(option.value, value));
@@ -99,7 +101,7 @@ function DateField<V>({ name, label, error, options, value, write, onChoose }: C
         at,
         option.recommended ? text('setup.filing.recommended', write(option.value)) : write(option.value),
       ])}
-      onChange={(at) => at && onChoose(all[Number(at)]!.value)}
+      onChange={(at) => at && onChange(all[Number(at)]!.value)}
     />
   );
 }

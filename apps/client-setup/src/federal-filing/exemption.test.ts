@@ -1,9 +1,9 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { exemptReasonOf } from './exemption';
 
 test('the taxes may come as contracts', async () => {
-  const { user, conditions } = signIn('owner');
+  const { user, conditions } = signInToSandbox('owner');
   const contract = (fields: object) => ({ ns: 'Tax', attrs: Object.entries(fields).map(([name, value]) => ({ name, value })) });
   const federalUnemployment = contract({ exemptReasonDescription: 'Tribe' });
   const taxInfoGroup = contract({ federalTaxInfoGroup: contract({ federalUnemployment }) });

@@ -1,10 +1,10 @@
-import { keysIn, taxService } from '@vandrel/company/taxes';
+import { taxIdsIn, taxService } from '@vandrel/company/taxes';
 
 /** Why the company pays no federal unemployment tax, as its taxes have it. */
 export async function exemptReasonOf(caid: string): Promise<string | undefined> {
   const { taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const summary = taxSummaryGroupList.find(({ summaryName }) => /federal/i.test(summaryName));
-  const pkList = keysIn(summary?.pkList);
+  const pkList = taxIdsIn(summary?.pkList);
   if (pkList.length === 0) return undefined;
   const taxInfoGroup = await taxService.loadClientTaxDetailData({ caid }, { pkList });
   return taxInfoGroup?.federalTaxInfoGroup?.['federalUnemployment']?.exemptReasonDescription;

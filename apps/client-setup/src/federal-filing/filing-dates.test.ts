@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { type DateOption, filingDates } from './filing-dates';
+import { type DateOption, filingDateOptions } from './filing-dates';
 
 const marked = <V>(options: readonly DateOption<V>[], write: (value: V) => string) =>
   options.map(({ value, recommended }) => `${write(value)}${recommended ? '*' : ''}`).join(' ');
@@ -21,7 +21,7 @@ test.each<[what: string, now: Day, checkDate: Day | undefined, years: string, qu
   ['one that is long past counts as none', '2026-12-25', '2026-03-06', '2026* 2027', 'Q4/2026* Q1/2027', '12/2026* 1/2027 2/2027 3/2027'],
   ['no schedule yet', '2026-12-25', undefined, '2026* 2027', 'Q4/2026* Q1/2027', '12/2026* 1/2027 2/2027 3/2027'],
 ])('from when on somebody may file: %s', (_, now, checkDate, ...expected) => {
-  const { years, quarters, months } = filingDates(checkDate, now);
+  const { years, quarters, months } = filingDateOptions(checkDate, now);
   expect([
     marked(years, String),
     marked(quarters, ({ quarter, year }) => `${quarter}/${year}`),

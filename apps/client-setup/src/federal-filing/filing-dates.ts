@@ -1,6 +1,6 @@
 import { addDays, type Day, today } from '@vandrel/core/day';
 import { range, uniq } from 'es-toolkit';
-import { firmsZone } from '../codes';
+import { firmTimeZone } from '../codes';
 import type { Quarter } from './filing-service';
 
 export interface DateOption<V> {
@@ -16,7 +16,7 @@ export interface MonthOfYear {
   year: number;
 }
 /** From when on a client files and pays by itself: around its first payday, and not before today. */
-export interface FilingDates {
+export interface FilingDateOptions {
   years: DateOption<number>[];
   quarters: DateOption<QuarterOfYear>[];
   months: DateOption<MonthOfYear>[];
@@ -24,18 +24,17 @@ export interface FilingDates {
 
 const around = 90;
 
-/** Months since the year 0. */
-export function monthsUntil(day: Day): number {
+export function monthsSinceYearZero(day: Day): number {
   const [year, month] = day.split('-').map(Number) as [number, number];
   return year * 12 + month - 1;
 }
 
-export function filingDates(firstCheckDate?: Day, now = today(firmsZone)): FilingDates {
+export function filingDateOptions(firstCheckDate?: Day, now = today(firmTimeZone)): FilingDateOptions {
   // Of a payday that is long past nothing would be left to choose.
   const checkDate = firstCheckDate && addDays(firstCheckDate, around) >= now ? firstCheckDate : now;
-  const marks = [-around, 0, around].map((days) => monthsUntil(addDays(checkDate, days))) as [number, number, number];
+  const marks = [-around, 0, around].map((days) => monthsSinceYearZero(addDays(checkDate, days))) as [number, number, number];
   const [first, check, last] = marks;
-  const present = monthsUntil(now);
+  const present = monthsSinceYearZero(now);
   /** Years have twelve months, quarters three. */
   const periods = (length: number) => uniq(marks.map((at) => Math.floor(at / length))).filter((at) => at >= Math.floor(present / length));
   return {
@@ -52,9 +51,13 @@ export function filingDates(firstCheckDate?: Day, now = today(firmsZone)): Filin
 }
 
 /** Of those that are offered. */
-export const usual = <V>(options: readonly DateOption<V>[]): V => (options.find(({ recommended }) => recommended) ?? options[0]!).value;
+export const recommendedValue = <V>(options: readonly DateOption<V>[]): V =>
+  (options.find(({ recommended }) => recommended) ?? options[0]!).value;
 /** The same within a year, if any is offered there. */
-export function usualIn<V extends { year: number }>(options: readonly DateOption<V>[], year: number | undefined): V | undefined {
+export function recommendedValueInYear<V extends { year: number }>(
+  options: readonly DateOption<V>[],
+  year: number | undefined,
+): V | undefined {
   const ofYear = options.filter(({ value }) => value.year === year);
-  return ofYear.length > 0 ? usual(ofYear) : undefined;
+  return ofYear.length > 0 ? recommendedValue(ofYear) : undefined;
 }

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { isEqual, isNotNil, mapValues, pickBy } from 'es-toolkit';
-import { monthsUntil } from './filing-dates';
+import { monthsSinceYearZero } from './filing-dates';
 import type { FederalFiling, Quarter } from './filing-service';
 
 /** What a client answers. Whatever isn’t answered yet is undefined. */
@@ -27,7 +27,7 @@ export function wageForm({ needsToFile943, oweMoreThan1000 }: FilingForm): '941'
   return oweMoreThan1000 ? '941' : '944';
 }
 
-export const isFormKnown = ({ needsToFile943, oweMoreThan1000 }: FilingForm): boolean =>
+export const isWageFormKnown = ({ needsToFile943, oweMoreThan1000 }: FilingForm): boolean =>
   needsToFile943 === true || oweMoreThan1000 !== undefined;
 
 /** Whoever pays once a year tells no month. */
@@ -38,7 +38,7 @@ export function beginsAfter(form: FilingForm, payday: Day): boolean {
   const { signingFilingYear, signingFilingQuarter, depositYear, depositMonth = 1, taxYearW2And1099 } = form;
   const firstOfQuarter = wageForm(form) === '941' && signingFilingQuarter ? Number(signingFilingQuarter[1]) * 3 - 2 : 1;
   const starts = [[signingFilingYear, firstOfQuarter] as const, [depositYear, depositMonth] as const, [taxYearW2And1099, 1] as const];
-  return starts.some(([year, month]) => year !== undefined && monthsUntil(`${year}-${month}`) > monthsUntil(payday));
+  return starts.some(([year, month]) => year !== undefined && monthsSinceYearZero(`${year}-${month}`) > monthsSinceYearZero(payday));
 }
 
 export function formOf(filing: FederalFiling, exemptReason = ''): FilingForm {

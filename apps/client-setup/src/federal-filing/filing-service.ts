@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 
 /** How a client files its federal taxes, and from when on, as the service keeps it. */
@@ -40,12 +40,12 @@ const company = '/copl/onboarding-clients/:caid';
 export const filingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    filing: maybe(get<FederalFiling>()(`${company}/federal-filing`)),
+    filing: optionalRecord(get<FederalFiling>()(`${company}/federal-filing`)),
     saveFiling: done(put<unknown, FederalFiling>()(`${company}/federal-filing`, { changesClient: true })),
     exemptReasons: rows(get<ExemptReason>()(`${company}/futa-exemption/reasons`)),
     saveExemption: done(put<unknown, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, { changesClient: true })),
     /** The first payday of the schedule, if there is one. */
-    checkDate: maybe(get<Day>()(`${company}/first-check-date`), 'firstCheckDate'),
+    firstCheckDate: optionalRecord(get<Day>()(`${company}/first-check-date`), 'firstCheckDate'),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -8,16 +8,16 @@ import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { ClientFiling } from './client-filing';
 import { DepositField, FilingStartField, TaxYearField } from './date-fields';
-import { type FilingForm, isFormKnown, wageForm } from './filing-form';
-import { LateFiling } from './late-filing';
+import { FederalFilingEditor } from './federal-filing-editor';
+import { type FilingForm, isWageFormKnown, wageForm } from './filing-form';
+import { LateFilingNotice } from './late-filing-notice';
 import type { Key } from './texts/en';
 
 /** On which forms a client reports its federal taxes, and since when. */
 export function FilingStep() {
   const { company } = useTask();
-  const [filing] = useState(() => new ClientFiling(company));
+  const [filing] = useState(() => new FederalFilingEditor(company));
   const { load } = useController(() => loadOnce(() => filing.open()));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
@@ -28,7 +28,7 @@ export function FilingStep() {
 
 type Question = 'seasonalEmployer' | 'exemptFromFUTA' | 'needsToFile943' | 'oweMoreThan1000';
 
-function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingForm }) {
+function FilingAnswers({ filing, start }: { filing: FederalFilingEditor; start: FilingForm }) {
   const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
@@ -39,7 +39,7 @@ function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingF
     <TaskForm edit={edit}>
       {(form) => (
         <>
-          <LateFiling caid={company.caid} />
+          <LateFilingNotice caid={company.caid} />
           <StepCard header="setup.filing.company">
             {ask('seasonalEmployer')}
             {ask('needsToFile943')}
@@ -58,7 +58,7 @@ function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingF
           </StepCard>
           <StepCard
             header="setup.filing.since"
-            description={isFormKnown(form) && text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))}
+            description={isWageFormKnown(form) && text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))}
           >
             <FilingStartField edit={edit} form={form} dates={filing.dates} />
             <DepositField edit={edit} form={form} dates={filing.dates} />

@@ -1,9 +1,9 @@
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { tasks, taxActivities, templates } from '../codes';
+import { taskNames, taxActivityNames, templateNames } from '../codes';
 import { manifest } from '../manifest';
 import { exemptReasonOf } from './exemption';
 
@@ -11,12 +11,12 @@ const choose = (answer: string | RegExp) => page.getByRole('radio', { name: answ
 
 test('federal filing is done only once all of it is saved; until then, what was typed stays', async () => {
   const caid = 'A10170';
-  const { world, conditions, sent } = await openApplication(manifest, 'CsoTaxesApp', 'owner', caid);
-  const activities = world.book('onboarding', caid).activitiesOf(templates.taxes).flat();
-  const filing = activities.find(({ name }) => name === taxActivities.federalFiling)!;
-  const status = () => filing.tasks.find(({ name }) => name === tasks.federalFiling)!.status;
-  filing.after = [];
-  tellChange(PROGRESS);
+  const { world, conditions, bodiesSentTo } = await openApplication(manifest, 'CsoTaxesApp', 'owner', caid);
+  const activities = world.book('onboarding', caid).activitiesOf(templateNames.taxes).flat();
+  const filing = activities.find(({ name }) => name === taxActivityNames.federalFiling)!;
+  const status = () => filing.tasks.find(({ name }) => name === taskNames.federalFiling)!.status;
+  filing.waitsForActivities = [];
+  tellChange(SETUP_PROGRESS_CHANGED);
   await button(/Federal taxes/).click();
   await choose(/all year/);
   await choose('No');
@@ -33,7 +33,7 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await expect.element(button(/^Review Federal/)).toBeVisible();
   expect(status()).toBe('COMPLETED');
   expect(await exemptReasonOf(caid)).toBe('Family members only');
-  expect(sent('/federal-filing')).toHaveLength(1);
+  expect(bodiesSentTo('/federal-filing')).toHaveLength(1);
 
   // What is put back once a part of it has been stored is stored, too.
   await button(/^Review Federal/).click();
@@ -47,7 +47,7 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await page.getByLabelText('Why is it exempt?').selectOptions('Family members only');
   await button('Continue').click();
   await expect.element(button(/^Review Federal/)).toBeVisible();
-  expect(sent('/federal-filing').at(-1)).toMatchObject({ otherTaxInfo: 'We pay in cash.' });
+  expect(bodiesSentTo('/federal-filing').at(-1)).toMatchObject({ otherTaxInfo: 'We pay in cash.' });
 
   await button(/^Review Federal/).click();
   await choose(/like most/);

@@ -1,4 +1,4 @@
-import { tasks, templates } from '../codes';
+import { taskNames, templateNames } from '../codes';
 import type { Key } from './texts/en';
 
 /** The last part of each key is its automation id, too. */
@@ -45,7 +45,7 @@ const fullServiceCompany: readonly Section[] = [
 ];
 
 const ofTasks: Readonly<Record<string, readonly Section[]>> = {
-  [tasks.payrollFirstSteps]: [
+  [taskNames.payrollFirstSteps]: [
     {
       title: 'setup.ready.payrollInfo',
       lists: [{ items: ['setup.ready.frequencyAndCheck'] }, { text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }],
@@ -53,7 +53,7 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
     nonPayroll,
     taxes,
   ],
-  [tasks.peopleFirstSteps]: [
+  [taskNames.peopleFirstSteps]: [
     {
       title: 'setup.ready.everybody',
       lists: [
@@ -76,7 +76,7 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
     },
     { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.stateWithholding', 'setup.ready.stateUnemployment'] }] },
   ],
-  [tasks.taxFirstSteps]: [
+  [taskNames.taxFirstSteps]: [
     {
       title: 'setup.ready.taxInfo',
       lists: [
@@ -95,4 +95,4 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
 
 /** What to have at hand for the rest of an area. */
 export const checklistOf = (task: string, template: string): readonly Section[] =>
-  ofTasks[task] ?? (template === templates.fullServiceCompany ? fullServiceCompany : company);
+  ofTasks[task] ?? (template === templateNames.fullServiceCompany ? fullServiceCompany : company);

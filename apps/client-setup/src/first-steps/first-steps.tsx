@@ -1,10 +1,10 @@
 import { today, yearOf } from '@vandrel/core/day';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { firmsZone } from '../codes';
-import { useSetup } from '../frame/setup-frame';
+import { firmTimeZone } from '../codes';
+import { useSetupController } from '../frame/setup-controller';
 import { TaskFoot, useTask } from '../frame/task';
 import { checklistOf } from './checklists';
 import type { Key } from './texts/en';
@@ -14,19 +14,19 @@ const idOf = (key: Key) => `vandrel.cso.ready.${key.split('.').at(-1)}`;
 /** What to have at hand before the rest is entered. */
 export function FirstSteps() {
   const text = useText<Key>();
-  const { setup } = useSetup();
+  const { setup } = useSetupController();
   const { name } = useTask();
-  const year = yearOf(today(firmsZone));
+  const year = yearOf(today(firmTimeZone));
   return (
     <>
       {checklistOf(name, setup.template).map(({ title, lists }) => (
-        <QelCard key={title} header={<span {...idProps(`${idOf(title)}.header.caption`)}>{text(title)}</span>}>
+        <QelCard key={title} header={<span {...autoIdProps(`${idOf(title)}.header.caption`)}>{text(title)}</span>}>
           {lists.map(({ text: about, items }) => (
             <div key={items[0]} className="setup-ready">
-              {about && <h3 {...idProps(`${idOf(title)}.content.description`)}>{text(about, year)}</h3>}
+              {about && <h3 {...autoIdProps(`${idOf(title)}.content.description`)}>{text(about, year)}</h3>}
               <ul className="setup-checked">
                 {items.map((item) => (
-                  <li key={item} {...idProps(idOf(item))}>
+                  <li key={item} {...autoIdProps(idOf(item))}>
                     <QelIcon name="check" />
                     {text(item)}
                   </li>

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,21 +11,21 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { setupReports } from '../analytics/setup-reports';
-import { holds } from '../codes';
-import { dashboard } from '../open';
+import { setupAnalytics } from '../analytics/setup-analytics';
+import { signingHoldReasons } from '../codes';
+import { dashboardAppId } from '../open';
 import type { Key } from '../texts/en';
 import { ChatButton } from './chat-button';
 import { ProgressBar } from './progress-bar';
-import { type ActivityState, isOpen, type ListedActivity, useSetup } from './setup-frame';
+import { type ActivityState, isOpen, type ListedActivity, useSetupController } from './setup-controller';
 import { waitingText } from './waiting';
 
-const toDashboard = () => openApp(dashboard);
+const toDashboard = () => openApp(dashboardAppId);
 
 /** What there is to do in one area of the set-up. */
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
-  const { setup, template, company, progress, activities, isDone, isSubmitted, isInDoubt, learnRights } = useSetup();
+  const { setup, template, company, progress, activities, isDone, isSubmitted, areRightsUnknown, loadRights } = useSetupController();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
   return (
@@ -36,9 +36,9 @@ export const ActivityList = observer(function ActivityList() {
         breadcrumb={<BackLink text="setup.dashboard" onClick={toDashboard} />}
         actions={<ChatButton pageId={setup.autoIds?.[1]} />}
       />
-      {isInDoubt && (
+      {areRightsUnknown && (
         <QelAlert status="WARNING" text="setup.roleUnknown">
-          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void learnRights()} />
+          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void loadRights()} />
         </QelAlert>
       )}
       <QelLoad load={progress.load} header="setup.failed">
@@ -47,7 +47,7 @@ export const ActivityList = observer(function ActivityList() {
             <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
           ) : (
             <QelCard
-              header={isDone ? 'setup.allDone' : text(setup.list, company!.name.trim() || text('setup.someCompany'))}
+              header={isDone ? 'setup.allDone' : text(setup.listTitle, company!.name.trim() || text('setup.someCompany'))}
               description={isSubmitted ? 'setup.submitted.text' : isDone ? 'setup.allDone.text' : 'setup.list.text'}
               actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
             >
@@ -75,18 +75,18 @@ const ActivityRow = observer(function ActivityRow({
   isNext,
 }: ListedActivity & { isNext: boolean }) {
   const text = useText();
-  const frame = useSetup();
+  const frame = useSetupController();
   const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state) && state !== 'viewed';
   const open = () => {
-    setupReports.openActivity(frame.setup.template, name);
+    setupAnalytics.openActivity(frame.setup.template, name);
     void frame.open(name);
   };
   const reason = activity.tasks?.find(({ onHoldDescription }) => onHoldDescription)?.onHoldDescription;
-  const isHeld = reason !== undefined && holds.includes(reason);
+  const isHeld = reason !== undefined && signingHoldReasons.includes(reason);
   const usual = state === 'waiting' ? (reason ?? waitingText(activity)) : text(reasons[state] ?? about);
   const why = isHeld ? text(`setup.hold.${reason}`) : usual;
   return (
-    <li {...idProps(`vandrel.cso.activity.${name}`)}>
+    <li {...autoIdProps(`vandrel.cso.activity.${name}`)}>
       <div className="setup-activity-name" data-done={activity.status === 'COMPLETED' || undefined}>
         <QelIcon name={activity.status === 'COMPLETED' ? 'notification-checked' : icon} />
         <div>

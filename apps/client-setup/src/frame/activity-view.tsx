@@ -6,20 +6,20 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { observer } from 'mobx-react-lite';
 import { ActivityWizard } from './activity-wizard';
 import { ChatButton } from './chat-button';
-import { FirmsTurn } from './firms-turn';
-import { useSetup } from './setup-frame';
+import { FirmsTurnNotice } from './firms-turn-notice';
+import { useSetupController } from './setup-controller';
 import { TaskContext, TaskFoot } from './task';
 
 /** One activity, task by task. */
 export const ActivityView = observer(function ActivityView() {
-  const { steps, isSubmitted } = useSetup();
-  const { of = '' } = steps.place;
+  const { steps, isSubmitted } = useSetupController();
+  const { subjectId = '' } = steps.place;
   // A colleague may submit while somebody is at it: then it is drawn anew, to be looked at.
-  return <Activity key={`${of} ${isSubmitted}`} name={of} />;
+  return <Activity key={`${subjectId} ${isSubmitted}`} name={subjectId} />;
 });
 
 const Activity = observer(function Activity({ name }: { name: string }) {
-  const frame = useSetup();
+  const frame = useSetupController();
   const wizard = useController(() => new ActivityWizard(frame, name));
   const { title } = wizard.listed ?? frame.setup;
   const header = (
@@ -30,7 +30,7 @@ const Activity = observer(function Activity({ name }: { name: string }) {
         breadcrumb={<BackLink text={frame.setup.title} onClick={() => void frame.open()} />}
         actions={<ChatButton pageId={frame.setup.autoIds?.[1]} />}
       />
-      <FirmsTurn activity={name} task={wizard.name} />
+      <FirmsTurnNotice activity={name} task={wizard.name} />
       {wizard.isViewOnly && <QelAlert status="INFORMATION" text={frame.isSubmitted ? 'setup.submitted.text' : 'setup.viewOnly.text'} />}
     </>
   );

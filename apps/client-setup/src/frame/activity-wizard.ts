@@ -1,17 +1,17 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { setStatus } from '@vandrel/company/setup-tasks';
+import { setSetupTaskStatus } from '@vandrel/company/setup-tasks';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Steps } from '@vandrel/framework/steps';
 import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { setupReports } from '../analytics/setup-reports';
-import { tasks as taskNames } from '../codes';
+import { setupAnalytics } from '../analytics/setup-analytics';
+import { taskNames } from '../codes';
 import type { OnboardingTask } from '../records';
 import { taskViews } from '../tasks';
-import type { ListedActivity, SetupFrame } from './setup-frame';
+import type { ListedActivity, SetupController } from './setup-controller';
 import type { Task } from './task';
 import { viewOnly } from './view-only';
 
@@ -34,7 +34,7 @@ export class ActivityWizard implements Task {
   private readonly started = new Map<string, Promise<void>>();
 
   constructor(
-    private readonly frame: SetupFrame,
+    private readonly frame: SetupController,
     private readonly activity: string,
   ) {
     this.company = frame.company!;
@@ -64,11 +64,11 @@ export class ActivityWizard implements Task {
   }
 
   async complete(): Promise<void> {
-    await this.settle();
+    await this.completeAndStay();
     // Not awaited: leaving waits for what is done here.
     if (!this.steps.hasNext) void this.frame.open();
   }
-  async settle(): Promise<void> {
+  async completeAndStay(): Promise<void> {
     const task = this.find(this.name);
     if (!task || this.isDone(task)) return;
     // What is sent first must not arrive last.
@@ -77,9 +77,9 @@ export class ActivityWizard implements Task {
       await this.frame.progress.renew();
       return this.isDone(this.find(task.name));
     };
-    await new SingleEntry().send(() => setStatus(this.company.caid, task.companyTaskId, 'COMPLETED'), isCompleted);
+    await new IdempotentRequest().send(() => setSetupTaskStatus(this.company.caid, task.companyTaskId, 'COMPLETED'), isCompleted);
     this.completed = new Set([...this.completed, task.name]);
-    setupReports.completeTask(this.frame.setup.template, task.name);
+    setupAnalytics.completeTask(this.frame.setup.template, task.name);
     await this.frame.progress.renew();
   }
 
@@ -112,7 +112,7 @@ export class ActivityWizard implements Task {
   private async begin(name: string): Promise<void> {
     await this.frame.progress.renew();
     const task = this.find(name);
-    if (isNew(task)) await setStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');
+    if (isNew(task)) await setSetupTaskStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');
   }
 }
 

@@ -1,4 +1,4 @@
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -7,20 +7,20 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { templates } from '../codes';
+import { templateNames } from '../codes';
 import { manifest } from '../manifest';
-import { dashboard } from '../open';
+import { dashboardAppId } from '../open';
 import type { OnboardingTemplate } from '../records';
 
 test('what waits keeps nobody from the rest, and what can only be done elsewhere is not offered', async () => {
   const { world, user } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const book = world.book('onboarding', user.clients[0]!.caid);
-  const [[ready, company, bank] = []] = book.activitiesOf(templates.company);
+  const [[ready, company, bank] = []] = book.activitiesOf(templateNames.company);
   ready!.tasks.at(-1)!.status = 'COMPLETED';
   company!.tasks.reverse();
-  bank!.after = [];
+  bank!.waitsForActivities = [];
   bank!.tasks[0]!.name = 'ANOTHER_TASK';
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Legal name')).toBeVisible();
   await page.getByText('Company setup').click();
@@ -28,23 +28,23 @@ test('what waits keeps nobody from the rest, and what can only be done elsewhere
   await expect.element(button(/Bank account/)).not.toBeInTheDocument();
   company!.tasks[0]!.status = 'COMPLETED';
   company!.tasks[1]!.name = 'ANOTHER_TASK';
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await button(/^Review Your company/).click();
   await expect.element(page.getByText('Legal name')).toBeVisible();
 });
 
 test('what can’t be done here yet is named, and a task that the service has no id for keeps nobody', async () => {
-  const { world, user, alter, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const [all] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templates.company);
+  const { world, user, alter, bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const [all] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
   all!.push({ ...all![0]!, name: 'CS_Pay_History', tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }] });
   alter('/progress', ({ content }) => delete content.templates[0].activities[0].tasks.at(-1).companyTaskId);
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(page.getByText('Pay History')).toBeVisible();
   await expect.element(button(/Pay History/)).not.toBeInTheDocument();
   await button(/^Start What/).click();
   await button('I have everything').click();
   await expect.element(page.getByText('0 of 5 done')).toBeVisible();
-  expect(sent('/company-tasks')).toEqual([]);
+  expect(bodiesSentTo('/company-tasks')).toEqual([]);
 });
 
 test('what was done here can be corrected, whatever the service calls it', async () => {
@@ -54,27 +54,27 @@ test('what was done here can be corrected, whatever the service calls it', async
     all[0].activities = [{ name: 'FC_Before_You_Begin', status: 'COMPLETED', tasks }];
     all[0].numberOfCompletedActivities = all[0].numberOfTotalActivities = 1;
   });
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await button('Review Before You Begin').click();
   await expect.element(button('I have everything')).toBeVisible();
 });
 
 test('people can be added, whatever the service calls the task', async () => {
-  const { alter, sent } = await openApplication(manifest, 'CsoPartyApp', 'owner');
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'CsoPartyApp', 'owner');
   alter('/progress', ({ content: { templates: all } }) => {
-    const people = all.find(({ name }: OnboardingTemplate) => name === templates.people);
+    const people = all.find(({ name }: OnboardingTemplate) => name === templateNames.people);
     people.isBlocked = false;
     people.activities = [{ name: 'PS_Add_Worker', status: 'CREATED', tasks: [{ name: 'PEOPLE_1', companyTaskId: 7, status: 'CREATED' }] }];
   });
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await button(/^Start .*people/i).click();
   await expect.element(button('Import')).toBeVisible();
-  await expect.poll(() => sent('/company-tasks')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('/company-tasks')).toHaveLength(1);
 });
 
 test('a task is started and completed once; what a colleague does shows, and a refresh that fails takes nothing away', async () => {
-  const { conditions, sent, asked } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const orders = () => (sent('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
+  const { conditions, bodiesSentTo, requestsTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const orders = () => (bodiesSentTo('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
   await button(/^Start What/).click();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   await button('I have everything').click();
@@ -92,34 +92,34 @@ test('a task is started and completed once; what a colleague does shows, and a r
   await page.getByLabelText('Display name').fill('Quince');
   await expect.poll(() => orders().slice(2)).toEqual(['IN_PROGRESS']);
   conditions.add({ address: '/progress', status: 500 });
-  const before = asked('/progress').length;
-  tellChange(PROGRESS);
-  await expect.poll(() => asked('/progress').length).toBeGreaterThan(before);
+  const before = requestsTo('/progress').length;
+  tellChange(SETUP_PROGRESS_CHANGED);
+  await expect.poll(() => requestsTo('/progress').length).toBeGreaterThan(before);
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
 });
 
 test('what a colleague has done since the list came isn’t begun anew', async () => {
-  const { world, user, sent, asked } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const [[ready, company] = []] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templates.company);
+  const { world, user, bodiesSentTo, requestsTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const [[ready, company] = []] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
   ready!.tasks.at(-1)!.status = 'COMPLETED';
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(button(/^Start Your company/)).toBeVisible();
   company!.tasks[0]!.status = 'COMPLETED';
-  const before = asked('/progress').length;
+  const before = requestsTo('/progress').length;
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeVisible();
-  await expect.poll(() => asked('/progress').length).toBeGreaterThan(before);
+  await expect.poll(() => requestsTo('/progress').length).toBeGreaterThan(before);
   await delay(200);
-  expect(sent('/company-tasks')).toEqual([]);
+  expect(bodiesSentTo('/company-tasks')).toEqual([]);
 });
 
 test('a task whose completion arrives leads on, also when the answer is lost', async () => {
-  const { loseNextAnswer, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { loseNextAnswer, bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await button(/^Start What/).click();
   loseNextAnswer('/company-tasks', 504);
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
-  expect(sent('/company-tasks')).toHaveLength(1);
+  expect(bodiesSentTo('/company-tasks')).toHaveLength(1);
 });
 
 test('whoever is at a form while a colleague submits the set-up can only look at it from then on', async () => {
@@ -130,9 +130,9 @@ test('whoever is at a form while a colleague submits the set-up can only look at
   await expect.element(page.getByLabelText('Display name')).toBeEnabled();
   const submitted = { name: 'SEND_ALL', status: 'CREATED', isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' };
   alter('/progress', ({ content }) =>
-    content.templates.push({ name: templates.signing, activities: [{ name: 'SUBMIT', tasks: [submitted] }] }),
+    content.templates.push({ name: templateNames.signing, activities: [{ name: 'SUBMIT', tasks: [submitted] }] }),
   );
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(page.getByText('Your setup is submitted')).toBeVisible();
   await expect.element(page.getByLabelText('Display name')).toBeDisabled();
 });
@@ -146,14 +146,14 @@ test('whoever has no right to something reads so; whoever may only look at it ch
   vi.spyOn(ClientEntitlementsService.prototype, 'getFormSecurity').mockReturnValue({
     getCompPerms: () => looking,
   } as never);
-  const { sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10172');
+  const { bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10172');
   await button(/^Review Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeDisabled();
   await button('Continue').click();
   await expect.element(page.getByRole('checkbox')).toBeDisabled();
   await button('Continue').click();
   await expect.element(button(/^Review Your company/)).toBeVisible();
-  expect(sent('/company-rem')).toEqual([]);
+  expect(bodiesSentTo('/company-rem')).toEqual([]);
 });
 
 test.each([
@@ -175,12 +175,12 @@ test.each([
   alter('/progress', (answer) => {
     for (const template of (answer.content ?? answer).templates) change(template);
   });
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(button(/^(Start|Continue) What/)).not.toBeInTheDocument();
   await expect.element(page.getByText(why).first()).toBeVisible();
 });
 
 test('whoever comes to a company that is set up in other areas is led to those', async () => {
   await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10171');
-  await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboard);
+  await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboardAppId);
 });

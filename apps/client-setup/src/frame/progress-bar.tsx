@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useText } from '@vandrel/framework/locale';
 import { QuonProgressIndicator } from '@vandrel/quon/react/progress-indicator';
 import type { Key } from '../texts/en';
@@ -15,7 +15,7 @@ const percentOf = (completed: number, total: number): number => (total > 0 ? Mat
 export function ProgressBar({ completed, total, autoId }: ProgressBarProps) {
   const text = useText<Key>();
   return (
-    <QuonProgressIndicator stacked value={percentOf(completed, total)} {...idProps(autoId && `${autoId}.progressIndicatorBar`)}>
+    <QuonProgressIndicator stacked value={percentOf(completed, total)} {...autoIdProps(autoId && `${autoId}.progressIndicatorBar`)}>
       <span slot="label">{text('setup.progress', completed, total)}</span>
     </QuonProgressIndicator>
   );

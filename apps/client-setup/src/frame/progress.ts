@@ -1,10 +1,10 @@
-import { normalStatus, PROGRESS } from '@vandrel/company/setup-tasks';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { normalStatus, SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { observed } from '@vandrel/framework/observed';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import type { Remover } from '@vandrel/framework/remover';
 import { runInAction, when } from 'mobx';
 import { onboardingService } from '../client';
-import { holds, peopleActivities, submittedHolds, tasks as taskNames } from '../codes';
+import { peopleActivityNames, signingHoldReasons, submissionHoldReasons, taskNames } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 
 const refreshAfter = 60_000;
@@ -18,7 +18,7 @@ export class Progress {
   /** Names of employees whose pay nobody has entered. */
   withoutPay: readonly string[] = [];
   private caid = '';
-  private readonly fresh = new FreshLoad((caid: string) => this.read(caid), refreshAfter, { follows: PROGRESS });
+  private readonly fresh = new RefreshingLoad((caid: string) => this.read(caid), refreshAfter, { follows: SETUP_PROGRESS_CHANGED });
 
   constructor() {
     observed(this);
@@ -37,7 +37,7 @@ export class Progress {
   }
 
   /** Settles once it has come, at the latest with another try. */
-  async known(): Promise<void> {
+  async whenLoaded(): Promise<void> {
     const { load } = this;
     if (load.state === 'failed') void load.again();
     await when(() => this.templates !== undefined || load.state === 'failed');
@@ -67,17 +67,17 @@ export const isSubmitted = (templates: readonly OnboardingTemplate[]): boolean =
     .some(
       // Any task may wait for what becomes of the submission.
       ({ name, status, onHoldDescription = '' }) =>
-        submittedHolds.includes(onHoldDescription) || (name === taskNames.submit && status === 'COMPLETED'),
+        submissionHoldReasons.includes(onHoldDescription) || (name === taskNames.submit && status === 'COMPLETED'),
     );
 
-const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => holds.includes(onHoldDescription);
+const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => signingHoldReasons.includes(onHoldDescription);
 
 /** What there is to do in these activities is known, whatever the service calls the task. */
 const onlyTasks: Readonly<Record<string, string>> = {
-  [peopleActivities.firstSteps]: taskNames.peopleFirstSteps,
-  [peopleActivities.paySchedule]: taskNames.paySchedule,
-  [peopleActivities.workers]: taskNames.workers,
-  [peopleActivities.stateTaxes]: taskNames.stateTaxes,
+  [peopleActivityNames.firstSteps]: taskNames.peopleFirstSteps,
+  [peopleActivityNames.paySchedule]: taskNames.paySchedule,
+  [peopleActivityNames.workers]: taskNames.workers,
+  [peopleActivityNames.stateTaxes]: taskNames.stateTaxes,
 };
 
 /** What is on hold can’t be opened, unless its own view tells why. */

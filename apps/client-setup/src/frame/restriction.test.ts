@@ -1,7 +1,7 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { isRestricted } from './restriction';
+import { checkRestriction } from './restriction';
 
 test.each<[username: string, branchOf: string | undefined, isRestricted: boolean]>([
   ['owner', undefined, false],
@@ -11,7 +11,7 @@ test.each<[username: string, branchOf: string | undefined, isRestricted: boolean
   ['staff', 'A10088', true],
   ['staff', undefined, true],
 ])('%s at the branch of %s: %s', async (username, branchOf, expected) => {
-  const { user, world, fetch } = signIn(username);
+  const { user, world, fetch } = signInToSandbox(username);
   const isInternalUser = username !== 'owner';
   const company: Partial<WorkingCompany> = {
     isInternalUser,
@@ -19,6 +19,6 @@ test.each<[username: string, branchOf: string | undefined, isRestricted: boolean
     caid: branchOf,
     branchId: branchOf && world.company(branchOf)!.branch,
   };
-  expect(await isRestricted(company as WorkingCompany)).toBe(expected);
+  expect(await checkRestriction(company as WorkingCompany)).toBe(expected);
   expect(fetch).toHaveBeenCalledTimes(branchOf ? 1 : 0);
 });

@@ -1,49 +1,49 @@
 import '../setup.css';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { openApp } from '@vandrel/framework/global-state';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { templates } from '../codes';
-import { dashboard, type SetupId } from '../open';
-import { isFirmsOnly, type Setup, setups } from '../setups';
-import { SetupContext, SetupFrame } from './setup-frame';
+import { templateNames } from '../codes';
+import { dashboardAppId, type SetupAppId } from '../open';
+import { isLockedForUser, type SetupArea, setupAreas } from '../setups';
+import { SetupContext, SetupController } from './setup-controller';
 
 /** Whoever has its address is led to what is theirs to do. */
 function BackToDashboard() {
-  useSubapp();
+  useSubappRegistration();
   useEffect(() => {
-    const frame = requestAnimationFrame(() => openApp(dashboard));
+    const frame = requestAnimationFrame(() => openApp(dashboardAppId));
     return () => cancelAnimationFrame(frame);
   }, []);
-  return <div {...idProps('vandrel.cso.payroll.redirectToOnboarding')} />;
+  return <div {...autoIdProps('vandrel.cso.payroll.redirectToOnboarding')} />;
 }
 
 /** The application of one area of the set-up. */
-export function setupPage(id: SetupId) {
-  const setup: Setup = setups[id];
+export function setupPage(id: SetupAppId) {
+  const setup: SetupArea = setupAreas[id];
   const [appId, pageId, contentId] = setup.autoIds ?? [];
   const Area = observer(function Area() {
-    const frame = useController(() => new SetupFrame(setup));
+    const frame = useController(() => new SetupController(setup));
     // Whoever turns to another company may find it divided into other areas.
     const isElsewhere = !frame.template && Boolean(frame.progress.templates?.length);
     // Until the firm has looked through everything, nothing is signed.
-    const isTooEarly = setup.template === templates.signing && frame.template?.isBlocked;
+    const isTooEarly = setup.template === templateNames.signing && frame.template?.isBlocked;
     if (isElsewhere || isTooEarly) return <BackToDashboard />;
     return (
       <SetupContext value={frame}>
-        <div {...idProps(appId)}>
-          <div {...idProps(pageId)}>
+        <div {...autoIdProps(appId)}>
+          <div {...autoIdProps(pageId)}>
             <QelSteps
               steps={frame.steps}
               header={
                 !frame.steps.shown && (
                   <QelUnifiedHeader
                     titleKey={setup.title}
-                    breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboard)} />}
+                    breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboardAppId)} />}
                   />
                 )
               }
@@ -55,5 +55,5 @@ export function setupPage(id: SetupId) {
       </SetupContext>
     );
   });
-  return () => (isFirmsOnly(setup) ? <BackToDashboard /> : <Area />);
+  return () => (isLockedForUser(setup) ? <BackToDashboard /> : <Area />);
 }

@@ -6,7 +6,7 @@ import { createContext, useContext } from 'react';
 /**
  * What somebody works on. A task is one row of `../tasks.ts`, under the name that the service gives it:
  *
- *     [tasks.bankAccount]: { text: 'setup.task.bankAccount', load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep) },
+ *     [taskNames.bankAccount]: { text: 'setup.task.bankAccount', load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep) },
  *
  * and its view a form, and nothing else: around it stand the title, the way back, the way through the tasks and what goes wrong.
  *
@@ -33,7 +33,7 @@ export interface Task {
   /** Completes it. What `TaskForm` does by itself. */
   complete(): Promise<void>;
   /** The same for what turns out to be done already: nobody is led on. */
-  settle(): Promise<void>;
+  completeAndStay(): Promise<void>;
   /** To where the company says who signs. */
   openSignatory(): void;
 }
@@ -44,7 +44,7 @@ export const useTask = (): Task => useContext(TaskContext)!;
 /** The form of a task: see `Task`. */
 export function TaskForm<T extends object>(form: Omit<EditStepProps<T>, 'receive'> & { edit: EditForm<T, any> }) {
   const task = useTask();
-  return <EditStep<T> {...form} receive={task.complete} />;
+  return <EditStep<T> {...form} onDone={task.complete} />;
 }
 
 /** The way on from a task where nothing is entered. */

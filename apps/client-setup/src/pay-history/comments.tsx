@@ -1,10 +1,10 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
-import { type FileComment, genericComments } from './history-service';
+import { type FileComment, genericCommentsName } from './history-service';
 import type { Key } from './texts/en';
 
 const id = 'vandrel.cso.priorPayroll.comments';
@@ -23,9 +23,9 @@ export function Comments({ comments, isInternalUser }: CommentsProps) {
     <QelCard header="setup.files.comments" autoId={id}>
       <ul className="setup-comments">
         {comments.map(({ item, trackingData, message, createdByUserDetails: author }, at) => (
-          <li key={`${trackingData?.createdOn} ${at}`} {...idProps(`${id}.${at}`)}>
+          <li key={`${trackingData?.createdOn} ${at}`} {...autoIdProps(`${id}.${at}`)}>
             <ZrtTag data-variant="warmGrey">
-              {!item?.name || item.name.includes(genericComments) ? text('setup.files.generalComment') : item.name}
+              {!item?.name || item.name.includes(genericCommentsName) ? text('setup.files.generalComment') : item.name}
             </ZrtTag>
             <small>{moment(trackingData?.createdOn, 'medium')}</small>
             <p>{message}</p>

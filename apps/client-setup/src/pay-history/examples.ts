@@ -10,7 +10,7 @@ import type { Key } from './texts/en';
 
 /** Files that show what is needed. Where one lies is asked once. */
 export class Examples {
-  readonly saving = new Action((fileKey: string) =>
+  readonly downloading = new Action((fileKey: string) =>
     this.save(fileKey).catch((error) => {
       Tracker.errors.log(error);
       throw objection(new VandrelMessage(undefined, 'qel.core.error.text', 'ERROR', [], 'setup.files.notSaved' satisfies Key));
@@ -23,7 +23,7 @@ export class Examples {
   private async save(fileKey: string): Promise<void> {
     const isKnown = this.links.has(fileKey);
     try {
-      await saveLinked(await this.linkOf(fileKey));
+      await downloadLinkedFile(await this.linkOf(fileKey));
     } catch (error) {
       this.links.delete(fileKey);
       if (!isKnown) throw error;
@@ -33,13 +33,13 @@ export class Examples {
   }
 
   private linkOf(fileKey: string): Promise<string> {
-    const link = this.links.get(fileKey) ?? historyService.example({ caid: this.caid, fileKey });
+    const link = this.links.get(fileKey) ?? historyService.exampleFileLink({ caid: this.caid, fileKey });
     this.links.set(fileKey, link);
     return link;
   }
 }
 
-function saveLinked(link: string): Promise<void> {
+function downloadLinkedFile(link: string): Promise<void> {
   const { href: url, pathname } = new URL(link, location.href);
   // A store of files lets every page in, but none with cookies.
   const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });

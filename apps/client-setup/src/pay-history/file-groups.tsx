@@ -20,7 +20,7 @@ interface FileGroupsProps {
   uploaded: readonly UploadedFile[];
   /** The `categoryType`s of what is going to be sent. */
   chosen: readonly string[];
-  onChoose(chosen: readonly string[]): void;
+  onChange(chosen: readonly string[]): void;
 }
 
 /** One that the firm has added since is called by its code: "DIRECT_DEPOSITS" is "Direct deposits". */
@@ -36,7 +36,7 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
 }
 
 /** What the firm needs, with examples of it. Whoever sends files ticks what stands in them. */
-export function FileGroups({ caid, groups, year, uploaded, chosen, onChoose }: FileGroupsProps) {
+export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
   // What has no code can't be sent.
   return groups
@@ -63,8 +63,8 @@ export function FileGroups({ caid, groups, year, uploaded, chosen, onChoose }: F
               examples={examples}
               isThere={uploaded.some((file) => file.categories?.includes(category.categoryType))}
               isChosen={chosen.includes(category.categoryType)}
-              onChoose={(isChosen) =>
-                onChoose(isChosen ? [...chosen, category.categoryType] : chosen.filter((one) => one !== category.categoryType))
+              onChange={(isChosen) =>
+                onChange(isChosen ? [...chosen, category.categoryType] : chosen.filter((one) => one !== category.categoryType))
               }
             />
           ))}
@@ -79,17 +79,17 @@ interface CategoryProps {
   examples: Examples;
   isThere: boolean;
   isChosen: boolean;
-  onChoose(isChosen: boolean): void;
+  onChange(isChosen: boolean): void;
 }
 
-function Category({ category, year, examples, isThere, isChosen, onChoose }: CategoryProps) {
+function Category({ category, year, examples, isThere, isChosen, onChange }: CategoryProps) {
   const text = useText<Key>();
   const { categoryType, exampleFiles = [] } = category;
   const name = nameOf(categoryType, 'caption', year);
   return (
     <li>
       <div>
-        <QelCheck name={categoryType} label={name} value={isChosen} onChange={onChoose} />
+        <QelCheck name={categoryType} label={name} value={isChosen} onChange={onChange} />
         <small>{aboutOf(categoryType, 'description')}</small>
       </div>
       {isThere && (
@@ -105,7 +105,7 @@ function Category({ category, year, examples, isThere, isChosen, onChoose }: Cat
             sortBy(exampleFiles, [({ fileType }) => fileType !== 'EXAMPLE']).map(({ fileType, fileKey }) => ({
               text: fileType === 'EXAMPLE' ? 'setup.files.example' : 'setup.files.template',
               disabled: !fileKey,
-              onClick: () => examples.saving.run(fileKey!),
+              onClick: () => examples.downloading.run(fileKey!),
             }))
           }
         />

@@ -1,10 +1,10 @@
 import type { Day } from '@vandrel/core/day';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { measured } from '@vandrel/framework/measured';
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uploadFault } from '@vandrel/framework/upload';
 import { without } from 'es-toolkit';
@@ -12,18 +12,18 @@ import { observable } from 'mobx';
 import { historyService, isPolicy, type UploadedFile } from './history-service';
 import type { Key } from './texts/en';
 
-export interface Upload {
+export interface UploadForm {
   files: readonly File[];
   /** What stands in them, by `categoryType`. */
   categories: readonly string[];
   /** Of the policy, if that stands in them. */
   policyEndDate: Day;
 }
-const nothing: Upload = { files: [], categories: [], policyEndDate: '' };
+const nothing: UploadForm = { files: [], categories: [], policyEndDate: '' };
 
 /** Files that somebody has picked. They go one by one, and each is there once, whatever becomes of an answer. */
 export class FileUpload {
-  readonly edit = new EditForm<Upload>({
+  readonly edit = new EditForm<UploadForm>({
     start: nothing,
     save: (upload) =>
       measured('Prior Payroll App: Update customer status', { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] }, () =>
@@ -34,7 +34,7 @@ export class FileUpload {
   });
   /** Why one isn’t there, in words. */
   private readonly failures = observable.map<File, string>([], { deep: false });
-  private readonly entries = new WeakMap<File, SingleEntry>();
+  private readonly entries = new WeakMap<File, IdempotentRequest>();
 
   constructor(private readonly caid: string) {
     observed(this);
@@ -48,7 +48,7 @@ export class FileUpload {
     this.edit.change({ files: without(this.edit.value.files, file) });
   }
 
-  async send(upload: Upload): Promise<void> {
+  async send(upload: UploadForm): Promise<void> {
     const { files, categories } = upload;
     if (categories.length === 0) throw objection('setup.files.categoryMissing');
     this.failures.clear();
@@ -66,8 +66,8 @@ export class FileUpload {
     if (this.failures.size > 0) throw objection('setup.files.notSent', this.failures.size);
   }
 
-  private async sendOne(file: File, upload: Upload) {
-    const entry = this.entries.get(file) ?? new SingleEntry();
+  private async sendOne(file: File, upload: UploadForm) {
+    const entry = this.entries.get(file) ?? new IdempotentRequest();
     this.entries.set(file, entry);
     // Of another quarter there may be one of the same name.
     const isIt = ({ name, size = file.size }: UploadedFile) => name === file.name && size === file.size;
@@ -77,11 +77,11 @@ export class FileUpload {
   private fail(file: File, error: unknown) {
     const fault = uploadFault(error);
     const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-    this.failures.set(file, fault ? `qel.core.upload.${fault}` : message ? textIn(message) : ('setup.files.failed' satisfies Key));
+    this.failures.set(file, fault ? `qel.core.upload.${fault}` : message ? messageTextOf(message) : ('setup.files.failed' satisfies Key));
   }
 }
 
-function formOf(file: File, { categories, policyEndDate }: Upload): FormData {
+function formOf(file: File, { categories, policyEndDate }: UploadForm): FormData {
   const form = new FormData();
   form.append('file', file, file.name);
   for (const category of categories) form.append('categoryType', category);

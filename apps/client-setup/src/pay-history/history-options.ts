@@ -17,7 +17,7 @@ export const optionsOn = (now: Day, saved?: PayHistoryOption): PayHistoryOption[
   );
 
 /** The first days of those in which the firm can take over. Early in the year nobody has to choose. */
-export function quartersOn(now: Day, saved: Day = ''): Day[] {
+export function quarterStartDates(now: Day, saved: Day = ''): Day[] {
   const present = quarterOf(now);
   const left = ([1, 2, 3, 4] as const).filter((quarter) => quarter >= present);
   const starts = (present === 1 ? [1] : left).map((quarter) => `${yearOf(now)}-${`${quarter * 3 - 2}`.padStart(2, '0')}-01`);
@@ -25,7 +25,7 @@ export function quartersOn(now: Day, saved: Day = ''): Day[] {
 }
 
 export function fieldsOf(saved: PayHistory | undefined, now: Day): OptionFields {
-  const [first, ...others] = quartersOn(now, saved?.quarterStartDate);
+  const [first, ...others] = quarterStartDates(now, saved?.quarterStartDate);
   return { option: saved?.option ?? '', quarterStartDate: saved?.quarterStartDate ?? (others.length === 0 ? first! : '') };
 }
 

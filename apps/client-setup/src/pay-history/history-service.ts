@@ -1,12 +1,12 @@
-import { ifOffered } from '@vandrel/company/if-offered';
+import { optionalCall } from '@vandrel/company/optional-call';
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
 /** Whoever shows what has come of a client’s earlier payrolls follows this. */
-export const PAY_HISTORY = 'vandrel.app.clientSetup.payHistory.changed';
-const change = { changesClient: true, tells: PAY_HISTORY };
+export const PAY_HISTORY_CHANGED = 'vandrel.app.clientSetup.payHistory.changed';
+const change = { changesClient: true, tells: PAY_HISTORY_CHANGED };
 
 /** What becomes of what the client has paid this year: the firm goes on from it, there is nothing yet, or the firm begins next year. */
 export const payHistoryOptions = {
@@ -27,7 +27,7 @@ export interface PayHistory {
   status?: string;
 }
 /** Where the files stand. */
-export interface HistoryStanding {
+export interface PayHistoryStatus {
   isComplete?: boolean;
   isUnderReview?: boolean;
   /** The last provider hands them over itself. */
@@ -38,7 +38,7 @@ export interface HistoryStanding {
 }
 
 /** The `categoryType`s that clients are asked for, by the `fileRowName` under which they stand. */
-export const knownCategories = {
+export const knownCategoryTypes = {
   payrolls: ['PAYROLL_REGISTERS', 'YEAR_TO_DATE_WAGES'],
   taxes: ['QUARTERLY_RETURNS', 'TAX_LIABILITY'],
   benefits: ['DEDUCTIONS', 'TIME_OFF_BALANCES', 'WORKERS_COMPENSATION'],
@@ -67,16 +67,16 @@ export interface UploadedFile {
   policyEndDate?: Day;
 }
 export interface FileComment {
-  /** The file’s name, or one with `genericComments` in it for all of them. */
+  /** The file’s name, or one with `genericCommentsName` in it for all of them. */
   item: { name: string };
   trackingData: { createdOn: string };
   message: string;
   createdByUserDetails?: { firstName?: string; lastName?: string };
 }
-export const genericComments = 'GENERIC_COMMENTS';
+export const genericCommentsName = 'GENERIC_COMMENTS';
 
 /** In bytes, of all files that are sent together. */
-export const largestBatch = 20 * 1024 * 1024;
+export const maxUploadBytes = 20 * 1024 * 1024;
 export const longestName = 100;
 export const allowedExtensions = ['pdf', 'xls', 'xlsx', 'csv', 'doc', 'docx', 'txt', 'zip'] as const;
 
@@ -86,18 +86,18 @@ const company = '/company/:caid';
 export const historyService = restService(
   ['quon.priorpayroll.remote.url', '/prior-payroll-rem'],
   {
-    options: maybe(get<PayHistory>()(`${company}/payhistoryoptions`)),
+    options: optionalRecord(get<PayHistory>()(`${company}/payhistoryoptions`)),
     /** Answers the `status` that it has then, as the next one does. */
     addOptions: record(put<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
     changeOptions: record(patch<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
-    standing: record(get<HistoryStanding>()(`${company}/status`)),
+    status: record(get<PayHistoryStatus>()(`${company}/status`)),
     groups: rows(get<FileGroup>()(`${company}/categories`)),
     files: rows(get<UploadedFile>()(`${company}/files`)),
     /** `file`, with a `categoryType` for each of its categories and the `policyEndDate`, if it has one, one file at a time. One that is refused comes as a 422 with messages. */
     upload: done(post<unknown, FormData>()(`${company}/files`, change)),
     removeFile: done(del()(`${company}/files/:fileId`, change)),
-    comments: ifOffered(rows(get<FileComment>()(`${company}/comments`)), []),
-    example: record(get<string>()(`${company}/examples/:fileKey`), 'downloadLink'),
+    comments: optionalCall(rows(get<FileComment>()(`${company}/comments`)), []),
+    exampleFileLink: record(get<string>()(`${company}/examples/:fileKey`), 'downloadLink'),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -13,30 +13,30 @@ import { useText } from '@vandrel/framework/locale';
 import type { MessageStatus } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type ReactNode, useState } from 'react';
-import { firmsZone } from '../codes';
+import { firmTimeZone } from '../codes';
 import { filingService } from '../federal-filing/filing-service';
 import { Comments } from './comments';
-import { FileCard } from './file-card';
 import { FileGroups } from './file-groups';
 import { FileUpload } from './file-upload';
+import { FilesToSendCard } from './files-to-send-card';
 import { yearOfHistory } from './history-options';
-import { historyService, isPolicy, PAY_HISTORY, type PayHistory, payHistoryOptions } from './history-service';
+import { historyService, isPolicy, PAY_HISTORY_CHANGED, type PayHistory, payHistoryOptions } from './history-service';
 import { NoFilesNeeded } from './no-files-needed';
 import { OptionsForm } from './options-form';
-import { asksForFiles, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
+import { asksForFiles, type PayHistoryMessageKey, payHistoryFactsOf, priorPayrollMessageKey } from './standing';
 import type { Key } from './texts/en';
-import { UploadedFiles } from './uploaded-files';
+import { UploadedFilesCard } from './uploaded-files-card';
 
 async function historyOf(caid: string) {
   const place = { caid };
   const [saved, standing, groups, files, comments, payday] = await Promise.all([
     historyService.options(place).then((options) => (options?.option ? options : undefined)),
-    historyService.standing(place),
+    historyService.status(place),
     historyService.groups(place),
     historyService.files(place).then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
     historyService.comments(place),
     // It only tells which option fits.
-    filingService.checkDate(place).catch(Tracker.errors.log),
+    filingService.firstCheckDate(place).catch(Tracker.errors.log),
   ]);
   return { saved, standing, groups, files, comments, payday };
 }
@@ -52,7 +52,7 @@ interface HistoryViewProps {
 
 /** What a new client has paid before, and the files that tell. */
 export function HistoryView({ company, children }: HistoryViewProps) {
-  const { load } = useController(() => loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY }));
+  const { load } = useController(() => loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY_CHANGED }));
   const [isChanging, setIsChanging] = useState(false);
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />} className="setup-history">
@@ -65,16 +65,16 @@ export function HistoryView({ company, children }: HistoryViewProps) {
           </div>
         );
         if (!saved) return options;
-        const standsAt = priorPayrollMessageKey(stateOf(saved, standing, files.length > 0));
+        const messageKey = priorPayrollMessageKey(payHistoryFactsOf(saved, standing, files.length > 0));
         const needsFiles =
-          standsAt !== 'noFilesNeededNoPriorWageOrOptionalProduct' && groups.some(({ categories }) => categories?.length > 0);
+          messageKey !== 'noFilesNeededNoPriorWageOrOptionalProduct' && groups.some(({ categories }) => categories?.length > 0);
         return (
           <>
             {isChanging ? options : <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />}
             {/* Files that are picked already stay. */}
             <div className="setup-history" hidden={isChanging}>
-              {needsFiles ? <Files company={company} history={history} standsAt={standsAt} /> : <NoFilesNeeded isPage={!children} />}
-              {children?.(!needsFiles || !asksForFiles(standsAt))}
+              {needsFiles ? <Files company={company} history={history} messageKey={messageKey} /> : <NoFilesNeeded isPage={!children} />}
+              {children?.(!needsFiles || !asksForFiles(messageKey))}
             </div>
           </>
         );
@@ -85,7 +85,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
 
 function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void }) {
   const text = useText<Key>();
-  const year = yearOfHistory(saved, today(firmsZone));
+  const year = yearOfHistory(saved, today(firmTimeZone));
   const isKnown = Object.values(payHistoryOptions).includes(saved.option);
   return (
     <QelCard
@@ -99,23 +99,23 @@ function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void
 interface FilesProps {
   company: Company;
   history: History;
-  standsAt: StandingKey;
+  messageKey: PayHistoryMessageKey;
 }
 
-function Files({ company, history, standsAt }: FilesProps) {
+function Files({ company, history, messageKey }: FilesProps) {
   const { caid, isInternalUser } = company;
   const { saved, groups, files, comments } = history;
   const [upload] = useState(() => new FileUpload(caid));
   return (
     <>
       <QelAlert
-        status={looks[standsAt] ?? 'INFORMATION'}
-        header={`setup.history.is.${standsAt}` satisfies Key}
-        text={`setup.history.is.${standsAt}.text` satisfies Key}
-        autoId={`vandrel.cso.priorPayroll.standing.${standsAt}`}
+        status={looks[messageKey] ?? 'INFORMATION'}
+        header={`setup.history.is.${messageKey}` satisfies Key}
+        text={`setup.history.is.${messageKey}.text` satisfies Key}
+        autoId={`vandrel.cso.priorPayroll.standing.${messageKey}`}
       />
       {comments.length > 0 && <Comments comments={comments} isInternalUser={isInternalUser} />}
-      {files.length > 0 && <UploadedFiles caid={caid} files={files} />}
+      {files.length > 0 && <UploadedFilesCard caid={caid} files={files} />}
       <div>
         <EditFields edit={upload.edit}>
           {({ files: picked, categories }) => (
@@ -123,12 +123,17 @@ function Files({ company, history, standsAt }: FilesProps) {
               <FileGroups
                 caid={caid}
                 groups={groups}
-                year={yearOfHistory(saved!, today(firmsZone))}
+                year={yearOfHistory(saved!, today(firmTimeZone))}
                 uploaded={files}
                 chosen={categories}
-                onChoose={(chosen) => upload.edit.change({ categories: chosen })}
+                onChange={(chosen) => upload.edit.change({ categories: chosen })}
               />
-              <FileCard upload={upload} hasPolicy={categories.some(isPolicy)} files={picked} namesInUse={files.map(({ name }) => name)} />
+              <FilesToSendCard
+                upload={upload}
+                hasPolicy={categories.some(isPolicy)}
+                files={picked}
+                namesInUse={files.map(({ name }) => name)}
+              />
             </div>
           )}
         </EditFields>
@@ -137,7 +142,7 @@ function Files({ company, history, standsAt }: FilesProps) {
   );
 }
 
-const looks: Partial<Record<StandingKey, MessageStatus>> = {
+const looks: Partial<Record<PayHistoryMessageKey, MessageStatus>> = {
   actionNeeded: 'WARNING',
   complete: 'SUCCESS',
   extractionCompleteSelectedProduct: 'SUCCESS',

@@ -2,16 +2,16 @@ import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { askingAgent } from '@vandrel/quon/agent';
-import { dashboard } from '../open';
+import { agentChatAction } from '@vandrel/quon/agent';
+import { dashboardAppId } from '../open';
 
 /** In place of the files, where the firm does without. On a page of its own it leads back, elsewhere the task leads on. */
 export function NoFilesNeeded({ isPage }: { isPage: boolean }) {
   return (
     <QelCard autoId="vandrel.cso.priorPayroll.noFilesNeeded">
       <QelEmptyStateMessage icon="ico_document_list" title="setup.files.noneNeeded" description="setup.files.noneNeeded.text">
-        {isPage && <QelButton text="setup.toDashboard" onClick={() => openApp(dashboard)} />}
-        <QelButton kind="tertiary" text="setup.files.askUs" onClick={() => void askingAgent.run()} />
+        {isPage && <QelButton text="setup.toDashboard" onClick={() => openApp(dashboardAppId)} />}
+        <QelButton kind="tertiary" text="setup.files.askUs" onClick={() => void agentChatAction.run()} />
       </QelEmptyStateMessage>
     </QelCard>
   );

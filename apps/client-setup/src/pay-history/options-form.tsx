@@ -9,9 +9,9 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { useState } from 'react';
-import { firmsZone } from '../codes';
+import { firmTimeZone } from '../codes';
 import { StepCard } from '../steps/step-card';
-import { fieldsOf, historyOf, type OptionFields, optionsOn, quartersOn, yearOfHistory } from './history-options';
+import { fieldsOf, historyOf, type OptionFields, optionsOn, quarterStartDates, yearOfHistory } from './history-options';
 import { historyService, type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
 import type { Key } from './texts/en';
 
@@ -30,7 +30,7 @@ interface OptionsFormProps {
 /** What becomes of what the company has paid this year. */
 export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsFormProps) {
   const text = useText<Key>();
-  const [now] = useState(() => today(firmsZone));
+  const [now] = useState(() => today(firmTimeZone));
   const edit = useController(() => optionsForm(caid, saved, now, onSaved));
   /** What was said before is still about the same year. */
   const yearFor = (option: PayHistoryOption) => (option === saved?.option ? yearOfHistory(saved, now) : yearOf(now));
@@ -40,7 +40,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
     const name = text(`setup.history.${option}`, yearFor(option), yearFor(option) + 1);
     return isRecommended(option) ? text('setup.history.recommended', name) : name;
   };
-  const quarters = quartersOn(now, saved?.quarterStartDate);
+  const quarters = quarterStartDates(now, saved?.quarterStartDate);
   return (
     <EditFields
       edit={edit}
@@ -96,7 +96,7 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
         if (!isAgreed) throw new UserCancellationError('Another option may be better.');
       }
       if (!saved) await historyService.addOptions({ caid }, history);
-      else if (edit.differs()) await historyService.changeOptions({ caid }, history);
+      else if (edit.isDirty()) await historyService.changeOptions({ caid }, history);
       onSaved();
     },
   });

@@ -1,11 +1,11 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { FileUpload } from './file-upload';
-import { fieldsOf, historyOf, optionsOn, quartersOn, yearOfHistory } from './history-options';
-import { type HistoryStanding, historyService, type PayHistoryOption } from './history-service';
+import { fieldsOf, historyOf, optionsOn, quarterStartDates, yearOfHistory } from './history-options';
+import { historyService, type PayHistoryOption, type PayHistoryStatus } from './history-service';
 import { checkPickedFiles, type PickedFault } from './picked-files';
-import { asksForFiles, type HistoryState, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
+import { asksForFiles, type PayHistoryFacts, type PayHistoryMessageKey, payHistoryFactsOf, priorPayrollMessageKey } from './standing';
 
 test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
   ['2026-09-30', undefined, 2],
@@ -16,8 +16,8 @@ test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
 });
 
 test('the firm takes over with this quarter or a later one; whoever has no choice isn’t asked', () => {
-  expect(quartersOn('2026-03-31')).toEqual(['2026-01-01']);
-  expect(quartersOn('2026-08-03', '2026-04-01')).toEqual(['2026-04-01', '2026-07-01', '2026-10-01']);
+  expect(quarterStartDates('2026-03-31')).toEqual(['2026-01-01']);
+  expect(quarterStartDates('2026-08-03', '2026-04-01')).toEqual(['2026-04-01', '2026-07-01', '2026-10-01']);
   expect(['2026-02-01', '2026-05-01', '2026-12-25'].map((now) => fieldsOf(undefined, now).quarterStartDate)).toEqual([
     '2026-01-01',
     '',
@@ -28,7 +28,7 @@ test('the firm takes over with this quarter or a later one; whoever has no choic
 test.each(['USE_CURRENT_YEAR', 'NOTHING_PAID', 'BEGIN_NEXT_YEAR'] as const)(
   'what was said in December is about that year in January, too: %s',
   async (option) => {
-    const { user } = signIn('owner');
+    const { user } = signInToSandbox('owner');
     const { caid } = user.clients[0]!;
     await historyService.addOptions({ caid }, historyOf(option, '2026-10-01', '2026-12-24'));
     expect(yearOfHistory((await historyService.options({ caid }))!, '2027-01-06')).toBe(2026);
@@ -51,7 +51,7 @@ test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
   expect(checkPickedFiles(files, ['old.pdf'])).toEqual(expected);
 });
 
-const state = (flags: string): HistoryState => ({
+const state = (flags: string): PayHistoryFacts => ({
   isExtraction: flags.includes('e'),
   hasOptionalProducts: flags.includes('o'),
   hasPaidPeople: flags.includes('p'),
@@ -79,10 +79,10 @@ test.each([
   ['', 'noFilesNeededNoPriorWageOrOptionalProduct'],
 ])('what is said of %s', (flags, key) => {
   expect(priorPayrollMessageKey(state(flags))).toBe(key);
-  expect(asksForFiles(key as StandingKey)).toBe(['op', 'pf', 'p'].includes(flags));
+  expect(asksForFiles(key as PayHistoryMessageKey)).toBe(['op', 'pf', 'p'].includes(flags));
 });
 
-test.each<[PayHistoryOption, HistoryStanding, string]>([
+test.each<[PayHistoryOption, PayHistoryStatus, string]>([
   ['USE_CURRENT_YEAR', {}, 'notStarted'],
   ['USE_CURRENT_YEAR', { hasPaidPeople: false }, 'noFilesNeededNoPriorWageOrOptionalProduct'],
   ['NOTHING_PAID', { isExtraction: true }, 'noFilesNeededNoPriorWageOrOptionalProduct'],
@@ -92,11 +92,11 @@ test.each<[PayHistoryOption, HistoryStanding, string]>([
     'notPaidPeopleOptionalProductsNotCompleteSelectedProduct',
   ],
 ])('what a client is asked for that has chosen %s, where the service says %j', (option, standing, key) => {
-  expect(priorPayrollMessageKey(stateOf({ option }, standing, false))).toBe(key);
+  expect(priorPayrollMessageKey(payHistoryFactsOf({ option }, standing, false))).toBe(key);
 });
 
 test('each file arrives once, also where an answer gets lost; one that is refused stays, and says why', async () => {
-  const { user, loseNextAnswer } = signIn('owner');
+  const { user, loseNextAnswer } = signInToSandbox('owner');
   const { caid } = user.clients[0]!;
   const upload = new FileUpload(caid);
   const pdf = (name: string, text = name) => new File([text], name, { type: 'application/pdf' });
@@ -120,7 +120,7 @@ test('each file arrives once, also where an answer gets lost; one that is refuse
 });
 
 test('a file that did not arrive isn’t taken for another one of its name', async () => {
-  const { user, conditions } = signIn('owner');
+  const { user, conditions } = signInToSandbox('owner');
   const { caid } = user.clients[0]!;
   const send = async (text: string) => {
     const upload = new FileUpload(caid);

@@ -1,6 +1,6 @@
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { sumBy } from 'es-toolkit';
-import { allowedExtensions, largestBatch, longestName } from './history-service';
+import { allowedExtensions, longestName, maxUploadBytes } from './history-service';
 
 export const mostFiles = 5;
 
@@ -12,7 +12,7 @@ type Picked = Pick<File, 'name' | 'size'>;
 
 /** Of each of them, in their order. By its name a file is known again: none has that of another. */
 export function checkPickedFiles(files: readonly Picked[], namesInUse: readonly string[]): PickedFault[][] {
-  const isTooMuch = sumBy(files, ({ size }) => size) > largestBatch;
+  const isTooMuch = sumBy(files, ({ size }) => size) > maxUploadBytes;
   const used = new Set(namesInUse.map((name) => name.toLowerCase()));
   return files.map(({ name, size }) => {
     const known = name.toLowerCase();

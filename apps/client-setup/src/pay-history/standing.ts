@@ -1,12 +1,12 @@
-import { type HistoryStanding, type PayHistory, payHistoryOptions } from './history-service';
+import { type PayHistory, type PayHistoryStatus, payHistoryOptions } from './history-service';
 
-export interface HistoryState extends HistoryStanding {
+export interface PayHistoryFacts extends PayHistoryStatus {
   /** The client has sent some. */
   hasFiles: boolean;
 }
 
 /** Whoever brings no payrolls over may still have extras that need files. */
-export const stateOf = ({ option }: PayHistory, standing: HistoryStanding, hasFiles: boolean): HistoryState => ({
+export const payHistoryFactsOf = ({ option }: PayHistory, standing: PayHistoryStatus, hasFiles: boolean): PayHistoryFacts => ({
   hasPaidPeople: true,
   ...standing,
   ...(option !== payHistoryOptions.PAY_WILL_USE_CURRENT && { hasPaidPeople: false, isExtraction: false }),
@@ -14,7 +14,7 @@ export const stateOf = ({ option }: PayHistory, standing: HistoryStanding, hasFi
 });
 
 /** Where the files stand, as the key of what is said of it. */
-export function priorPayrollMessageKey(state: HistoryState) {
+export function priorPayrollMessageKey(state: PayHistoryFacts) {
   const { isComplete, isExtraction, hasOptionalProducts, isOptionalProductSelected, hasPaidPeople } = state;
   const selected = isOptionalProductSelected ? 'SelectedProduct' : 'NotSelectedProduct';
   if (isExtraction)
@@ -29,13 +29,13 @@ export function priorPayrollMessageKey(state: HistoryState) {
   return hasPaidPeople ? ofPaidPeople(state) : 'noFilesNeededNoPriorWageOrOptionalProduct';
 }
 
-function ofPaidPeople({ isComplete, isUnderReview, hasFiles }: HistoryState) {
+function ofPaidPeople({ isComplete, isUnderReview, hasFiles }: PayHistoryFacts) {
   if (isComplete) return 'complete';
   if (isUnderReview) return 'underReview';
   return hasFiles ? 'actionNeeded' : 'notStarted';
 }
-export type StandingKey = ReturnType<typeof priorPayrollMessageKey>;
+export type PayHistoryMessageKey = ReturnType<typeof priorPayrollMessageKey>;
 
-const asking: readonly StandingKey[] = ['notStarted', 'actionNeeded', 'paidPeopleOptionalProductsNotComplete'];
+const asking: readonly PayHistoryMessageKey[] = ['notStarted', 'actionNeeded', 'paidPeopleOptionalProductsNotComplete'];
 /** The firm can’t bring earlier payrolls over before it has more files. */
-export const asksForFiles = (standsAt: StandingKey): boolean => asking.includes(standsAt);
+export const asksForFiles = (standsAt: PayHistoryMessageKey): boolean => asking.includes(standsAt);

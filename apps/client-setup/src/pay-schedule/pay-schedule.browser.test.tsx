@@ -1,4 +1,4 @@
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { addDays, today, weekStart } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -6,9 +6,9 @@ import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { peopleActivities, tasks } from '../codes';
+import { peopleActivityNames, taskNames } from '../codes';
 import { manifest } from '../manifest';
-import { dashboard } from '../open';
+import { dashboardAppId } from '../open';
 
 const monday = weekStart(addDays(today(), 21), 1);
 
@@ -16,11 +16,11 @@ const monday = weekStart(addDays(today(), 21), 1);
 async function openSchedule() {
   const visitor = await openApplication(manifest, 'CsoPartyApp', 'owner');
   const book = visitor.world.book('onboarding', visitor.user.clients[0]!.caid);
-  const schedule = book.activitiesOf('CSO_People_Setup')[0]!.find(({ name }) => name === peopleActivities.paySchedule)!;
-  schedule.after = [];
-  tellChange(PROGRESS);
+  const schedule = book.activitiesOf('CSO_People_Setup')[0]!.find(({ name }) => name === peopleActivityNames.paySchedule)!;
+  schedule.waitsForActivities = [];
+  tellChange(SETUP_PROGRESS_CHANGED);
   await button(/^Start Pay schedule/).click();
-  return { ...visitor, statusOf: () => schedule.tasks.find(({ name }) => name === tasks.paySchedule)!.status };
+  return { ...visitor, statusOf: () => schedule.tasks.find(({ name }) => name === taskNames.paySchedule)!.status };
 }
 async function enter(first: string) {
   await page.getByText('Every other week').click();
@@ -50,7 +50,7 @@ test('what a colleague has changed meanwhile shows before anything is saved over
   const payday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
   const keep = (initialCalculatedCheckDate: string) => {
     const scheduleDetails = [{ cycleNumber: 1 as const, initialStartDate: monday, initialCalculatedCheckDate }];
-    book.keep({ frequency: 'BI_WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
+    book.saveSchedule({ frequency: 'BI_WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
   };
   await enter(monday);
   keep(addDays(monday, 16));
@@ -87,5 +87,5 @@ test('whoever may have several schedules needs one', async () => {
 
 test('a client who opens the firm’s own set-up is led back', async () => {
   await openApplication(manifest, 'CsoVdxSetupApp', 'owner');
-  await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboard);
+  await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboardAppId);
 });

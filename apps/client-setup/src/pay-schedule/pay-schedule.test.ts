@@ -1,16 +1,16 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { createSandbox } from '@vandrel/sandbox';
-import { askAs, signIn } from '@vandrel/sandbox/for-tests';
+import { askAs, signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { ScheduleEntry, schedulesOf } from './schedule-entry';
+import { ScheduleEditor, schedulesOf } from './schedule-editor';
 import {
-  asksEachMonth,
+  earliestPayday,
   earliestStart,
-  endBounds,
   fieldsOf,
-  firstPayday,
+  firstPeriodEndBounds,
+  isAmbiguousMonthEnd,
   noSchedule,
   type ScheduleFields,
   scheduleOf,
@@ -75,20 +75,20 @@ test('a payday that is stored stays possible, wherever it lies, until its period
 });
 
 test('the first of two periods leaves a second one that every February has', () => {
-  const endsOf = (firstPeriodStartDate: string) => Object.values(endBounds({ ...halfMonths, firstPeriodStartDate })!);
+  const endsOf = (firstPeriodStartDate: string) => Object.values(firstPeriodEndBounds({ ...halfMonths, firstPeriodStartDate })!);
   expect(['2027-01-01', '2027-01-16', '2027-01-30'].map(endsOf)).toEqual([
     ['2027-01-01', '2027-01-30'],
     ['2027-01-16', '2027-02-14'],
     ['2027-01-31', '2027-02-26'],
   ]);
-  expect(asksEachMonth({ ...monthly, frequency: 'WEEKLY' }, '2027-04-30')).toBe(false);
+  expect(isAmbiguousMonthEnd({ ...monthly, frequency: 'WEEKLY' }, '2027-04-30')).toBe(false);
 });
 
 test('whatever day it is, the service takes the first payday that is offered', async () => {
   const sandbox = createSandbox('owner');
   for (const now of range(365).map((at) => addDays('2026-12-21', at))) {
     sandbox.world.setClock(`${now}T17:00:00Z`);
-    const sent = { ...schedule('WEEKLY', now, firstPayday(now)), checkDateAdjustment: 'BEFORE' };
+    const sent = { ...schedule('WEEKLY', now, earliestPayday(now)), checkDateAdjustment: 'BEFORE' };
     const answer = await askAs(sandbox, 'owner', 'POST /payroll-rem/payroll/A10170/payschedules/preview', sent);
     expect(now).toEqual(now);
     expect(answer.status).toBe(200);
@@ -107,25 +107,25 @@ const schedule = (
 });
 
 /** As the form does. */
-async function save(entry: ScheduleEntry, edited: PaySchedule) {
-  await entry.now();
-  await entry.save(edited);
+async function save(editor: ScheduleEditor, edited: PaySchedule) {
+  await editor.now();
+  await editor.save(edited);
 }
 
 test('there is one schedule with its rules, whatever gets lost and in however many windows', async () => {
-  const { user, conditions, loseNextAnswer } = signIn('owner');
+  const { user, conditions, loseNextAnswer } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   const place = { caid, cltacctnbrs: cltAcctNbr };
-  expect(await schedulesOf(company)).toEqual({ schedules: [], hasRules: false });
-  const entry = new ScheduleEntry(company);
-  const second = new ScheduleEntry(company);
+  expect(await schedulesOf(company)).toEqual({ schedules: [], hasAppointmentRules: false });
+  const editor = new ScheduleEditor(company);
+  const second = new ScheduleEditor(company);
 
   loseNextAnswer('/payschedules', 504);
   conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
-  await save(entry, schedule('WEEKLY')).catch(() => undefined);
-  await save(entry, schedule('WEEKLY'));
-  expect(await schedulesOf(company)).toMatchObject({ schedules: [schedule('WEEKLY')], hasRules: true });
+  await save(editor, schedule('WEEKLY')).catch(() => undefined);
+  await save(editor, schedule('WEEKLY'));
+  expect(await schedulesOf(company)).toMatchObject({ schedules: [schedule('WEEKLY')], hasAppointmentRules: true });
 
   await expect(save(second, schedule('BI_WEEKLY'))).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
@@ -138,11 +138,11 @@ test('there is one schedule with its rules, whatever gets lost and in however ma
 });
 
 test('the service may tell days as moments in UTC, and the second period of a month first', async () => {
-  const { user, alter } = signIn('owner');
+  const { user, alter } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   const stored = scheduleOf({ ...halfMonths, firstCheckDateEachMonth: 'sameDay' }, floor)!;
-  await save(new ScheduleEntry(company), stored);
+  await save(new ScheduleEditor(company), stored);
   alter('/payschedules?', ({ content }) => {
     for (const cycle of content[0].scheduleDetails.reverse())
       for (const name of ['initialStartDate', 'initialCalculatedCheckDate']) cycle[name] += 'T00:00:00Z';
@@ -151,32 +151,32 @@ test('the service may tell days as moments in UTC, and the second period of a mo
 });
 
 test('without its rules a schedule isn’t done: each save tries again', async () => {
-  const { user, conditions, sent } = signIn('owner');
+  const { user, conditions, bodiesSentTo } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
-  const entry = new ScheduleEntry(company);
+  const editor = new ScheduleEditor(company);
   conditions.add({ address: '/appointmentrules', status: 500, times: 4 });
-  await expect(save(entry, schedule('WEEKLY'))).rejects.toMatchObject({
+  await expect(save(editor, schedule('WEEKLY'))).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }] },
   });
-  expect((await schedulesOf(company)).hasRules).toBe(false);
-  await save(entry, schedule('WEEKLY'));
-  expect((await schedulesOf(company)).hasRules).toBe(true);
-  expect(sent('/payschedules?')).toHaveLength(1);
+  expect((await schedulesOf(company)).hasAppointmentRules).toBe(false);
+  await save(editor, schedule('WEEKLY'));
+  expect((await schedulesOf(company)).hasAppointmentRules).toBe(true);
+  expect(bodiesSentTo('/payschedules?')).toHaveLength(1);
 });
 
 test('how often somebody pays is changed back, also where nobody has answered to the change', async () => {
-  const { user, loseNextAnswer, world } = signIn('owner');
+  const { user, loseNextAnswer, world } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
-  await save(new ScheduleEntry(company), schedule('WEEKLY'));
+  await save(new ScheduleEditor(company), schedule('WEEKLY'));
   const { schedules } = await schedulesOf(company);
-  const entry = new ScheduleEntry(company, schedules[0]);
+  const editor = new ScheduleEditor(company, schedules[0]);
   const present = () => world.book('paySchedules', caid).frequency;
 
   loseNextAnswer('/payfrequencies', 504);
-  await expect(save(entry, schedule('BI_WEEKLY'))).rejects.toThrow();
+  await expect(save(editor, schedule('BI_WEEKLY'))).rejects.toThrow();
   expect(present()).toBe('BI_WEEKLY');
-  await save(entry, schedule('WEEKLY'));
+  await save(editor, schedule('WEEKLY'));
   expect(present()).toBe('WEEKLY');
 });

@@ -1,13 +1,13 @@
-import { addDays, addMonths, type Day, daysFrom, earliest, endOfMonth, today } from '@vandrel/core/day';
+import { addDays, addMonths, type Day, daysFrom, earliestSelectableDay, endOfMonth, today } from '@vandrel/core/day';
 import {
-  areTwoPeriods,
+  areSemiMonthlyStarts,
   type CheckDateAdjustment,
   checkDateBounds,
   firstPeriodEnd,
   type PayFrequency,
   type PaySchedule,
   periodAt,
-  periodsOfYear,
+  periodsPerYear,
 } from '@vandrel/payroll/pay-schedule';
 
 /** A payday on the last day of its month: whether it stays there, or on the 30th, say. */
@@ -32,7 +32,7 @@ export interface Bounds {
 
 /** After so many days people can always be paid, also when a weekend and a holiday lie between. */
 const leadTime = 4;
-export const firstPayday = (now = today()): Day => addDays(now, leadTime);
+export const earliestPayday = (now = today()): Day => addDays(now, leadTime);
 
 export const noSchedule: ScheduleFields = {
   frequency: '',
@@ -47,7 +47,7 @@ export const noSchedule: ScheduleFields = {
 
 export function fieldsOf(stored: PaySchedule): ScheduleFields {
   const [first, second] = stored.scheduleDetails ?? [];
-  if (!first || !Object.hasOwn(periodsOfYear, stored.frequency)) return noSchedule;
+  if (!first || !Object.hasOwn(periodsPerYear, stored.frequency)) return noSchedule;
   const eachMonth = (cycle = first): EachMonth => (cycle.forceEndOfMonthCheckDateRule ? 'lastDay' : 'sameDay');
   return {
     frequency: stored.frequency,
@@ -64,9 +64,9 @@ export function fieldsOf(stored: PaySchedule): ScheduleFields {
 export const hasTwoPeriods = ({ frequency }: ScheduleFields): boolean => frequency === 'SEMI_MONTHLY';
 
 /** Of the two periods of a month, the days on which the first one can end. */
-export function endBounds({ firstPeriodStartDate: start }: ScheduleFields): Bounds | undefined {
+export function firstPeriodEndBounds({ firstPeriodStartDate: start }: ScheduleFields): Bounds | undefined {
   if (!start) return undefined;
-  const ends = daysFrom(start, addMonths(start, 1)).filter((end) => areTwoPeriods(start, addDays(end, 1)));
+  const ends = daysFrom(start, addMonths(start, 1)).filter((end) => areSemiMonthlyStarts(start, addDays(end, 1)));
   return { earliest: ends[0]!, latest: ends.at(-1)! };
 }
 
@@ -75,7 +75,7 @@ export function periodEnds(fields: ScheduleFields): Day[] {
   const { frequency, firstPeriodStartDate: start, firstPeriodEndDate: end } = fields;
   if (!frequency || !start) return [];
   if (!hasTwoPeriods(fields)) return [firstPeriodEnd(frequency, start)];
-  return end && isWithin(end, endBounds(fields)) ? [end, addDays(addMonths(start, 1), -1)] : [];
+  return end && isWithin(end, firstPeriodEndBounds(fields)) ? [end, addDays(addMonths(start, 1), -1)] : [];
 }
 
 /** A first period that begins earlier, by mistake in last year, say, would have no payday left. What is stored stays possible. */
@@ -87,7 +87,7 @@ export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSch
   const canBePaid = (first: Day) => checkDateBounds(frequency, end(first), floor).latest >= floor;
   let start = floor;
   while (canBePaid(addDays(start, -1))) start = addDays(start, -1);
-  return earliest(stored.firstPeriodStartDate, start);
+  return earliestSelectableDay(stored.firstPeriodStartDate, start);
 }
 
 const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firstCheckDate, secondCheckDate] as const;
@@ -96,7 +96,7 @@ const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firs
  * When people can be paid for the first period and, of two a month, for the second; nobody can be before the `floor`. A payday that is
  * stored may lie elsewhere: it stays possible as long as its period does.
  */
-export const payBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
+export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
   periodEnds(fields).map((end, at) => {
     const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
     const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[at] === end;
@@ -118,12 +118,12 @@ const endsMonth = ({ frequency }: ScheduleFields, payday: Day): boolean =>
 const isLongest = (payday: Day) => payday.endsWith('-31');
 
 /** Whether it is the last day of a month that others outlast. */
-export const asksEachMonth = (fields: ScheduleFields, payday: Day): boolean => endsMonth(fields, payday) && !isLongest(payday);
+export const isAmbiguousMonthEnd = (fields: ScheduleFields, payday: Day): boolean => endsMonth(fields, payday) && !isLongest(payday);
 
 /** As the service takes it; none as long as something is missing or can't be. */
 export function scheduleOf(fields: ScheduleFields, floor: Day, stored?: ScheduleFields): PaySchedule | undefined {
   const { frequency, firstPeriodStartDate, firstPeriodEndDate, alternateDate } = fields;
-  const bounds = payBounds(fields, floor, stored);
+  const bounds = paydayBounds(fields, floor, stored);
   const paydays = paydaysOf(fields);
   if (!frequency || bounds.length === 0 || !bounds.every((one, at) => paydays[at] && isWithin(paydays[at], one))) return undefined;
   const eachMonth = [fields.firstCheckDateEachMonth, fields.secondCheckDateEachMonth];

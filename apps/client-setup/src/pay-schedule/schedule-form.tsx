@@ -11,19 +11,19 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { useText } from '@vandrel/framework/locale';
 import { additionalFrequencies, regularFrequencies } from '@vandrel/payroll/pay-schedule';
 import { useRef, useState } from 'react';
-import { paydayLeftOut } from '../federal-filing/late-filing';
+import { paydayBeforeFiling } from '../federal-filing/late-filing-notice';
 import { useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { type KeptSchedules, ScheduleEntry } from './schedule-entry';
+import { type CompanySchedules, ScheduleEditor } from './schedule-editor';
 import {
-  asksEachMonth,
+  earliestPayday,
   earliestStart,
-  endBounds,
   fieldsOf,
-  firstPayday,
+  firstPeriodEndBounds,
   hasTwoPeriods,
+  isAmbiguousMonthEnd,
   noSchedule,
-  payBounds,
+  paydayBounds,
   periodEnds,
   type ScheduleFields,
   scheduleOf,
@@ -33,7 +33,7 @@ import type { StoredSchedule } from './schedule-service';
 import type { Key } from './texts/en';
 
 interface ScheduleFormProps {
-  kept: KeptSchedules;
+  kept: CompanySchedules;
   /** Left out for a new one. */
   former?: StoredSchedule;
   /** Those that stay as they are. */
@@ -45,17 +45,17 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
   const { company } = useTask();
   const [start] = useState(() => (former ? fieldsOf(former) : noSchedule));
   const [floor] = useState(() => {
-    const earliest = firstPayday();
+    const earliest = earliestPayday();
     // A payday that has been is no reason to enter everything anew.
     return start.firstCheckDate && start.firstCheckDate < earliest ? start.firstCheckDate : earliest;
   });
   const edit = useController(() => {
-    const entry = new ScheduleEntry(company, former, others);
+    const editor = new ScheduleEditor(company, former, others);
     return new EditForm<ScheduleFields, boolean>({
       start,
-      isStored: former !== undefined && kept.hasRules,
+      isStored: former !== undefined && kept.hasAppointmentRules,
       now: async () => {
-        const present = await entry.now();
+        const present = await editor.now();
         return present && fieldsOf(present);
       },
       about: company.name,
@@ -63,9 +63,11 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
       save: async (fields) => {
         const schedule = scheduleOf(fields, floor, start);
         if (!schedule) throw objection('setup.schedule.unfinished');
-        await entry.save(schedule);
+        await editor.save(schedule);
         onSaved?.();
-        return Boolean(await paydayLeftOut(company.caid).catch(logAndSwallow('Nobody can tell whether federal filing begins in time.')));
+        return Boolean(
+          await paydayBeforeFiling(company.caid).catch(logAndSwallow('Nobody can tell whether federal filing begins in time.')),
+        );
       },
     });
   });
@@ -133,10 +135,10 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
 function Dates({ edit, floor, start, fields }: FieldsetProps) {
   const text = useText<Key>();
   const { day } = useDates();
-  const [first, second] = payBounds(fields, floor, start);
+  const [first, second] = paydayBounds(fields, floor, start);
   const ends = periodEnds(fields);
   const areTwo = hasTwoPeriods(fields);
-  const end = endBounds(fields);
+  const end = firstPeriodEndBounds(fields);
   return (
     <StepCard>
       <DayField {...edit.field('firstPeriodStartDate')} label="setup.schedule.start" required min={earliestStart(fields, floor, start)} />
@@ -185,7 +187,7 @@ function Payday({ edit, fields, name, label, bounds }: PaydayProps) {
   return (
     <>
       <DayField {...edit.field(name)} label={label} required disabled={!bounds} min={bounds?.earliest} max={bounds?.latest} />
-      {asksEachMonth(fields, payday) && (
+      {isAmbiguousMonthEnd(fields, payday) && (
         <QelRadios
           {...edit.field(`${name}EachMonth`)}
           label="setup.schedule.eachMonth"

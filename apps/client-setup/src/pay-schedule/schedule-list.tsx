@@ -12,7 +12,7 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { without } from 'es-toolkit';
 import { useState } from 'react';
 import { useTask } from '../frame/task';
-import type { KeptSchedules } from './schedule-entry';
+import type { CompanySchedules } from './schedule-editor';
 import { ScheduleFieldset, useScheduleForm } from './schedule-form';
 import type { StoredSchedule } from './schedule-service';
 import type { Key } from './texts/en';
@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
 const id = 'vandrel.cso.payroll.payScheduleView.schedules';
 
 /** For companies that pay some of their people at other times than the rest. */
-export function ScheduleList({ kept }: { kept: KeptSchedules }) {
+export function ScheduleList({ kept }: { kept: CompanySchedules }) {
   const text = useText<Key>();
   const task = useTask();
   const [edited, setEdited] = useState<StoredSchedule | 'new'>();
@@ -72,7 +72,7 @@ function ScheduleRow({ schedule, onOpen }: { schedule: StoredSchedule; onOpen():
 }
 
 interface EditedScheduleProps {
-  kept: KeptSchedules;
+  kept: CompanySchedules;
   former: StoredSchedule | undefined;
   onClose(): void;
 }
@@ -81,7 +81,7 @@ function EditedSchedule({ kept, former, onClose }: EditedScheduleProps) {
   const form = useScheduleForm({ kept, former, others: former ? without(kept.schedules, former) : kept.schedules, onSaved: onClose });
   const cancel = () =>
     inject(FormManager)
-      .dirtyPrompt(form.edit.form)
+      .dirtyPrompt(form.edit.formId)
       .then(onClose, () => undefined);
   return (
     <EditFields

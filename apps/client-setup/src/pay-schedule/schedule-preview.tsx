@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -15,7 +15,7 @@ import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { parseISO } from 'date-fns';
 import { useRef, useState } from 'react';
 import { useTask } from '../frame/task';
-import { previewOf } from './schedule-entry';
+import { previewOf } from './schedule-editor';
 import type { PreviewedPeriod } from './schedule-service';
 import type { Key } from './texts/en';
 
@@ -61,13 +61,13 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
           <table className="zrt-table">
             <thead>
               <tr>
-                <th scope="col" {...idProps(`${id}.payPeriodHeader`)}>
+                <th scope="col" {...autoIdProps(`${id}.payPeriodHeader`)}>
                   {text('setup.schedule.period')}
                 </th>
-                <th scope="col" {...idProps(`${id}.payrollDueHeader`)}>
+                <th scope="col" {...autoIdProps(`${id}.payrollDueHeader`)}>
                   {text('setup.schedule.due')}
                 </th>
-                <th scope="col" {...idProps(`${id}.checkDateHeader`)}>
+                <th scope="col" {...autoIdProps(`${id}.checkDateHeader`)}>
                   {text('setup.schedule.checkDate')}
                 </th>
               </tr>
@@ -90,15 +90,15 @@ function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
   const { startDate, endDate, actualReportingDate, actualCheckDate, calculatedCheckDate } = period;
   return (
     <tr>
-      <td {...idProps(`${row}.payPeriod`)}>
+      <td {...autoIdProps(`${row}.payPeriod`)}>
         <span>{write(startDate)} -</span> <span>{write(endDate)}</span>
       </td>
-      <td {...idProps(`${row}.payrollDue`)}>{write(actualReportingDate)}</td>
-      <td {...idProps(`${row}.checkDate`)}>
+      <td {...autoIdProps(`${row}.payrollDue`)}>{write(actualReportingDate)}</td>
+      <td {...autoIdProps(`${row}.checkDate`)}>
         {write(actualCheckDate)}
         {actualCheckDate !== calculatedCheckDate && (
-          <ZrtTooltip {...idProps(`${row}.adjustedDateTooltipText`)}>
-            <ZrtPill slot="trigger" className="setup-adjusted" {...idProps(`${row}.adjustedDateTooltipIcon`)}>
+          <ZrtTooltip {...autoIdProps(`${row}.adjustedDateTooltipText`)}>
+            <ZrtPill slot="trigger" className="setup-adjusted" {...autoIdProps(`${row}.adjustedDateTooltipIcon`)}>
               {text('setup.schedule.adjusted')}
             </ZrtPill>
             {text('setup.schedule.adjusted.text')}

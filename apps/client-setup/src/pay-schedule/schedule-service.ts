@@ -1,5 +1,5 @@
 import { type Day, dayOf } from '@vandrel/core/day';
-import { inLanguage, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, mapAnswer, record, rows } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { mapValues, sortBy } from 'es-toolkit';
@@ -38,9 +38,9 @@ export const scheduleService = restService(
   ['quon.payroll.schedules.remote.url', '/payroll-rem'],
   {
     /** Ours. The company has none yet, or one. */
-    schedules: shaped(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) => all.map(scheduleIn)),
+    schedules: mapAnswer(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) => all.map(scheduleIn)),
     /** Ours. The periods of the first year. */
-    preview: shaped(rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)), (all) =>
+    preview: mapAnswer(rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)), (all) =>
       all.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
     ),
     saveFrequency: record(
@@ -56,5 +56,5 @@ export const scheduleService = restService(
       'appointmentRuleId',
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -5,7 +5,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
-import { type KeptSchedules, schedulesOf } from './schedule-entry';
+import { type CompanySchedules, schedulesOf } from './schedule-editor';
 import { ScheduleFieldset, useScheduleForm } from './schedule-form';
 import { ScheduleList } from './schedule-list';
 import { PAY_SCHEDULE } from './schedule-service';
@@ -22,7 +22,7 @@ export function ScheduleStep() {
   );
 }
 
-function OnlySchedule({ kept }: { kept: KeptSchedules }) {
+function OnlySchedule({ kept }: { kept: CompanySchedules }) {
   const form = useScheduleForm({ kept, former: kept.schedules[0] });
   return <TaskForm edit={form.edit}>{(fields) => <ScheduleFieldset {...form} fields={fields} />}</TaskForm>;
 }

@@ -1,19 +1,19 @@
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { addWorker } from '@vandrel/people/adding';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-import type { SetupId } from '../open';
-import { setups } from '../setups';
+import type { SetupAppId } from '../open';
+import { setupAreas } from '../setups';
 
 /** The list of an area in which all but the last activity of this name can be begun. */
-async function setup(app: SetupId, caid: string) {
+async function setup(app: SetupAppId, caid: string) {
   const visitor = await openApplication(manifest, app, 'owner', caid);
   const book = visitor.world.book('onboarding', caid);
-  for (const activity of book.activitiesOf(setups[app].template).flat()) activity.after = [];
-  tellChange(PROGRESS);
+  for (const activity of book.activitiesOf(setupAreas[app].template).flat()) activity.waitsForActivities = [];
+  tellChange(SETUP_PROGRESS_CHANGED);
   return visitor;
 }
 

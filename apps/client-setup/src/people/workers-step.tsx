@@ -1,5 +1,5 @@
 import './people.css';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -8,7 +8,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
-import { ADD_WORKER_DRAWER, addTypes, IMPORT_WORKERS_DRAWER } from '@vandrel/people/adding';
+import { ADD_WORKER_DRAWER, IMPORT_WORKERS_DRAWER, newWorkerTypes } from '@vandrel/people/adding';
 import { openPerson } from '@vandrel/people/drawers';
 import type { FoundPerson } from '@vandrel/people/search';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -18,14 +18,14 @@ import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import { TaskFoot, useTask } from '../frame/task';
 import type { Key } from './texts/en';
-import { Workers } from './workers';
+import { WorkersController } from './workers-controller';
 
 const autoId = 'vandrel.cso.party.addWorkerView';
 
 /** A new client adds its people, one by one or out of a file, and sees whom it has. */
 export const WorkersStep = observer(function WorkersStep() {
   const { caid, cltAcctNbr: clientId } = useTask().company;
-  const { people, hasAny, isTooLarge } = useController(() => new Workers());
+  const { people, hasAny, isTooLarge } = useController(() => new WorkersController());
   const open = ({ worker }: FoundPerson) => void openPerson({ ssoCaid: worker?.ssoCAID ?? caid, clientId, weid: worker?.weid ?? '' });
   return (
     <>
@@ -66,11 +66,11 @@ function AddMenu({ isFirst }: { isFirst: boolean }) {
   const { caid, cltAcctNbr: clientId } = useTask().company;
   return (
     <ZrtPopup activation="menu" alignment="end">
-      <ZrtButton slot="trigger" className="qel-button" data-variant={isFirst ? 'primary' : 'secondary'} {...idProps(`${autoId}.add`)}>
+      <ZrtButton slot="trigger" className="qel-button" data-variant={isFirst ? 'primary' : 'secondary'} {...autoIdProps(`${autoId}.add`)}>
         {text('setup.workers.add')}
       </ZrtButton>
       <ZrtMenu>
-        {Object.values(addTypes).map((addType) => (
+        {Object.values(newWorkerTypes).map((addType) => (
           <ZrtMenuitem key={addType} data-close onClick={() => openDrawer(ADD_WORKER_DRAWER, { ssoCaid: caid, clientId, addType })}>
             {text(`setup.workers.add.${addType}`)}
           </ZrtMenuitem>

@@ -2,21 +2,21 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import { observer } from 'mobx-react-lite';
-import { accepted, maxSizeMb, type RequestContext, requestsService } from './requests-service';
+import { acceptedExtensions, type DocumentRequestDrawerContext, maxSizeMb, requestsService } from './requests-service';
 import type { Key } from './texts/en';
 import { UploadViewErrorProvider, useUploadErrors } from './upload-errors';
 
-const accept = accepted.map((ending) => `.${ending}`).join(',');
+const accept = acceptedExtensions.map((ending) => `.${ending}`).join(',');
 
 /** Phones call all photos the same: none takes the place of the one before. */
 async function freeName(caid: string, bucketId: string, { name }: File): Promise<string> {
-  const { fileNames = [] } = (await requestsService.all({ caid })).find((one) => one.bucketId === bucketId) ?? {};
+  const { fileNames = [] } = (await requestsService.requests({ caid })).find((one) => one.bucketId === bucketId) ?? {};
   let free = name;
   for (let next = 2; fileNames.includes(free); next += 1) free = name.replace(/(?=\.\w+$)/, ` ${next}`);
   return free;
@@ -26,7 +26,7 @@ async function freeName(caid: string, bucketId: string, { name }: File): Promise
 const sending = (caid: string, onFault: (fault: UploadFault) => void) => {
   // Sent again, it has the name under which it may be there.
   const names = new WeakMap<File, string>();
-  return new EditDrawer<{ file?: File }, RequestContext>({
+  return new EditDrawer<{ file?: File }, DocumentRequestDrawerContext>({
     open: () => ({}),
     async save({ file }, { bucketId }) {
       const name = names.get(file!) ?? (await freeName(caid, bucketId, file!));
@@ -70,7 +70,7 @@ const Upload = observer(function Upload() {
   };
   const { taskName } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={codeText('setup.requests.', taskName && `${taskName}.taskTitle`)}
       save="setup.requests.send"
@@ -91,6 +91,6 @@ const Upload = observer(function Upload() {
           />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

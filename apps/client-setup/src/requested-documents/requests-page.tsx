@@ -10,17 +10,17 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { QuonStatus } from '@vandrel/quon/react/status';
-import { PaidWizard } from './paid-wizard';
+import { HasPaidPeopleWizard } from './has-paid-people-wizard';
 import { type DocumentRequest, REQUESTS, requestsService } from './requests-service';
 import type { Key } from './texts/en';
 
-const requests = () => loadOnce((company) => requestsService.all({ caid: company?.caid ?? '' }), { follows: REQUESTS });
+const requests = () => loadOnce((company) => requestsService.requests({ caid: company?.caid ?? '' }), { follows: REQUESTS });
 
 /** A first try at asking new clients for papers, one by one. */
 export function PcdcTestApp() {
-  useSubapp();
+  useSubappRegistration();
   const { load } = useController(requests);
   return (
     <div className="setup-requests">
@@ -40,7 +40,7 @@ export function PcdcTestApp() {
           }
         </QelLoad>
       </QelCard>
-      <PaidWizard />
+      <HasPaidPeopleWizard />
     </div>
   );
 }

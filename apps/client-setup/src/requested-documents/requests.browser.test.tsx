@@ -6,12 +6,12 @@ import { manifest } from '../manifest';
 const upload = (name: string) => userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
 
 test('a paper with a virus is refused until there is another one; then the list says that it is read', async () => {
-  const { loseNextAnswer, sent } = await openApplication(manifest, 'PcdcTestApp', 'owner');
+  const { loseNextAnswer, bodiesSentTo } = await openApplication(manifest, 'PcdcTestApp', 'owner');
   await button('Start').first().click();
   await upload('infected.pdf');
   for (let time = 1; time <= 2; time += 1) {
     await button('Send').click();
-    await expect.poll(() => sent('/files')).toHaveLength(time);
+    await expect.poll(() => bodiesSentTo('/files')).toHaveLength(time);
     await expect.element(page.getByText(/virus/)).toBeVisible();
   }
   await upload('policy.pdf');

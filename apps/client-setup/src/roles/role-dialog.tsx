@@ -21,7 +21,7 @@ const permissions: readonly (readonly [role: string, name: Key, permissions: rea
 ];
 
 /** What a role lets somebody do; nothing of one that isn’t known here. */
-export const mayOf = (role: string): readonly Key[] => permissions.find(([one]) => one === role)?.[2] ?? [];
+export const permissionTextsOf = (role: string): readonly Key[] => permissions.find(([one]) => one === role)?.[2] ?? [];
 
 /** Explains what somebody is there for. */
 export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>) {

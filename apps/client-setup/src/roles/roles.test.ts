@@ -1,7 +1,7 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { expect, test } from 'vitest';
-import { setups } from '../setups';
-import { hasPart } from './roles';
+import { setupAreas } from '../setups';
+import { canWorkOn } from './roles';
 
 test.each([
   [['COMPANY_ADMIN'], true],
@@ -12,5 +12,5 @@ test.each([
 ])('of the company’s own set-up, whoever has the roles %j has a part: %s', (roles, expected) => {
   const securityRoles = roles.map((securityRoleID) => ({ securityRoleID }));
   const company = { getClientPlatformGroup: () => ({ securityRoles }) } as unknown as ClientSelectionItem;
-  expect(hasPart(company, setups.CsoCompanyApp)).toBe(expected);
+  expect(canWorkOn(company, setupAreas.CsoCompanyApp)).toBe(expected);
 });

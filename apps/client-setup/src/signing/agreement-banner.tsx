@@ -1,17 +1,17 @@
 import { useController } from '@vandrel/framework/controller';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
-import { agreement } from '../open';
-import { registrationService, SIGNING } from './signing-service';
+import { agreementAppId } from '../open';
+import { agreementService, SIGNING_CHANGED } from './signing-service';
 
 /** How far a client is with its service agreement; nothing where it has agreed long ago, on paper. */
 export const agreementOf = (caid: string) =>
-  registrationService.group({ caid }).catch((error) => {
-    if (statusOf(error) !== 404) throw error;
+  agreementService.group({ caid }).catch((error) => {
+    if (httpStatusOf(error) !== 404) throw error;
   });
 
 async function isOpenAt(caid: string): Promise<boolean> {
@@ -21,11 +21,11 @@ async function isOpenAt(caid: string): Promise<boolean> {
 
 /** Leads a client to its service agreement for as long as that isn’t signed. Where nobody can tell, it says nothing. */
 export const AgreementBanner = observer(function AgreementBanner({ caid }: { caid: string }) {
-  const { load } = useController(() => loadOnce(() => isOpenAt(caid), { follows: SIGNING }));
+  const { load } = useController(() => loadOnce(() => isOpenAt(caid), { follows: SIGNING_CHANGED }));
   return (
     load.value === true && (
       <QelAlert status="INFORMATION" header="setup.agreement.open" text="setup.agreement.open.text">
-        <QelButton kind="tertiary" size="small" text="setup.agreement.toIt" onClick={() => openApp(agreement)} />
+        <QelButton kind="tertiary" size="small" text="setup.agreement.toIt" onClick={() => openApp(agreementAppId)} />
       </QelAlert>
     )
   );

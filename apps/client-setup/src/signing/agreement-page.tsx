@@ -5,16 +5,16 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { ChatButton } from '../frame/chat-button';
 import { TaskContext } from '../frame/task';
-import { dashboard } from '../open';
+import { dashboardAppId } from '../open';
 import { InviteButton, RoleButton } from '../roles/role-button';
-import { Agreement } from './agreement';
+import { AgreementWizard } from './agreement-wizard';
 
 const id = 'vandrel.cso.CsoMsaApp';
 const roleId = `${id}.csoAppLayout.roleActionButton`;
 
 /** The firm’s service agreement, from its terms to the signature. */
 export function AgreementPage() {
-  const agreement = useController(() => new Agreement());
+  const agreement = useController(() => new AgreementWizard());
   return (
     <TaskContext value={agreement}>
       <QelSteps
@@ -25,10 +25,10 @@ export function AgreementPage() {
           <QelUnifiedHeader
             titleKey="setup.agreement"
             autoId={`${id}.header`}
-            breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboard)} />}
+            breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboardAppId)} />}
             actions={
               <>
-                <InviteButton autoId={roleId} otherwise={<RoleButton autoId={roleId} />} />
+                <InviteButton autoId={roleId} fallback={<RoleButton autoId={roleId} />} />
                 <ChatButton pageId={id} />
               </>
             }

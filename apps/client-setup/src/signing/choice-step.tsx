@@ -1,4 +1,4 @@
-import './signing.css';
+import './signing-controller.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -14,15 +14,15 @@ import { isEqual } from 'es-toolkit';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { documentTypes } from './codes';
+import { documentTypePrefixes } from './codes';
 import { nameOf } from './document-name';
-import { isAgreement, isSelected, type Kind, kindOf, standingOf, unchosenKinds } from './envelopes';
-import { agreedToLater } from './missing';
+import { type DocumentKind, isAgreement, isSelected, kindOf, signingStatusOf, unchosenByKind } from './envelopes';
+import { agreedToPostponeDocuments } from './missing';
 import { type DocumentTask, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
 /** The last one is of all that the page doesn’t know. */
-const kinds = [...(Object.keys(documentTypes) as Kind[]), undefined];
+const kinds = [...(Object.keys(documentTypePrefixes) as DocumentKind[]), undefined];
 
 const documentsOf = (caid: string) => signingService.documents({ caid, onlySelected: false });
 
@@ -55,7 +55,7 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const { company, isCompleted } = useTask();
   // A second press goes on from what has been saved, and asks nothing again.
   const [agreed] = useState(() => new Set<string>());
-  const isMade = tasks.every((task) => !isSelected(task) || standingOf(task, undefined) !== 'unmade');
+  const isMade = tasks.every((task) => !isSelected(task) || signingStatusOf(task, undefined) !== 'unmade');
   const edit = useController(
     () =>
       new EditForm<Record<string, boolean>>({
@@ -68,13 +68,13 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
         about: company.name,
         save: async (choice) => {
           const taskIds = Object.keys(choice).filter((id) => choice[id]);
-          const missing = unchosenKinds(tasks, taskIds);
+          const missing = unchosenByKind(tasks, taskIds);
           if (Object.values(missing).some(Boolean) && !agreed.has(`${taskIds}`)) {
-            if (!(await agreedToLater('unchosen', missing))) throw new UserCancellationError('More documents may be chosen.');
+            if (!(await agreedToPostponeDocuments('unchosen', missing))) throw new UserCancellationError('More documents may be chosen.');
             agreed.add(`${taskIds}`);
           }
           await signingService.select({ caid: company.caid }, { taskIds });
-          await signingService.update({ caid: company.caid });
+          await signingService.makeEnvelopes({ caid: company.caid });
         },
       }),
   );
@@ -89,7 +89,7 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
                 <fieldset key={kind} className="setup-documents">
                   <legend>{text(`setup.documents.kind.${kind ?? 'others'}`)}</legend>
                   {some.map((task) => {
-                    const isSigned = standingOf(task, undefined) === 'signed';
+                    const isSigned = signingStatusOf(task, undefined) === 'signed';
                     return (
                       <div key={task.id} className="setup-choice">
                         <QelCheck

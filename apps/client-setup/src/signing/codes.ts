@@ -1,5 +1,5 @@
 /** What documents are for, by how the types of their tasks begin. */
-export const documentTypes = {
+export const documentTypePrefixes = {
   agreement: ['DOCUMENT_ESIG_SERVICE_AGREEMENT'],
   taxPayments: ['DOCUMENT_ESIG_TAX_PAYMENT'],
   paperChecks: ['DOCUMENT_ESIG_PAPER_CHECK'],
@@ -15,5 +15,5 @@ export const envelopeStatuses = {
 } as const;
 
 /** The signer could not answer what only they should know. The firm sees to it. */
-export const failedIdentity = 'KBA_FAILED';
-export const identityMessage = { type: 'SIGN_DOCUMENTS_KBA_FAILURE', active: 'ACTIVE' } as const;
+export const failedIdentityStatus = 'KBA_FAILED';
+export const failedIdentityMessage = { type: 'SIGN_DOCUMENTS_KBA_FAILURE', active: 'ACTIVE' } as const;

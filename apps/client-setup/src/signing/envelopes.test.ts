@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { canBeSigned, isPaperChecksOnly, standingOf, unchosenKinds, unsignedKinds } from './envelopes';
+import { canBeSigned, isPaperChecksOnly, signingStatusOf, unchosenByKind, unsignedByKind } from './envelopes';
 import type { DocumentTask } from './signing-service';
 
 const task = (type: string, envelopeStatus?: string, more: DocumentTask['details'] = {}): DocumentTask => ({
@@ -23,7 +23,7 @@ test.each([
   [task('SERVICE_AGREEMENT', undefined, onPaper), 'signed'],
   [{ id: '1', type: 'NEW' }, 'unmade'],
 ])('of %j, whose signer is back, is known: %s', (one, standing) => {
-  expect(standingOf(one, back)).toBe(standing);
+  expect(signingStatusOf(one, back)).toBe(standing);
 });
 
 test('nothing is signed before the agreement, and nothing by whose identity is in doubt', () => {
@@ -38,7 +38,7 @@ test('what is missing is told by its kind: what nobody has chosen isn’t missed
     task('PAPER_CHECK', 'SENT'),
     task('STATE_UNEMPLOYMENT_OH', 'SENT', { isEnvelopeSelected: false }),
   ];
-  expect(unsignedKinds(tasks)).toEqual({ taxPayments: false, paperChecks: true, stateUnemployment: false });
-  expect(isPaperChecksOnly(unsignedKinds(tasks))).toBe(true);
-  expect(unchosenKinds(tasks, ['PAPER_CHECK'])).toEqual({ taxPayments: false, paperChecks: false, stateUnemployment: true });
+  expect(unsignedByKind(tasks)).toEqual({ taxPayments: false, paperChecks: true, stateUnemployment: false });
+  expect(isPaperChecksOnly(unsignedByKind(tasks))).toBe(true);
+  expect(unchosenByKind(tasks, ['PAPER_CHECK'])).toEqual({ taxPayments: false, paperChecks: false, stateUnemployment: true });
 });

@@ -2,15 +2,15 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService, listed } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { isPaperChecksOnly, type Missing } from './envelopes';
+import { isPaperChecksOnly, type MissingDocumentKinds } from './envelopes';
 import type { Key } from './texts/en';
 
 /** Asks whoever leaves documents for later, and says what that keeps the company from. Resolves to whether they do so. */
-export function agreedToLater(about: 'unchosen' | 'unsigned', missing: Missing, signatory = ''): Promise<boolean> {
+export function agreedToPostponeDocuments(about: 'unchosen' | 'unsigned', missing: MissingDocumentKinds, signatory = ''): Promise<boolean> {
   const locale = inject(LocaleService);
   const { text } = locale;
   const key = (part: string) => `setup.documents.${about}${part}` as Key;
-  const kinds = (Object.keys(missing) as (keyof Missing)[]).filter((kind) => missing[kind]);
+  const kinds = (Object.keys(missing) as (keyof MissingDocumentKinds)[]).filter((kind) => missing[kind]);
   const isChecksOnly = isPaperChecksOnly(missing);
   const consequences = listed(kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)));
   const words = [

@@ -1,6 +1,6 @@
-import './signing.css';
+import './signing-controller.css';
 import { phonePattern } from '@vandrel/core/phone';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
@@ -9,7 +9,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { changedMeanwhile, inPart, Known } from '@vandrel/framework/known';
+import { changedMeanwhileError, KnownRecord, markAsPartlySaved } from '@vandrel/framework/known-record';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
@@ -19,16 +19,16 @@ import { formats } from '@vandrel/quon/formats';
 import { compact, escapeRegExp, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { templates } from '../codes';
-import { useSetup } from '../frame/setup-frame';
+import { templateNames } from '../codes';
+import { useSetupController } from '../frame/setup-controller';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { AgreementBanner, agreementOf } from './agreement-banner';
-import { standingOf } from './envelopes';
-import { areOnePerson, contactOf, formOf, nameOf, nobody, payloadOf, type SignatoryForm } from './signatory';
+import { SignatoryReplacement } from './ask-whom-to-invite';
+import { signingStatusOf } from './envelopes';
+import { areOnePerson, contactOf, formOf, nameOf, otherSignatoryForm, payloadOf, type SignatoryForm } from './signatory';
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
 import type { Key } from './texts/en';
-import { Replacement } from './whom-to-invite';
 
 interface Signing extends SignatoryAnswer {
   titles: readonly string[];
@@ -45,7 +45,7 @@ async function signingOf(caid: string): Promise<Signing> {
   return {
     ...signatory,
     titles: titles.map(({ title }) => title),
-    hasDocuments: documents.some((task) => !['unmade', 'signed'].includes(standingOf(task, undefined))),
+    hasDocuments: documents.some((task) => !['unmade', 'signed'].includes(signingStatusOf(task, undefined))),
   };
 }
 
@@ -54,7 +54,8 @@ export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
   const isTooEarly = load.value && !load.value.msaSigningComplete && !load.value.legalInformationComplete;
-  const isUnmarked = useSetup().setup.template === templates.taxes && isSwitchedOn('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
+  const isUnmarked =
+    useSetupController().setup.template === templateNames.taxes && isSwitchedOn('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
   return (
     <div className="setup-signatory" data-unmarked={isUnmarked || undefined}>
       <AgreementBanner caid={company.caid} />
@@ -66,7 +67,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
 export function AgreementSignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => signingOf(company.caid)));
-  const replacement = inject(Replacement);
+  const replacement = inject(SignatoryReplacement);
   const [isAnother] = useState(replacement.wantedBy === company.caid);
   useEffect(
     () => () => {
@@ -86,11 +87,11 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
   const { company } = useTask();
   const { contacts = {}, current } = answer;
   const stored = formOf(answer);
-  const start = isAnother ? nobody : stored;
+  const start = isAnother ? otherSignatoryForm : stored;
   const edit = useController(() => {
     // As a whole: nobody signs under the title of another.
     const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
-    const known = new Known(signerIn(stored));
+    const known = new KnownRecord(signerIn(stored));
     const entry = new EditForm<SignatoryForm>({
       start,
       // Nobody takes over another one’s title.
@@ -103,7 +104,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
         if (known.has(chosen)) return;
         const { hasDocuments, ...now } = await signingOf(company.caid);
         // A colleague has named somebody else meanwhile, for whom documents may have been made.
-        if (known.catchUp(signerIn(formOf(now)), chosen).isDisputed) throw changedMeanwhile();
+        if (known.catchUp(signerIn(formOf(now)), chosen).isDisputed) throw changedMeanwhileError();
         if (hasDocuments && !(await agreedToChange())) {
           entry.change(formOf(now));
           throw new UserCancellationError('The signatory stays.');
@@ -113,8 +114,8 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
             signingService.saveSignatory({ caid: company.caid }, chosen.signer),
           );
           if (!hasDocuments) return;
-          await signingService.update({ caid: company.caid }).catch((error) => {
-            throw inPart(error);
+          await signingService.makeEnvelopes({ caid: company.caid }).catch((error) => {
+            throw markAsPartlySaved(error);
           });
         });
       },
@@ -152,7 +153,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 required
                 error="setup.contact.firstNameMissing"
               >
-                {(control) => <input {...control} maxLength={longestName} {...idProps(`${id}.input.firstName`)} />}
+                {(control) => <input {...control} maxLength={longestName} {...autoIdProps(`${id}.input.firstName`)} />}
               </QelField>
               <QelField
                 {...edit.field('lastName')}
@@ -161,7 +162,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 required
                 error="setup.contact.lastNameMissing"
               >
-                {(control) => <input {...control} maxLength={longestName} {...idProps(`${id}.input.lastName`)} />}
+                {(control) => <input {...control} maxLength={longestName} {...autoIdProps(`${id}.input.lastName`)} />}
               </QelField>
               <QelField
                 {...edit.field('emailAddress')}
@@ -179,7 +180,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 error="setup.signatory.emailDiffers"
               >
                 {(control) => (
-                  <input {...control} type="email" pattern={escapeRegExp(form.emailAddress)} {...idProps(`${id}.input.emailConfirm`)} />
+                  <input {...control} type="email" pattern={escapeRegExp(form.emailAddress)} {...autoIdProps(`${id}.input.emailConfirm`)} />
                 )}
               </QelField>
               <QelField
@@ -189,7 +190,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 required
                 error="setup.contact.phoneWrong"
               >
-                {(control) => <input {...control} type="tel" pattern={phonePattern} {...idProps(`${id}.input.phoneNumber`)} />}
+                {(control) => <input {...control} type="tel" pattern={phonePattern} {...autoIdProps(`${id}.input.phoneNumber`)} />}
               </QelField>
             </>
           )}
@@ -220,8 +221,8 @@ const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
     ? {
         children: (
           <>
-            {emailAddress && <span {...idProps(`${id}.mainContact.email`)}>{emailAddress}</span>}
-            {phoneNumber && <span {...idProps(`${id}.mainContact.phone`)}>{formats.phone.display(phoneNumber)}</span>}
+            {emailAddress && <span {...autoIdProps(`${id}.mainContact.email`)}>{emailAddress}</span>}
+            {phoneNumber && <span {...autoIdProps(`${id}.mainContact.phone`)}>{formats.phone.display(phoneNumber)}</span>}
           </>
         ),
       }

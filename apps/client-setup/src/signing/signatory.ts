@@ -1,5 +1,5 @@
 import { contactTypes } from '@vandrel/company/codes';
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { formats } from '@vandrel/quon/formats';
 import { compact } from 'es-toolkit';
 import type { NewSignatory, SignatoryAnswer, SignatoryContact } from './signing-service';
@@ -18,7 +18,7 @@ export interface SignatoryForm {
 type Contacts = NonNullable<SignatoryAnswer['contacts']>;
 
 /** Somebody else, of whom nothing is known yet. */
-export const nobody: SignatoryForm = {
+export const otherSignatoryForm: SignatoryForm = {
   who: 'other',
   title: '',
   firstName: '',
@@ -30,9 +30,9 @@ export const nobody: SignatoryForm = {
 
 export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
   const { title = '', firstName = '', lastName = '', emailAddress = '', phoneNumber = '' } = current ?? {};
-  if (!current) return { ...nobody, who: contacts.purchaser || contacts.mainContact ? '' : 'other' };
-  if (current.purchasingAuthority) return { ...nobody, who: 'purchaser', title };
-  if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { ...nobody, who: 'main', title };
+  if (!current) return { ...otherSignatoryForm, who: contacts.purchaser || contacts.mainContact ? '' : 'other' };
+  if (current.purchasingAuthority) return { ...otherSignatoryForm, who: 'purchaser', title };
+  if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { ...otherSignatoryForm, who: 'main', title };
   const phone = formats.phone.display(phoneNumber);
   return { who: 'other', title, firstName, lastName, emailAddress, emailConfirm: emailAddress, phoneNumber: phone };
 }
@@ -44,7 +44,7 @@ export const nameOf = ({ firstName, lastName }: SignatoryContact): string => com
 
 /** Whoever has bought the services may speak for the company, too, under another email address: then they are one choice. */
 export function areOnePerson({ purchaser, mainContact }: Contacts): boolean {
-  const [one, other] = [purchaser, mainContact].map((contact) => folded(contact ? nameOf(contact) : ''));
+  const [one, other] = [purchaser, mainContact].map((contact) => asSearchText(contact ? nameOf(contact) : ''));
   return one !== '' && one === other;
 }
 

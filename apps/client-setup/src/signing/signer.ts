@@ -1,5 +1,5 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { standingOf } from './envelopes';
+import { signingStatusOf } from './envelopes';
 import { type Signatory, signingService } from './signing-service';
 
 /**
@@ -10,10 +10,10 @@ export const isSigner = ({ isInternalUser, userGuid }: WorkingCompany, { ueid, p
   !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
 
 /** Whether something waits for this user’s signature. */
-export async function mustSign(company: WorkingCompany): Promise<boolean> {
+export async function checkSignaturePending(company: WorkingCompany): Promise<boolean> {
   const { caid } = company;
   const signatory = await signingService.signatory({ caid });
   if (!isSigner(company, signatory?.current)) return false;
   const documents = await signingService.documents({ caid, onlySelected: true });
-  return documents.some((task) => standingOf(task, undefined) === 'unsigned');
+  return documents.some((task) => signingStatusOf(task, undefined) === 'unsigned');
 }

@@ -1,12 +1,12 @@
-import { ifOffered } from '@vandrel/company/if-offered';
+import { optionalCall } from '@vandrel/company/optional-call';
 import type { LegalAddress } from '@vandrel/company/profile';
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, record, rows, textIds, textIdsAnd } from '@vandrel/framework/answers';
+import { done, idsAsStrings, idsAsStringsAnd, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
 /** Whoever shows what is to be signed, or by whom, follows this. */
-export const SIGNING = 'vandrel.app.clientSetup.signing.changed';
-const change = { changesClient: true, tells: SIGNING };
+export const SIGNING_CHANGED = 'vandrel.app.clientSetup.signing.changed';
+const change = { changesClient: true, tells: SIGNING_CHANGED };
 
 /** Documents of one kind that the client signs together, in one envelope. */
 export interface DocumentTask {
@@ -104,41 +104,42 @@ export const signingService = restService(
   {
     documents: rows(get<DocumentTask>()(`${client}/document-tasks?onlySelected=:onlySelected`)),
     /** Makes the envelopes of what has been selected, and sends them to a signatory who is invited. */
-    update: done(put()(`${client}/document-tasks`, change)),
+    makeEnvelopes: done(put()(`${client}/document-tasks`, change)),
     /** Which documents the company wants, by the ids of their tasks; the service agreement always. */
     select: done(patch<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks`, change)),
     /** Where the signed-in signatory signs, on a page of an outside service. It leads back to `returnTo`. */
     signingAddress: record(post<string, { returnTo: string }>()(`${client}/document-tasks/:taskId/signing-address`), 'url'),
-    /** The signatory’s invitation goes out once more. */
-    resend: done(post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change)),
-    signatory: maybe(get<SignatoryAnswer>()(`${client}/signatory`)),
+    resendInvitation: done(post<unknown, { taskIds: readonly string[] }>()(`${client}/document-tasks/invitations`, change)),
+    signatory: optionalRecord(get<SignatoryAnswer>()(`${client}/signatory`)),
     saveSignatory: done(post<unknown, NewSignatory>()(`${client}/signatory`, change)),
     /** Without any, people write their own. */
-    titles: ifOffered(rows(get<{ title: string }>()('/copl/signatory-titles'), 'titles'), []),
+    titles: optionalCall(rows(get<{ title: string }>()('/copl/signatory-titles'), 'titles'), []),
     messages: rows(get<SupportMessage>()(`${client}/support-messages?type=:type`)),
     /** Whether the company is covered by a policy, such as one that a state asks for. The last word counts. */
     decideCoverage: done(post<unknown, { state: string; isAccepted: boolean; effectiveDate?: Day }>()(`${client}/policy-coverage`, change)),
-    submission: maybe(get<Submission>()('/submission/:caid?cltAcctNbr=:cltAcctNbr')),
+    submission: optionalRecord(get<Submission>()('/submission/:caid?cltAcctNbr=:cltAcctNbr')),
     /** The client’s own, and that of staff after a failure. */
-    submit: maybe(post<Submission, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change)),
+    submit: optionalRecord(post<Submission, { hasPriorWages?: boolean }>()('/submission/:caid?cltAcctNbr=:cltAcctNbr', change)),
     /** What comes after a submission that has gone through at last. It tells nobody by itself: a failure would be tried again at once. */
     completeSubmission: done(post()('/submission/:caid/completion', { changesClient: true })),
   },
-  { ...inLanguage, ...textIdsAnd(/^phoneNumber$/) },
+  { ...inLanguage, ...idsAsStringsAnd(/^phoneNumber$/) },
 );
 
 const group = '/user-registration-groups';
 /** The way of a new client through its service agreement. Changes may answer with the group as it is then, or with a part of it. */
-export const registrationService = restService(
+export const agreementService = restService(
   ['quon.userregistration.remote.url', '/user-registration-rem'],
   {
     /** 404 where a client has agreed long ago, on paper. */
     group: record(get<UserRegistrationGroup>()(`${group}/:caid`)),
-    acknowledge: maybe(patch<Partial<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change)),
+    acknowledge: optionalRecord(patch<Partial<UserRegistrationGroup>, { touAck: true }>()(`${group}/:caid/tou-ack/:id`, change)),
     /** Who the companies are by law, as this service has it. */
     legalInformation: rows(post<LegalInformation, { caids: readonly string[] }>()(`${group}/:caid/legal-information`)),
     saveLegalInformation: done(patch<unknown, LegalInformation>()(`${group}/:caid/legal-information`, change)),
-    completeLegal: maybe(patch<Partial<UserRegistrationGroup>, { caid: string }>()(`${group}/groups/legal-information-complete`, change)),
+    completeLegal: optionalRecord(
+      patch<Partial<UserRegistrationGroup>, { caid: string }>()(`${group}/groups/legal-information-complete`, change),
+    ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -1,5 +1,5 @@
-import './signing.css';
-import { idProps } from '@vandrel/framework/auto-id';
+import './signing-controller.css';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -16,15 +16,15 @@ import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
-import { dashboard } from '../open';
+import { dashboardAppId } from '../open';
 import { AgreementBanner } from './agreement-banner';
+import { askWhomToInvite, SignatoryReplacement } from './ask-whom-to-invite';
 import { nameOf } from './document-name';
-import { isAgreement, type Standing } from './envelopes';
-import { useHold } from './hold';
-import { Signing, signingMessages } from './signing';
+import { isAgreement, type SigningStatus } from './envelopes';
+import { useHoldReason } from './hold-reason';
+import { SigningController, signingMessageArea } from './signing-controller';
 import type { DocumentTask } from './signing-service';
 import type { Key } from './texts/en';
-import { Replacement, whomToInvite } from './whom-to-invite';
 
 /** Where the signatory signs, and all others see whom the documents wait for. */
 export const SigningStep = () => <Documents isAgreementOnly={false} />;
@@ -32,12 +32,12 @@ export const AgreementStep = () => <Documents isAgreementOnly />;
 
 const Documents = observer(function Documents({ isAgreementOnly }: { isAgreementOnly: boolean }) {
   const { company, complete } = useTask();
-  const signing = useController(() => new Signing(company, isAgreementOnly));
+  const signing = useController(() => new SigningController(company, isAgreementOnly));
   return (
     <>
-      <QelMessages id={signingMessages} />
+      <QelMessages id={signingMessageArea} />
       <div className="setup-stored">
-        <QelLoad load={signing.fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
+        <QelLoad load={signing.fresh.load} maxRetries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
           {({ tasks }) => (
             <div className="setup-signing">
               {!isAgreementOnly && <AgreementBanner caid={company.caid} />}
@@ -59,7 +59,7 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
         <StepFoot
           work={signing.finish}
           disabled={signing.tasks.length === 0 || signing.isConfirming}
-          receive={(isLater) => (isLater ? openApp(dashboard) : complete())}
+          onDone={(isLater) => (isLater ? openApp(dashboardAppId) : complete())}
         />
       </div>
     </>
@@ -67,12 +67,12 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
 });
 
 interface OfSigning {
-  signing: Signing;
+  signing: SigningController;
 }
 
 /** The firm has to find out who the signatory is. Nothing is signed before. */
-function useDoubt({ fresh }: Signing): boolean {
-  const hold = useHold();
+function useDoubt({ fresh }: SigningController): boolean {
+  const hold = useHoldReason();
   return fresh.load.value?.hasFailedIdentity ?? hold === 'KBA_PAUSE';
 }
 
@@ -80,16 +80,16 @@ function useDoubt({ fresh }: Signing): boolean {
 const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const text = useText<Key>();
   const isInDoubt = useDoubt(signing);
-  const { isSigned, isConfirming, isMine, signatoryName, signatory, resending, open, tasks } = signing;
+  const { isSigned, isConfirming, isUserSigner, signatoryName, signatory, resending, openTasks, tasks } = signing;
   const { openSignatory, company } = useTask();
   // A mistyped address shows only here.
   const address = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
   const signer = address ? `${signatoryName} (${address})` : signatoryName;
   const askAgain = async () => {
-    const whom = await whomToInvite(signer);
+    const whom = await askWhomToInvite(signer);
     if (whom === 'same') await resending.run();
     if (whom === 'other') {
-      inject(Replacement).wantedBy = company.caid;
+      inject(SignatoryReplacement).wantedBy = company.caid;
       openSignatory();
     }
   };
@@ -98,13 +98,13 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   if (isInDoubt && signatory) {
     const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
     return (
-      <div {...idProps('vandrel.cso.productdoc.kbaFailedView')}>
+      <div {...autoIdProps('vandrel.cso.productdoc.kbaFailedView')}>
         <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />
       </div>
     );
   }
-  if (isMine) {
-    const isFirst = tasks.length > 1 && tasks.some((task) => isAgreement(task) && signing.standingOf(task) !== 'signed');
+  if (isUserSigner) {
+    const isFirst = tasks.length > 1 && tasks.some((task) => isAgreement(task) && signing.signingStatusOf(task) !== 'signed');
     return (
       <QelAlert
         status="INFORMATION"
@@ -115,15 +115,21 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   }
   return (
     <QelAlert status="INFORMATION" header="setup.documents.others" text={text('setup.documents.others.text', signer)}>
-      {!signatory?.purchasingAuthority && open.length > 0 && (
-        <QelButton kind="tertiary" size="small" text="setup.documents.resend" loading={resending.isOn} onClick={() => void askAgain()} />
+      {!signatory?.purchasingAuthority && openTasks.length > 0 && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="setup.documents.resend"
+          loading={resending.isRunning}
+          onClick={() => void askAgain()}
+        />
       )}
     </QelAlert>
   );
 });
 const identityId = 'vandrel.cso.productdoc.kbaFailureMessage';
 
-const looks: Readonly<Record<Standing, readonly [look: string, text: Key]>> = {
+const looks: Readonly<Record<SigningStatus, readonly [look: string, text: Key]>> = {
   unmade: ['INFORMATION', 'setup.documents.is.unmade'],
   unsigned: ['WARNING', 'setup.documents.is.unsigned'],
   confirming: ['INFORMATION', 'setup.documents.is.confirming'],
@@ -133,7 +139,7 @@ const looks: Readonly<Record<Standing, readonly [look: string, text: Key]>> = {
   checking: ['INFORMATION', 'setup.documents.is.checking'],
 };
 /** What happens next. */
-const nexts: Readonly<Partial<Record<Standing, Key>>> = {
+const nexts: Readonly<Partial<Record<SigningStatus, Key>>> = {
   declined: 'setup.documents.next.declined',
   unverified: 'setup.documents.next.unverified',
   checking: 'setup.documents.next.checking',
@@ -143,9 +149,9 @@ const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } 
   const text = useText<Key>();
   const isInDoubt = useDoubt(signing);
   const { signing: leaving, resending } = signing;
-  const standing = signing.standingOf(task);
+  const standing = signing.signingStatusOf(task);
   const [look, words] = looks[standing];
-  const next = standing === 'declined' && signing.isMine ? 'setup.documents.next.declinedByMe' : nexts[standing];
+  const next = standing === 'declined' && signing.isUserSigner ? 'setup.documents.next.declinedByMe' : nexts[standing];
   const name = nameOf(task);
   return (
     <li>
@@ -158,15 +164,15 @@ const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } 
         <QelButton
           kind="primary"
           size="small"
-          loading={leaving.isOnFor(task)}
-          waiting={leaving.isOn}
+          loading={leaving.isRunningFor(task)}
+          waiting={leaving.isRunning}
           onClick={() => void leaving.run(task)}
         >
           {text('setup.documents.sign')} <span className="sr-only">{name}</span>
         </QelButton>
       )}
-      {(standing === 'declined' || standing === 'unverified') && signing.isMine && (
-        <QelButton size="small" loading={resending.isOn} onClick={() => void resending.run()}>
+      {(standing === 'declined' || standing === 'unverified') && signing.isUserSigner && (
+        <QelButton size="small" loading={resending.isRunning} onClick={() => void resending.run()}>
           {text('setup.documents.again')} <span className="sr-only">{name}</span>
         </QelButton>
       )}

@@ -1,11 +1,9 @@
-import './signing.css';
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import './signing-controller.css';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { follow } from '@vandrel/framework/follow';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -17,25 +15,27 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { listed, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { poll } from '@vandrel/framework/poll';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { uniq } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { templates } from '../codes';
+import { templateNames } from '../codes';
 import { isSubmitted, progressOf } from '../frame/progress';
-import { useSetup } from '../frame/setup-frame';
+import { useSetupController } from '../frame/setup-controller';
 import { type Task, useTask } from '../frame/task';
-import { dashboard } from '../open';
+import { dashboardAppId } from '../open';
 import { titleOf } from '../setups';
 import type { Key as SetupKey } from '../texts/en';
-import { useHold } from './hold';
-import { SIGNING, type Submission as Submitted, signingService } from './signing-service';
+import { useHoldReason } from './hold-reason';
+import { SIGNING_CHANGED, type Submission as Submitted, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
 const refreshAfter = 8_000;
 /** In milliseconds. The firm may be at it for a while. */
 const longest = 60 * 60_000;
-const submissionMessages = 'setupSubmission';
+const submissionMessageArea = 'setupSubmission';
 
 type Standing = 'PENDING' | 'SUCCESS' | 'FAILED' | 'NONE';
 
@@ -44,9 +44,9 @@ const isRunning = ({ overallStatus: status, errors = [] }: Submitted): boolean =
   status !== undefined && status !== 'SUCCESS' && status !== 'FAILED' && errors.length === 0;
 
 /** The whole set-up, on its way to the firm. */
-export class Submission {
-  readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
-  readonly submitting = new Action(() => this.submit(), submissionMessages);
+export class SubmissionController {
+  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, { follows: SIGNING_CHANGED });
+  readonly submitting = new Action(() => this.submit(), submissionMessageArea);
   /** Staff have submitted it again: once that has gone through, there is something left to do. */
   private isCompletionDue = false;
 
@@ -63,9 +63,9 @@ export class Submission {
   /** For staff, who were told that they can leave: the client has no payroll before the rest is done. */
   private async goOn(): Promise<void> {
     const { caid, cltAcctNbr } = this.task.company;
-    await when(() => !this.submitting.isOn);
+    await when(() => !this.submitting.isRunning);
     const isOver = (submitted: Submitted | undefined) => !isRunning(submitted ?? {});
-    const submitted = await follow(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
+    const submitted = await poll(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
     // Whoever has come back meanwhile may have completed it.
     const { overallStatus, isCompletionDue = this.isCompletionDue } = submitted ?? {};
     if (overallStatus === 'SUCCESS' && isCompletionDue) await this.finish();
@@ -91,18 +91,18 @@ export class Submission {
       ? overallStatus === 'SUCCESS' || isRunning(present)
       : overallStatus || isSubmitted((await progressOf(caid)).templates);
     if (isOver) {
-      tellChange(PROGRESS);
-      return tellChange(SIGNING);
+      tellChange(SETUP_PROGRESS_CHANGED);
+      return tellChange(SIGNING_CHANGED);
     }
     this.isCompletionDue = isInternalUser;
     const submitted = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
-    tellChange(PROGRESS);
+    tellChange(SETUP_PROGRESS_CHANGED);
     if (this.isCompletionDue && submitted?.overallStatus === 'SUCCESS') await this.finish();
   }
   private async finish(): Promise<void> {
     await signingService.completeSubmission({ caid: this.task.company.caid });
     this.isCompletionDue = false;
-    tellChange(SIGNING);
+    tellChange(SIGNING_CHANGED);
   }
   private async read(): Promise<Submitted> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
@@ -110,13 +110,13 @@ export class Submission {
     const { overallStatus: status, isCompletionDue = this.isCompletionDue } = submitted;
     this.isCompletionDue = isCompletionDue;
     // It may have gone through without an answer, some time after it, or once whoever submitted it had closed the page.
-    if (status === 'SUCCESS' && isCompletionDue && isInternalUser && !this.submitting.isOn)
+    if (status === 'SUCCESS' && isCompletionDue && isInternalUser && !this.submitting.isRunning)
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
     const isDone = status === 'SUCCESS' && !this.isCompletionDue;
     // What seems to have failed has arrived all the same.
-    if (isDone || (isInternalUser ? isRunning(submitted) : status)) inject(M3Service).areas.clear(submissionMessages);
+    if (isDone || (isInternalUser ? isRunning(submitted) : status)) inject(ServerMessageService).areas.clear(submissionMessageArea);
     // The list of what is left to do may not know it yet.
-    if (isDone) await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
+    if (isDone) await this.task.completeAndStay().catch(logAndSwallow('The task stays open for a while.'));
     return submitted;
   }
 }
@@ -124,10 +124,10 @@ export class Submission {
 /** The last thing that a client does, and what becomes of it. */
 export const SubmitStep = observer(function SubmitStep() {
   const task = useTask();
-  const submission = useController(() => new Submission(task));
+  const submission = useController(() => new SubmissionController(task));
   return (
     <>
-      <QelMessages id={submissionMessages} />
+      <QelMessages id={submissionMessageArea} />
       <QelLoad load={submission.fresh.load} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
         {({ errors }) => <Outcome submission={submission} errors={errors} isInternalUser={task.company.isInternalUser} />}
       </QelLoad>
@@ -137,28 +137,28 @@ export const SubmitStep = observer(function SubmitStep() {
 
 /** What the client has left out so far, by its titles. For observers. */
 function useOpenParts(): SetupKey[] {
-  const all = useSetup().progress.templates ?? [];
-  const own = all.filter(({ name }) => name !== templates.signing && name !== templates.vandrel);
+  const all = useSetupController().progress.templates ?? [];
+  const own = all.filter(({ name }) => name !== templateNames.signing && name !== templateNames.vandrel);
   const open = own.flatMap(({ activities }) => activities.filter(({ status }) => status !== 'COMPLETED'));
   return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter((title) => title !== 'setup.firstSteps');
 }
 
 interface OutcomeProps extends Pick<Submitted, 'errors'> {
-  submission: Submission;
+  submission: SubmissionController;
   isInternalUser: boolean;
 }
 
 const Outcome = observer(function Outcome({ submission, errors = [], isInternalUser }: OutcomeProps) {
   const text = useText<Key | SetupKey>();
   const { submitting } = submission;
-  const status = submission.standingWith(useHold());
+  const status = submission.standingWith(useHoldReason());
   const open = useOpenParts();
   const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
     <div className="setup-signing">
       {status === 'NONE' && open.length > 0 && (
         <QelAlert status="WARNING" header={text('setup.submit.open', listed(open.map((one) => text(one))))} text="setup.submit.open.text">
-          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openApp(dashboard)} />
+          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openApp(dashboardAppId)} />
         </QelAlert>
       )}
       <QelCard autoId="vandrel.cso.productdoc.submission">
@@ -178,11 +178,11 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
             <QelButton
               kind="primary"
               text={isInternalUser ? 'setup.submit.again' : 'setup.submit'}
-              loading={submitting.isOn}
+              loading={submitting.isRunning}
               onClick={() => void submitting.run()}
             />
           ) : (
-            <QelButton text="setup.toDashboard" onClick={() => openApp(dashboard)} />
+            <QelButton text="setup.toDashboard" onClick={() => openApp(dashboardAppId)} />
           )}
         </QelEmptyStateMessage>
       </QelCard>

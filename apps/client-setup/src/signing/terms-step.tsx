@@ -1,16 +1,16 @@
-import './signing.css';
+import './signing-controller.css';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { useTask } from '../frame/task';
-import type { Agreement } from './agreement';
+import type { AgreementWizard } from './agreement-wizard';
 import type { Key } from './texts/en';
 
 /** Only the client itself can agree. */
 export function TermsStep() {
   const text = useText<Key>();
-  const agreement = useTask() as Agreement;
+  const agreement = useTask() as AgreementWizard;
   const { isInternalUser } = agreement.company;
   return (
     <>

@@ -8,10 +8,10 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import type { Place } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
-import { readHandOver } from './hand-over';
+import { loadSetupTaxesPageContext } from './setup-taxes-page-context';
 
 const messages = 'setup.stateTaxes';
 const hasOpened = 'stateTaxesOpened';
@@ -25,7 +25,7 @@ class StateTaxes {
   connect(place: Place) {
     this.place = place;
     // Whoever comes back by the browser’s button wants to be further back.
-    if (!kept(hasOpened, place)) void this.opening.run();
+    if (!keptScreenState(hasOpened, place)) void this.opening.run();
     return () => {
       this.place = undefined;
     };
@@ -33,10 +33,10 @@ class StateTaxes {
 
   private async open() {
     const { place } = this;
-    const context = await readHandOver(this.company, place!.id);
+    const context = await loadSetupTaxesPageContext(this.company, place!.id);
     // Somebody may have left meanwhile.
     if (!this.place) return;
-    keep(hasOpened, place!, true);
+    keepScreenState(hasOpened, place!, true);
     await inject(GlobalStateService).setState({ app: 'StateAndLocalTaxes' }, context);
   }
 }
@@ -48,7 +48,7 @@ export const TaxesStep = observer(function TaxesStep() {
   return (
     <>
       <QelMessages id={messages} />
-      {opening.isOn ? (
+      {opening.isRunning ? (
         <QelSkeleton autoId="vandrel.cso.payroll.stateAndLocalTaxesView.loading" />
       ) : (
         <QelCard

@@ -1,10 +1,10 @@
 import { companyProfile } from '@vandrel/company/profile';
-import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { activities, tasks } from '../codes';
+import { companyActivityNames, taskNames } from '../codes';
 import { manifest } from '../manifest';
 
 const proceed = button('Continue');
@@ -19,12 +19,12 @@ async function setup(done: readonly string[]) {
   const find = (name: string) => all!.find((one) => one.name === name)!;
   for (const { name, tasks: own } of all!)
     for (const task of own) if (done.includes(name) || done.includes(task.name)) task.status = 'COMPLETED';
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   return { ...visitor, company: { caid, cltAcctNbr }, statusOf: (name: string) => find(name).tasks.at(-1)!.status };
 }
 
 test('an account entered in another window is shown, and the task is done without another one', async () => {
-  const { company, statusOf } = await setup([activities.firstSteps, activities.information]);
+  const { company, statusOf } = await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
   await button(/Bank account/).click();
   await page.getByLabelText('Routing number').fill('0210 0002-1');
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
@@ -36,14 +36,14 @@ test('an account entered in another window is shown, and the task is done withou
   await proceed.click();
   await expect.element(page.getByText('The one you entered here wasn’t saved.')).toBeVisible();
   await expect.element(page.getByText('•••• 7788')).toBeVisible();
-  await expect.poll(() => statusOf(activities.bankAccount)).toBe('COMPLETED');
+  await expect.poll(() => statusOf(companyActivityNames.bankAccount)).toBe('COMPLETED');
   expect(await companyProfile.bankAccounts(company)).toHaveLength(1);
   await proceed.click();
   await expect.element(list).toBeVisible();
 });
 
 test('an address on file stays as it is written; mail that goes elsewhere is said to', async () => {
-  const { alter, statusOf } = await setup([activities.firstSteps, tasks.generalInformation]);
+  const { alter, statusOf } = await setup([companyActivityNames.firstSteps, taskNames.generalInformation]);
   alter('/legaladdress', ({ content, ...bare }) =>
     Object.assign((content ?? bare).clientPostalAddress, { addressLine1: '1 Cañon Street', city: 'Cañon City' }),
   );
@@ -59,27 +59,27 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
   await expect.element(page.getByText('Enter a city, using letters without accents.')).toBeVisible();
   await page.getByLabelText('City').fill('Cañon City');
   await proceed.click();
-  await expect.poll(() => statusOf(activities.information)).toBe('COMPLETED');
+  await expect.poll(() => statusOf(companyActivityNames.information)).toBe('COMPLETED');
 });
 
 test('what somebody else has told and completed meanwhile is final, and shows in place of what was typed', async () => {
-  const { alter, sent, world } = await setup([activities.firstSteps, tasks.generalInformation]);
+  const { alter, bodiesSentTo, world } = await setup([companyActivityNames.firstSteps, taskNames.generalInformation]);
   await button(/Your company/).click();
   await page.getByLabelText('Legal name').fill('Rye Inc');
   for (const { tasks: own } of world.book('onboarding', 'A10170').activitiesOf('CSO_Company_Setup')[0]!)
-    for (const task of own) if (task.name === tasks.legalInformation) task.status = 'COMPLETED';
+    for (const task of own) if (task.name === taskNames.legalInformation) task.status = 'COMPLETED';
   const known = vi.fn();
   alter('/progress', known);
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
   await expect.poll(() => known.mock.calls.length).toBeGreaterThan(0);
   await proceed.click();
   await expect.element(page.getByText('you entered here weren’t saved')).toBeVisible();
   await expect.element(page.getByText('Quince & Rye', { exact: true })).toBeVisible();
-  expect(sent('/clientdemographics')).toEqual([]);
+  expect(bodiesSentTo('/clientdemographics')).toEqual([]);
 });
 
 test('who has been entered as the main contact stays while somebody looks at another choice', async () => {
-  await setup([activities.firstSteps, activities.information]);
+  await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
   await button(/Main contact/).click();
   const firstName = page.getByLabelText('First name');
   await page.getByText('Someone else').click();
@@ -94,7 +94,7 @@ test('who has been entered as the main contact stays while somebody looks at ano
 });
 
 test('where only the task could not be completed, the next press does just that', async () => {
-  const { conditions, sent } = await setup([activities.firstSteps, activities.information]);
+  const { conditions, bodiesSentTo } = await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
   await button(/Main contact/).click();
   await page.getByText('Someone else').click();
   await page.getByLabelText('First name').fill('Ana');
@@ -104,9 +104,9 @@ test('where only the task could not be completed, the next press does just that'
   conditions.add({ address: 'company-tasks', status: 500, times: 1 });
   await proceed.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  const stored = sent('/contacts').length;
+  const stored = bodiesSentTo('/contacts').length;
   await proceed.click();
   await expect.element(list).toBeVisible();
   expect(stored).toBe(2);
-  expect(sent('/contacts')).toHaveLength(2);
+  expect(bodiesSentTo('/contacts')).toHaveLength(2);
 });

@@ -2,24 +2,24 @@ import { noAddress } from '@vandrel/company/address';
 import { companyProfile } from '@vandrel/company/profile';
 import { maskTaxId } from '@vandrel/company/tax-id';
 import { objection } from '@vandrel/framework/errors';
-import { signIn, userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith, signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { BankEntry } from './bank/bank-account';
-import { MainContact } from './contact/main-contact';
-import { GeneralInformation } from './general/general-information';
-import { LegalInformation } from './legal/legal-information';
+import { BankAccountEditor } from './bank/bank-account';
+import { MainContactEditor } from './contact/main-contact-editor';
+import { GeneralInformationEditor } from './general/general-information-editor';
+import { LegalInformationEditor } from './legal/legal-information-editor';
 
 const newCompany = 'A10170';
 const finishedCompany = 'A10172';
 
 function owner(caid = newCompany) {
-  const { fetch, user, alter, sent } = signIn('owner');
+  const { fetch, user, alter, bodiesSentTo } = signInToSandbox('owner');
   const { displayId: cltAcctNbr } = user.clients.find((one) => one.caid === caid)!;
   let service = fetch.getMockImplementation()!;
   return {
     company: { caid, cltAcctNbr, userGuid: user.guid },
     alter,
-    sent,
+    bodiesSentTo,
     /** What has been changed since the last look. */
     changes() {
       const calls = fetch.mock.calls.filter(([, init]) => (init?.method ?? 'GET') !== 'GET');
@@ -54,9 +54,9 @@ const missing = (text: string) => ({
 
 test('what fails half way is named, and the next try sends only that', async () => {
   const { company, lose, changes } = owner();
-  const information = new GeneralInformation(company, { isCompleted: false });
+  const information = new GeneralInformationEditor(company, { isCompleted: false });
   const start = await information.read();
-  const [industry] = await companyProfile.industries(company);
+  const [industry] = await companyProfile.topIndustries(company);
   const value = { ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' };
   lose('PUT', 'clientbusinessentities', false);
   await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.companyType and setup.part.displayName'));
@@ -64,29 +64,29 @@ test('what fails half way is named, and the next try sends only that', async () 
   lose('PATCH', 'clientdemographics', true);
   await information.save(value);
   expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'PATCH clientdemographics/client']);
-  expect(await new GeneralInformation(company, { isCompleted: false }).read()).toEqual(value);
+  expect(await new GeneralInformationEditor(company, { isCompleted: false }).read()).toEqual(value);
 });
 
 test('a change names the company, whether its record does or not', async () => {
-  const { company, keepBack, sent } = owner();
+  const { company, keepBack, bodiesSentTo } = owner();
   keepBack('accountNumber', 'ceid');
-  const information = new GeneralInformation({ ...company, ceid: 'E0170' }, { isCompleted: false });
+  const information = new GeneralInformationEditor({ ...company, ceid: 'E0170' }, { isCompleted: false });
   const start = await information.read();
-  const [industry] = await companyProfile.industries(company);
+  const [industry] = await companyProfile.topIndustries(company);
   await information.save({ ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' });
   const path = `/clientAccounts/${company.cltAcctNbr}/names/DISPLAY/0/name`;
-  expect(sent('clientdemographics/client')).toEqual([[{ ceid: 'E0170', jsonPatch: [expect.objectContaining({ path })] }]]);
+  expect(bodiesSentTo('clientdemographics/client')).toEqual([[{ ceid: 'E0170', jsonPatch: [expect.objectContaining({ path })] }]]);
 });
 
 test('what documents were made from is changed only with them; they are thrown away, also at the next try', async () => {
   const { company, lose, changes } = owner(finishedCompany);
-  const information = new GeneralInformation(company, { isCompleted: true });
+  const information = new GeneralInformationEditor(company, { isCompleted: true });
   const value = { ...(await information.read()), businessEntityType: 'LLC' };
-  const asked = userSays('CANCEL');
+  const asked = answerDialogsWith('CANCEL');
   await expect(information.save(value)).rejects.toThrow('The documents stay.');
   expect(changes()).toEqual([]);
 
-  userSays('CONFIRM');
+  answerDialogsWith('CONFIRM');
   lose('POST', 'cleanup', false);
   await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.documents'));
   expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'POST documents/cleanup']);
@@ -94,7 +94,7 @@ test('what documents were made from is changed only with them; they are thrown a
   expect(changes()).toEqual(['POST documents/cleanup']);
   expect(asked).toHaveBeenCalledOnce();
 
-  const again = userSays('CANCEL');
+  const again = answerDialogsWith('CANCEL');
   await information.save({ ...value, displayName: 'Copperleaf' });
   expect(changes()).toEqual(['PATCH clientdemographics/client']);
   expect(again.mock.calls).toEqual([]);
@@ -102,7 +102,7 @@ test('what documents were made from is changed only with them; they are thrown a
 
 test('mail follows the legal address to where that has moved, and goes by mail to a box', async () => {
   const { company, changes } = owner();
-  const information = new LegalInformation(company, false);
+  const information = new LegalInformationEditor(company, false);
   const start = await information.read();
   const address = {
     ...start.address,
@@ -122,7 +122,7 @@ test('mail follows the legal address to where that has moved, and goes by mail t
   const { id } = (await companyProfile.legalAddress(company))!;
   const mail = await companyProfile.deliveries(company);
   expect(mail.map(({ deliveryAddress }) => deliveryAddress?.entUuid)).toEqual([id, id]);
-  expect(await new LegalInformation(company, false).read()).toMatchObject({
+  expect(await new LegalInformationEditor(company, false).read()).toMatchObject({
     legalName: 'Quince & Rye LLC',
     dba: 'Quince',
     address: { poBoxNumber: '77', address1: '', city: 'Dublin' },
@@ -132,7 +132,7 @@ test('mail follows the legal address to where that has moved, and goes by mail t
 
 test('mail that has not followed to a new legal address still goes to the legal address, and nobody else has changed either', async () => {
   const { company, lose } = owner();
-  const information = new LegalInformation(company, false);
+  const information = new LegalInformationEditor(company, false);
   const start = await information.read();
   const address = { ...start.address, postalAddressType: 'STREET_ADDRESS', address1: '18 King Street' } as const;
   const value = { ...start, dba: 'Quince', address };
@@ -140,29 +140,31 @@ test('mail that has not followed to a new legal address still goes to the legal 
   await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.dba and setup.part.mail'));
   expect(await information.read()).toEqual({ ...value, dba: start.dba });
   await information.save(value);
-  expect(await new LegalInformation(company, false).read()).toMatchObject({ dba: 'Quince', mailsToLegal: true });
+  expect(await new LegalInformationEditor(company, false).read()).toMatchObject({ dba: 'Quince', mailsToLegal: true });
 });
 
 test('a legal address of which the service leaves out something can still be completed', async () => {
   const { company, keepBack } = owner();
   keepBack('addressLine1', 'countryCodeISO');
-  const { address } = await new LegalInformation(company, false).read();
+  const { address } = await new LegalInformationEditor(company, false).read();
   expect(address).toMatchObject({ postalAddressType: 'PO_BOX_ADDRESS', poBoxNumber: '', country: 'US' });
 });
 
 test('of a legal address abroad, the region stays that nobody can choose here', async () => {
-  const { company, alter, sent } = owner();
+  const { company, alter, bodiesSentTo } = owner();
   const abroad = { addressLine1: 'Rua Augusta 27', poBoxIndicator: false, countryCodeISO: 'BR', countrySubdivision: 'SP' };
   alter('/legaladdress', ({ content, ...bare }) => Object.assign((content ?? bare).clientPostalAddress, abroad));
-  const information = new LegalInformation(company, false);
+  const information = new LegalInformationEditor(company, false);
   const start = await information.read();
   await information.save({ ...start, address: { ...start.address, city: 'Santos' } }).catch(() => undefined);
-  expect(sent('clientdemographics/client')[0][0].jsonPatch).toEqual([{ op: 'replace', path: '/postalAddresses/0/city', value: 'Santos' }]);
+  expect(bodiesSentTo('clientdemographics/client')[0][0].jsonPatch).toEqual([
+    { op: 'replace', path: '/postalAddresses/0/city', value: 'Santos' },
+  ]);
 });
 
 test('an address that does not verify stops the whole; later only the mail can go elsewhere', async () => {
   const { company, changes } = owner();
-  const information = new LegalInformation(company, true);
+  const information = new LegalInformationEditor(company, true);
   const start = await information.read();
   const mailing = { ...noAddress, address1: '8 King Street', city: 'Toronto', country: 'CA', state: 'ONTARIO', postalCode: 'V5K 0A1' };
   const value = { ...start, legalName: 'Another', mailsToLegal: false, mailing };
@@ -179,12 +181,12 @@ const account = { routingNumber: '021000021', bankAccountNumber: '44001234', nex
 
 test('there is one bank account, also after a lost answer or from a second window', async () => {
   const { company, lose, changes } = owner();
-  const entry = new BankEntry(company);
-  const second = new BankEntry(company);
+  const editor = new BankAccountEditor(company);
+  const second = new BankAccountEditor(company);
   lose('POST', 'clientbankaccounts', false);
-  await expect(entry.save(account)).rejects.toThrow();
+  await expect(editor.save(account)).rejects.toThrow();
   lose('POST', 'clientbankaccounts', true);
-  expect(await entry.save(account)).toEqual({ isOurs: true });
+  expect(await editor.save(account)).toEqual({ isOurs: true });
   expect(changes()).toHaveLength(2);
   expect(await second.save(account)).toEqual({ isOurs: true });
   expect(await second.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });
@@ -193,19 +195,19 @@ test('there is one bank account, also after a lost answer or from a second windo
 
 test('an account that was corrected after a lost answer isn’t called saved, also where its numbers aren’t told', async () => {
   const { company, lose, keepBack } = owner();
-  const entry = new BankEntry(company);
+  const editor = new BankAccountEditor(company);
   keepBack('routingNumber', 'bankAccountNumber');
   lose('POST', 'clientbankaccounts', true);
   const asked = vi.spyOn(companyProfile, 'bankAccounts').mockResolvedValueOnce([]).mockRejectedValueOnce(objection('Not now.'));
-  await expect(entry.save(account)).rejects.toThrow();
+  await expect(editor.save(account)).rejects.toThrow();
   asked.mockRestore();
-  expect(await entry.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });
-  expect(await entry.save(account)).toEqual({ isOurs: true });
+  expect(await editor.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });
+  expect(await editor.save(account)).toEqual({ isOurs: true });
 });
 
 const ana = { firstName: 'Ana', lastName: 'Rye', email: 'ana@example.com', phone: '+1 (614) 555-0188' };
 async function contactOf(company: { caid: string; userGuid: string }) {
-  const contact = new MainContact(company, { isCompleted: false });
+  const contact = new MainContactEditor(company, { isCompleted: false });
   await contact.present();
   return contact;
 }
@@ -217,13 +219,15 @@ test('the former main contact stays until the new one is there, whatever gets lo
   const contact = await contactOf(company);
   const [former] = await mainContacts(company);
   lose('POST', 'contacts', false);
-  await expect(contact.name(ana)).rejects.toThrow();
+  await expect(contact.nameContact(ana)).rejects.toThrow();
   expect(await mainContacts(company)).toEqual([former]);
-  await expect(contact.name({ ...ana, email: 'ana' })).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'CONTACT228' }] } });
+  await expect(contact.nameContact({ ...ana, email: 'ana' })).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageId: 'CONTACT228' }] },
+  });
   expect(await mainContacts(company)).toEqual([former]);
 
   lose('POST', 'contacts', true);
-  await contact.name(ana);
+  await contact.nameContact(ana);
   expect(await mainContacts(company)).toEqual([
     expect.objectContaining({
       firstName: 'Ana',
@@ -231,17 +235,17 @@ test('the former main contact stays until the new one is there, whatever gets lo
     }),
   ]);
   changes();
-  await (await contactOf(company)).name(ana);
+  await (await contactOf(company)).nameContact(ana);
   expect(changes()).toEqual([]);
 });
 
 test('whom a colleague has named as the main contact meanwhile is replaced only once that has been said', async () => {
   const { company } = owner();
   const contact = await contactOf(company);
-  await (await contactOf(company)).name({ ...ana, firstName: 'Bo' });
-  await expect(contact.name(ana)).rejects.toThrow();
+  await (await contactOf(company)).nameContact({ ...ana, firstName: 'Bo' });
+  await expect(contact.nameContact(ana)).rejects.toThrow();
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Bo' })]);
-  await contact.name(ana);
+  await contact.nameContact(ana);
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Ana' })]);
 });
 
@@ -249,13 +253,13 @@ test('where the service tells neither numbers nor names, a lost answer makes no 
   const { company, lose, changes, keepBack } = owner();
   keepBack('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');
   lose('POST', 'clientbankaccounts', true);
-  expect(await new BankEntry(company).save(account)).toEqual({ isOurs: true });
-  expect(await new BankEntry(company).save(account)).toEqual({ isOurs: false });
+  expect(await new BankAccountEditor(company).save(account)).toEqual({ isOurs: true });
+  expect(await new BankAccountEditor(company).save(account)).toEqual({ isOurs: false });
   lose('POST', 'contacts', true);
-  await (await contactOf(company)).name(ana);
+  await (await contactOf(company)).nameContact(ana);
   expect(await mainContacts(company)).toHaveLength(1);
   changes();
-  await (await contactOf(company)).name(ana);
+  await (await contactOf(company)).nameContact(ana);
   expect(changes()).toEqual([]);
 });
 
@@ -263,14 +267,14 @@ test('whoever spoke for the company does so again once they are chosen, unless a
   const { company } = owner();
   const contact = await contactOf(company);
   const before = await mainContacts(company);
-  await contact.name(ana);
-  await contact.name();
+  await contact.nameContact(ana);
+  await contact.nameContact();
   expect(await mainContacts(company)).toEqual(before);
   for (const chosenBefore of [ana, undefined]) {
-    await contact.name(chosenBefore);
-    await (await contactOf(company)).name({ ...ana, firstName: 'Bo' });
-    await expect(contact.name()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
-    await contact.name();
+    await contact.nameContact(chosenBefore);
+    await (await contactOf(company)).nameContact({ ...ana, firstName: 'Bo' });
+    await expect(contact.nameContact()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
+    await contact.nameContact();
     expect(await mainContacts(company)).toEqual(before);
   }
 });

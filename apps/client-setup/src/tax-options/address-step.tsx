@@ -8,9 +8,9 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { taxOptions } from './options-service';
+import { taxOptionService } from './options-service';
 
-const addressOf = async (caid: string) => ({ address: await taxOptions.address({ caid }) });
+const addressOf = async (caid: string) => ({ address: await taxOptionService.address({ caid }) });
 
 /** Tax agencies don’t write to a post office box. */
 export function AddressStep() {
@@ -35,7 +35,7 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
         },
         isStored: stored !== undefined,
         about: company.name,
-        save: (form) => taxOptions.saveAddress({ caid: company.caid }, form),
+        save: (form) => taxOptionService.saveAddress({ caid: company.caid }, form),
       }),
   );
   return (
@@ -45,9 +45,9 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
           <AddressFields
             value={address}
             stored={stored}
-            keepsCountry
-            isStreet
-            onChange={(fields) => edit.change({ address: { ...address, ...fields } })}
+            isCountryFixed
+            isStreetOnly
+            onFieldsChange={(fields) => edit.change({ address: { ...address, ...fields } })}
           />
         </StepCard>
       )}

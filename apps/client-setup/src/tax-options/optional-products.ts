@@ -1,6 +1,6 @@
 import type { OptionalProducts } from './options-service';
 
-export const optionalCodes = { taxCredits: 'TCS100', instantPaycard: 'PCI100', paycard: 'PCN100' } as const;
+export const optionalProductCodes = { taxCredits: 'TCS100', instantPaycard: 'PCI100', paycard: 'PCN100' } as const;
 
 /** What a client is offered, and what it has said. */
 export type OptionalProductsModel = {
@@ -15,9 +15,9 @@ export type OptionalProductsModel = {
 } & NonNullable<OptionalProducts['paycardInfo']>;
 
 export function optionalProductsIn({ productInfo = [], paycardInfo }: OptionalProducts): OptionalProductsModel {
-  const taxCredits = productInfo.find(({ productCode }) => productCode === optionalCodes.taxCredits);
+  const taxCredits = productInfo.find(({ productCode }) => productCode === optionalProductCodes.taxCredits);
   const paycard = productInfo.find(({ productCode }) =>
-    [optionalCodes.instantPaycard, optionalCodes.paycard].some((one) => one === productCode),
+    [optionalProductCodes.instantPaycard, optionalProductCodes.paycard].some((one) => one === productCode),
   );
   return {
     hasTcsProduct: taxCredits !== undefined,

@@ -8,8 +8,8 @@ import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { type OptionalProductsModel, optionalCodes, optionalProductsIn } from './optional-products';
-import { taxOptions } from './options-service';
+import { type OptionalProductsModel, optionalProductCodes, optionalProductsIn } from './optional-products';
+import { taxOptionService } from './options-service';
 import type { Key } from './texts/en';
 
 type Answer = 'yes' | 'no';
@@ -26,7 +26,7 @@ const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { la
   <QelRadios<Answer> {...field} label={label} required error="setup.options.missing" options={yesOrNo} />
 );
 
-const offerTo = async (caid: string) => optionalProductsIn(await taxOptions.products({ caid }));
+const offerTo = async (caid: string) => optionalProductsIn(await taxOptionService.products({ caid }));
 
 /** What the client wants beside payroll. */
 export function ProductsStep() {
@@ -58,10 +58,10 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
         about: company.name,
         save: async ({ taxCredits, paycard }) => {
           const productInfo = [
-            ...(hasTcsProduct ? [{ productCode: optionalCodes.taxCredits, optedIn: taxCredits === 'yes' }] : []),
+            ...(hasTcsProduct ? [{ productCode: optionalProductCodes.taxCredits, optedIn: taxCredits === 'yes' }] : []),
             ...(paycardOption ? [{ productCode: paycardOption, optedIn: paycard === 'yes' }] : []),
           ];
-          await taxOptions.chooseProducts({ caid: company.caid }, { productInfo });
+          await taxOptionService.chooseProducts({ caid: company.caid }, { productInfo });
         },
       }),
   );

@@ -1,39 +1,39 @@
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
-import { assignedTodos } from '../client';
-import { type AssignedTodo, placeOf, type Worker } from '../records';
+import { assignedTodoService } from '../client';
+import { type AssignedTodo, type TodoPerson, todoAddressParams } from '../records';
 import type { Key } from '../texts/en';
-import { tellDone } from '../todos/mark-done';
-import { allOpen } from './reads';
+import { sayAlreadyDone } from '../todos/mark-done';
+import { unfinishedTodosOf } from './reads';
 
 interface DeletedTodo {
-  worker: Worker;
+  person: TodoPerson;
   todo: AssignedTodo;
 }
 
-export const deleteTodo = (data: DeletedTodo) => void openDialog(DeleteDialog, data, { variant: 'danger', width: 480 });
+export const askToDeleteTodo = (data: DeletedTodo) => void openDialog(DeleteDialog, data, { variant: 'danger', width: 480 });
 
-function removal({ data: { worker, todo }, hide }: DialogProps<DeletedTodo>) {
+function removal({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
   const { id, title } = todo;
   const place = `delete-${id}`;
   const removing = new Action(
     async () => {
       try {
-        const isThere = async () => (await allOpen(worker)).some((one) => one.id === id);
-        await orGone(assignedTodos.remove(placeOf(todo, worker), {}), isThere);
+        const isThere = async () => (await unfinishedTodosOf(person)).some((one) => one.id === id);
+        await ensureDeleted(assignedTodoService.remove(todoAddressParams(todo, person), {}), isThere);
       } catch (error) {
-        if (statusOf(error) !== 409) throw error;
+        if (httpStatusOf(error) !== 409) throw error;
         hide();
-        tellDone('todos.notDeleted', 'todos.notDeletedText', 'FailureDialog.Root');
+        sayAlreadyDone('todos.notDeleted', 'todos.notDeletedText', 'FailureDialog.Root');
         return;
       }
       hide();
@@ -53,7 +53,13 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<DeletedTo
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />
-          <QelButton kind="primary" destructive text="qel.core.label.delete" loading={removing.isOn} onClick={() => void removing.run()} />
+          <QelButton
+            kind="primary"
+            destructive
+            text="qel.core.label.delete"
+            loading={removing.isRunning}
+            onClick={() => void removing.run()}
+          />
         </>
       }
     >

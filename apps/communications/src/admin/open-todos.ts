@@ -1,7 +1,7 @@
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 
 /** Another application may open somebody’s to-dos with this. */
-export interface TodosContext {
+export interface TodosPageContext {
   weid: string;
   isClosedTodosListExpanded?: boolean;
   /** The id of one that has just been assigned: it may stand on a later page. */
@@ -9,4 +9,5 @@ export interface TodosContext {
 }
 
 /** `from`: what the way back is called. */
-export const openTodos = (from: string, context: TodosContext) => openFrom(from, { app: 'InAppCommAdminViewAllTodosApp' }, context);
+export const openTodosPage = (from: string, context: TodosPageContext) =>
+  openAppWithTrail(from, { app: 'InAppCommAdminViewAllTodosApp' }, context);

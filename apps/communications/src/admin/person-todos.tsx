@@ -1,7 +1,7 @@
 import './person-todos.css';
 import { useController } from '@vandrel/framework/controller';
-import { statusOf } from '@vandrel/framework/errors';
-import { appContext, isOffered, openApp, type StateChange } from '@vandrel/framework/global-state';
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { appContext, isAppAvailable, openApp, type StateChange } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -9,7 +9,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { placeOf, usePlace } from '@vandrel/framework/place';
-import { goBack, keep, kept, trailTo } from '@vandrel/framework/way-back';
+import { goBack, keepScreenState, keptScreenState, trailTo } from '@vandrel/framework/way-back';
 import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type Person } from '@vandrel/people/person';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
@@ -17,9 +17,9 @@ import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
-import { workerOf } from '../records';
+import { todoPersonOf } from '../records';
 import type { Key } from '../texts/en';
-import type { TodosContext } from './open-todos';
+import type { TodosPageContext } from './open-todos';
 import { TodoLists } from './todo-lists';
 
 interface Shown {
@@ -38,7 +38,7 @@ function Way({ person }: { person?: Person }) {
   return (
     <ZrtBreadcrumb aria-label={text('todos.way')}>
       <ol>
-        {isOffered('COMPANY_DIR_ADM') && (
+        {isAppAvailable('COMPANY_DIR_ADM') && (
           <li>
             <ZrtButton role="link" data-testid={`${id}.breadcrumbs.comp-dir`} onClick={() => openApp('COMPANY_DIR_ADM')}>
               {text('todos.people')}
@@ -70,9 +70,9 @@ const partIds = { foot: `${id}.todos-container-pagination`, error: `${id}.todos-
 
 const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & { person: Person }) {
   const text = useText<Key>();
-  const lists = useController(() => new TodoLists(workerOf(person.key), isExpanded, assigned));
-  const { open, completed, actions } = lists;
-  if (lists.isClosed) {
+  const lists = useController(() => new TodoLists(todoPersonOf(person.key), isExpanded, assigned));
+  const { unfinished, completed, actions } = lists;
+  if (lists.isForbidden) {
     return (
       <>
         <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way person={person} />} />
@@ -80,7 +80,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
       </>
     );
   }
-  const hasCompleted = completed.isNew || completed.all > 0 || completed.state === 'failed';
+  const hasCompleted = completed.isNew || completed.unfilteredTotal > 0 || completed.state === 'failed';
   return (
     <>
       <QelUnifiedHeader
@@ -88,7 +88,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
         autoId={`${id}.header`}
         breadcrumb={<Way person={person} />}
         actions={
-          !open.isNew && (
+          !unfinished.isNew && (
             <QelButton
               kind="primary"
               icon="cross-plus"
@@ -100,9 +100,12 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
         }
       />
       <div className="todos-lists" data-testid={`${id}.view-all-todos-app`}>
-        <QelCard autoId={`${id}.open-todos-container`} header={open.all > 0 ? text('todos.count', open.all) : 'todos.title'}>
+        <QelCard
+          autoId={`${id}.open-todos-container`}
+          header={unfinished.unfilteredTotal > 0 ? text('todos.count', unfinished.unfilteredTotal) : 'todos.title'}
+        >
           <QelList
-            list={open}
+            list={unfinished}
             label="todos.title"
             autoId={`${id}.todos-list-open`}
             ids={{ ...partIds, row: (at) => `${id}.todo-list-item-open-${at}` }}
@@ -113,7 +116,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
         {hasCompleted && (
           <QelCard
             autoId={`${id}.closed-todos-container`}
-            header={completed.all > 0 ? text('todos.completedCount', completed.all) : 'todos.completed'}
+            header={completed.unfilteredTotal > 0 ? text('todos.completedCount', completed.unfilteredTotal) : 'todos.completed'}
             collapsible
             open={lists.isExpanded}
             onToggle={lists.expand}
@@ -143,13 +146,13 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
     weid,
     isClosedTodosListExpanded = false,
     assigned,
-  } = appContext<TodosContext>(context) ?? kept<TodosContext>('todos.person', place) ?? {};
+  } = appContext<TodosPageContext>(context) ?? keptScreenState<TodosPageContext>('todos.person', place) ?? {};
   if (!weid || !company) return { isExpanded: false };
   // A reload and the browser's buttons lead here without a word about whom.
-  keep('todos.person', place, { weid });
+  keepScreenState('todos.person', place, { weid });
   const found = personOf({ ssoCaid: company.caid, clientId: company.displayId, weid });
   const person = await found.catch((error) => {
-    if (statusOf(error) === 404) return undefined;
+    if (httpStatusOf(error) === 404) return undefined;
     throw error;
   });
   return { person, isExpanded: isClosedTodosListExpanded, assigned };

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { assignedTodos } from '../client';
+import { assignedTodoService } from '../client';
 import type { AssignedTodo } from '../records';
-import { allOpen } from './reads';
+import { unfinishedTodosOf } from './reads';
 
 test.each([
   ['as many as asked for', 60, true, 2],
@@ -9,10 +9,10 @@ test.each([
   ['all at once', 110, false, 1],
 ])('all open to-dos are read where a service sends %s', async (_, size, isCounted, reads) => {
   const all = Array.from({ length: 110 }, (_, id) => ({ id: `${id}` }) as AssignedTodo);
-  const find = vi.spyOn(assignedTodos, 'find').mockImplementation(async ({ offset }) => ({
+  const find = vi.spyOn(assignedTodoService, 'find').mockImplementation(async ({ offset }) => ({
     todos: all.slice(Number(offset), Number(offset) + size),
     ...(isCounted && { pagination: { total: all.length } }),
   }));
-  expect(await allOpen({ caid: 'A1', ueid: 'U1' })).toEqual(all);
+  expect(await unfinishedTodosOf({ caid: 'A1', ueid: 'U1' })).toEqual(all);
   expect(find).toHaveBeenCalledTimes(reads);
 });

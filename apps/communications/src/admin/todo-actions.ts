@@ -1,16 +1,16 @@
 import { Action } from '@vandrel/framework/action';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { memoize } from 'es-toolkit';
-import { assignedTodos } from '../client';
-import { type AssignedTodo, placeOf, type Recipient, type Worker } from '../records';
+import { assignedTodoService } from '../client';
+import { type AssignedTodo, type Recipient, type TodoPerson, todoAddressParams } from '../records';
 import type { Key } from '../texts/en';
-import { type Marking, markDone, surelyDone } from '../todos/mark-done';
+import { ensureDone, type MarkDoneOptions, markDone } from '../todos/mark-done';
 import { showTodo } from '../todos/todo-dialog';
-import { deleteTodo } from './delete-dialog';
-import { allOpen } from './reads';
-import { editTodo } from './todo-form';
+import { askToDeleteTodo } from './delete-dialog';
+import { unfinishedTodosOf } from './reads';
+import { openTodoForm } from './todo-form';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What an administrator can do with the to-dos of one person. Lists follow each change by themselves. */
 export class TodoActions {
@@ -18,33 +18,33 @@ export class TodoActions {
   private readonly marking = memoize((_id: string) => new Action((todo: AssignedTodo) => markDone(this.markingOf(todo))));
 
   constructor(
-    private readonly worker: Worker,
+    private readonly person: TodoPerson,
     /** As the service names them. */
     public recipient?: Recipient,
   ) {}
 
   assign(onSaved?: (id?: string) => void): void {
-    editTodo({ worker: this.worker, recipient: this.recipient, onSaved });
+    openTodoForm({ person: this.person, recipient: this.recipient, onSaved });
   }
   readonly show = (todo: AssignedTodo): void => showTodo({ todo, ...this.markingOf(todo), onEdit: () => this.edit(todo) });
   edit(todo: AssignedTodo): void {
-    const { worker } = this;
-    editTodo({ worker, recipient: todo.assignedTo, todo, onDelete: () => this.remove(todo) });
+    const { person } = this;
+    openTodoForm({ person, recipient: todo.assignedTo, todo, onDelete: () => this.remove(todo) });
   }
   remove(todo: AssignedTodo): void {
-    deleteTodo({ worker: this.worker, todo });
+    askToDeleteTodo({ person: this.person, todo });
   }
   finish(todo: AssignedTodo): Promise<void> {
     return this.marking(todo.id).run(todo);
   }
 
-  private markingOf(todo: AssignedTodo): Marking {
+  private markingOf(todo: AssignedTodo): MarkDoneOptions {
     const { id, title } = todo;
     return {
       id,
       finish: () =>
-        surelyDone(assignedTodos.finish(placeOf(todo, this.worker), {}), async () =>
-          (await allOpen(this.worker)).some((one) => one.id === id),
+        ensureDone(assignedTodoService.finish(todoAddressParams(todo, this.person), {}), async () =>
+          (await unfinishedTodosOf(this.person)).some((one) => one.id === id),
         ),
       notice: textOf('todos.marked', title),
     };

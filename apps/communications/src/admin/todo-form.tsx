@@ -1,22 +1,22 @@
-import { type Day, earliest } from '@vandrel/core/day';
+import { type Day, earliestSelectableDay } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
-import { assignedTodos } from '../client';
-import type { AssignedTodo, Recipient, TodoDraft, Worker } from '../records';
+import { assignedTodoService } from '../client';
+import type { AssignedTodo, Recipient, TodoDraft, TodoPerson } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay, dueMoment } from '../todos/due-day';
-import { tellDone } from '../todos/mark-done';
+import { sayAlreadyDone } from '../todos/mark-done';
 import { PersonLine } from '../todos/person-line';
-import { allOpen } from './reads';
+import { unfinishedTodosOf } from './reads';
 
 interface TodoForm {
   title: string;
@@ -25,8 +25,8 @@ interface TodoForm {
   notifyOnCompletion: boolean;
 }
 
-export interface EditedTodo {
-  worker: Worker;
+export interface TodoFormData {
+  person: TodoPerson;
   recipient?: Recipient;
   /** Without one, a new one. */
   todo?: AssignedTodo;
@@ -35,7 +35,7 @@ export interface EditedTodo {
   onSaved?(id?: string): void;
 }
 
-export const editTodo = (data: EditedTodo) => void openDialog(TodoFormDialog, data, { width: 560, showClose: true });
+export const openTodoForm = (data: TodoFormData) => void openDialog(TodoFormDialog, data, { width: 560, showClose: true });
 
 const draftOf = ({ title, description, due, notifyOnCompletion }: TodoForm): TodoDraft => ({
   title: title.trim(),
@@ -51,18 +51,22 @@ const formOf = ({ title = '', description = '', dueDate, notifyOnCompletion = fa
   notifyOnCompletion,
 });
 
-function change({ caid, ueid, weid }: Worker, { id, notifyOnCompletion }: Pick<AssignedTodo, 'id' | 'notifyOnCompletion'>, form: TodoForm) {
+function change(
+  { caid, ueid, weid }: TodoPerson,
+  { id, notifyOnCompletion }: Pick<AssignedTodo, 'id' | 'notifyOnCompletion'>,
+  form: TodoForm,
+) {
   const draft: Partial<TodoDraft> = draftOf(form);
   // Not every service says whether there will be an email: an empty box then means nothing.
   if (notifyOnCompletion === undefined && !draft.notifyOnCompletion) delete draft.notifyOnCompletion;
-  return assignedTodos.edit({ id, caid, ueid, weid }, draft);
+  return assignedTodoService.edit({ id, caid, ueid, weid }, draft);
 }
 
-const assignment = (worker: Worker) =>
-  new WrittenOnce<TodoForm, (Pick<AssignedTodo, 'id'> & Partial<AssignedTodo>) | undefined>({
+const assignment = (person: TodoPerson) =>
+  new IdempotentSave<TodoForm, (Pick<AssignedTodo, 'id'> & Partial<AssignedTodo>) | undefined>({
     async create(form, requestId) {
       const { notifyOnCompletion, ...commContent } = draftOf(form);
-      const { caid, ueid, weid } = worker;
+      const { caid, ueid, weid } = person;
       const recipient = { ueid, weid, caids: [caid] };
       const todo = {
         mode: 'PERSONAL',
@@ -72,36 +76,36 @@ const assignment = (worker: Worker) =>
         notifyOnCompletion,
         recipient,
       } as const;
-      return assignedTodos.assign({ requestId }, todo);
+      return assignedTodoService.assign({ requestId }, todo);
     },
-    find: () => allOpen(worker),
+    find: () => unfinishedTodosOf(person),
     isIt({ title, description = '', dueDate }, form) {
       const draft = draftOf(form);
       return title === draft.title && description === draft.description && dueDay(dueDate) === form.due;
     },
     async change(stored, form) {
-      await change(worker, { id: stored.id, notifyOnCompletion: true }, form);
+      await change(person, { id: stored.id, notifyOnCompletion: true }, form);
       return stored;
     },
   });
 
-function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedTodo>) {
-  const added = assignment(worker);
+function todoForm({ data: { person, todo, onSaved }, hide }: DialogProps<TodoFormData>) {
+  const added = assignment(person);
   return new EditForm<TodoForm, Key | undefined>({
     start: formOf(todo ?? {}),
     now: async () => {
-      const present = todo && (await allOpen(worker)).find(({ id }) => id === todo.id);
+      const present = todo && (await unfinishedTodosOf(person)).find(({ id }) => id === todo.id);
       return present && formOf(present);
     },
     async save(form) {
       let id: string | undefined;
       try {
-        if (todo) await change(worker, todo, form);
+        if (todo) await change(person, todo, form);
         else id = (await added.save(form))?.id;
       } catch (error) {
-        if (!todo || statusOf(error) !== 409) throw error;
+        if (!todo || httpStatusOf(error) !== 409) throw error;
         hide();
-        tellDone('todos.notSaved', 'todos.notSavedText', 'FailureDialog.Root');
+        sayAlreadyDone('todos.notSaved', 'todos.notSavedText', 'FailureDialog.Root');
         return undefined;
       }
       hide();
@@ -113,7 +117,7 @@ function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedT
   });
 }
 
-const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<EditedTodo>) {
+const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<TodoFormData>) {
   const { recipient, todo, onDelete } = props.data;
   const text = useText<Key>();
   const edit = useController(() => todoForm(props));
@@ -141,7 +145,7 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<Edite
           )}
           <QelField {...edit.field('title')} label="todos.name" required error="todos.nameMissing" />
           <QelField {...edit.field('description')} rows={4} label="todos.description" />
-          <DayField {...edit.field('due')} min={earliest(todo && formOf(todo).due)} label="todos.due" required />
+          <DayField {...edit.field('due')} min={earliestSelectableDay(todo && formOf(todo).due)} label="todos.due" required />
           <QelCheck {...edit.field('notifyOnCompletion')} label="todos.notify" />
         </div>
       )}

@@ -5,44 +5,44 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { tracked } from '@vandrel/framework/tracking';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { runInAction, when } from 'mobx';
-import { COMMUNICATIONS } from '../client';
-import { type AssignedTodo, nameOf, type Worker } from '../records';
+import { COMMUNICATIONS_CHANGED } from '../client';
+import { type AssignedTodo, nameOf, type TodoPerson } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
 import { todoIds } from '../todos/ids';
-import { allOpen, pageSize, pagesOf, type TodoPage } from './reads';
+import { pageSize, type TodoPage, todoPageLoader, unfinishedTodosOf } from './reads';
 import { TodoActions } from './todo-actions';
 
 /** The to-dos of one person: what is open, and what they have done. */
 export class TodoLists {
   isExpanded = false;
-  isClosed = false;
+  isForbidden = false;
   readonly actions: TodoActions;
-  readonly open: List<AssignedTodo>;
+  readonly unfinished: List<AssignedTodo>;
   readonly completed: List<AssignedTodo>;
   private place: Place | undefined = undefined;
 
   constructor(
-    private readonly worker: Worker,
+    private readonly person: TodoPerson,
     private readonly startsExpanded = false,
     private readonly assigned?: string,
   ) {
-    this.actions = new TodoActions(worker);
-    this.open = openTodos(worker, this.actions, ({ recipient, isClosed }) => {
+    this.actions = new TodoActions(person);
+    this.unfinished = unfinishedTodoList(person, this.actions, ({ recipient, isForbidden }) => {
       this.actions.recipient = recipient;
-      this.isClosed = isClosed;
+      this.isForbidden = isForbidden;
     });
-    this.completed = completedTodos(worker);
+    this.completed = completedTodoList(person);
     observed(this);
   }
 
   connect(place: Place) {
     this.place = place;
-    this.isExpanded = kept(expanded, place) ?? this.startsExpanded;
-    const ends = [...this.open.connect(place), ...this.completed.connect(place)];
+    this.isExpanded = keptScreenState(expanded, place) ?? this.startsExpanded;
+    const ends = [...this.unfinished.connect(place), ...this.completed.connect(place)];
     this.turnTo(this.assigned);
     return ends;
   }
@@ -55,21 +55,21 @@ export class TodoLists {
   private turnTo(id: string | undefined): void {
     if (!id) return;
     void tracked(async () => {
-      const at = (await allOpen(this.worker)).findIndex((one) => one.id === id);
-      await when(() => this.open.state !== 'loading');
-      if (at >= 0) this.open.turnTo(Math.floor(at / pageSize) + 1);
+      const at = (await unfinishedTodosOf(this.person)).findIndex((one) => one.id === id);
+      await when(() => this.unfinished.state !== 'loading');
+      if (at >= 0) this.unfinished.turnTo(Math.floor(at / pageSize) + 1);
     });
   }
 
   expand(isExpanded: boolean): void {
     this.isExpanded = isExpanded;
-    keep(expanded, this.place!, isExpanded);
+    keepScreenState(expanded, this.place!, isExpanded);
   }
 }
 const expanded = 'todos.expanded';
 
-function openTodos(worker: Worker, actions: TodoActions, hear: (found: TodoPage) => void) {
-  const pages = pagesOf(worker, false);
+function unfinishedTodoList(person: TodoPerson, actions: TodoActions, hear: (found: TodoPage) => void) {
+  const pages = todoPageLoader(person, false);
   return list<AssignedTodo>()({
     key: ({ id }) => id,
     async load(_company, { page }) {
@@ -86,12 +86,12 @@ function openTodos(worker: Worker, actions: TodoActions, hear: (found: TodoPage)
     },
     size: pageSize,
     remember: 'todos.open',
-    follows: COMMUNICATIONS,
+    follows: COMMUNICATIONS_CHANGED,
   });
 }
 
-function completedTodos(worker: Worker) {
-  const pages = pagesOf(worker, true);
+function completedTodoList(person: TodoPerson) {
+  const pages = todoPageLoader(person, true);
   return list<AssignedTodo>()({
     key: ({ id }) => id,
     load: (_company, { page }) => pages(page),
@@ -102,7 +102,7 @@ function completedTodos(worker: Worker) {
     },
     size: pageSize,
     remember: 'todos.completed',
-    follows: COMMUNICATIONS,
+    follows: COMMUNICATIONS_CHANGED,
   });
 }
 

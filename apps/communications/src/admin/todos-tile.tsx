@@ -6,13 +6,13 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
-import { assignedTodos, COMMUNICATIONS } from '../client';
-import { measuredAs } from '../inbox/reports';
-import { workerOf } from '../records';
+import { assignedTodoService, COMMUNICATIONS_CHANGED } from '../client';
+import { measureStep } from '../inbox/analytics';
+import { todoPersonOf } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
-import { openTodos } from './open-todos';
+import { openTodosPage } from './open-todos';
 import { TodoActions } from './todo-actions';
 
 const shownAtOnce = 3;
@@ -22,20 +22,22 @@ const id = 'vandrel.app.todos.tile';
 export function TodoTasksTile({ worker }: TileProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const person = workerOf(worker!);
+  const person = todoPersonOf(worker!);
   const found = useTile({
     async load() {
-      const answer = await measuredAs('loadTodosTile', () => assignedTodos.find({ ...person, done: false, offset: 0, limit: shownAtOnce }));
+      const answer = await measureStep('loadTodosTile', () =>
+        assignedTodoService.find({ ...person, done: false, offset: 0, limit: shownAtOnce }),
+      );
       return answer.hasTileDashBoardAccess === false ? undefined : answer;
     },
-    follows: COMMUNICATIONS,
+    follows: COMMUNICATIONS_CHANGED,
   });
   if (!found) return null;
   const { todos, pagination, recipient = {} } = found;
   const total = pagination?.total ?? todos.length;
   const actions = new TodoActions(person, found.recipient);
   const name = standardFormatName(recipient.firstName, recipient.middleName, recipient.lastName);
-  const openAll = (assigned?: string) => openTodos(name || text('todos.person'), { weid: worker!.weid, assigned });
+  const openAll = (assigned?: string) => openTodosPage(name || text('todos.person'), { weid: worker!.weid, assigned });
   return (
     <QelCard
       autoId={`${id}.todos-tile-container`}

@@ -3,8 +3,8 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { type ComponentLifecycle, lazyScreen as pageOf } from '@vandrel/framework/manifests';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useEffect, useState } from 'react';
 import { expect, test } from 'vitest';
@@ -16,8 +16,8 @@ const id = 'InAppCommAdminViewAllTodosApp';
 /** As the stage hosts it. */
 function open(weid: string) {
   function Hosted() {
-    useSubapp();
-    const [lifecycle] = useState<Lifecycle>({});
+    useSubappRegistration();
+    const [lifecycle] = useState<ComponentLifecycle>({});
     useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState()), { weid }), [lifecycle]);
     return <InAppCommAdminViewAllTodosApp lifecycle={lifecycle} />;
   }
@@ -32,8 +32,8 @@ const turnTo = async (number: string) => {
 };
 
 test('ten pages come at once, and who empties the last one finds the one before', async () => {
-  const { asked } = await open('W1007');
-  const readsOf = (done: boolean) => asked(`done=${done}&`);
+  const { requestsTo } = await open('W1007');
+  const readsOf = (done: boolean) => requestsTo(`done=${done}&`);
   await expect.element(page.getByRole('heading', { name: 'To-dos (61)' })).toBeVisible();
   const rows = table.getByRole('row');
   await turnTo('10');
@@ -120,7 +120,7 @@ test.each([
 });
 
 test('a new to-do is due on its day wherever it is read, is there once, and keeps what is changed in it', async () => {
-  const { loseNextAnswer, sent, world } = await open('W1002');
+  const { loseNextAnswer, bodiesSentTo, world } = await open('W1002');
   const due = addDays(today(), 3);
   await button('Assign to-do').click();
   await page.getByLabelText('To-do', { exact: true }).fill('Order sugar');
@@ -129,7 +129,10 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
   loseNextAnswer('/communications/todo');
   await button('Assign').click();
   await expect.element(page.getByText('The to-do is assigned.')).toBeVisible();
-  expect(sent('/communications/todo')[0]).toMatchObject({ commContent: { dueDate: `${due}T17:00:00.000Z` }, notifyOnCompletion: true });
+  expect(bodiesSentTo('/communications/todo')[0]).toMatchObject({
+    commContent: { dueDate: `${due}T17:00:00.000Z` },
+    notifyOnCompletion: true,
+  });
   await expect.element(page.getByRole('row', { name: /Order sugar/ })).toHaveTextContent(dates.day(due));
   expect(todo('Order sugar').elements()).toHaveLength(1);
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CommunicationDto, Recipient } from '../records';
-import { communicationOf, finishedTodoOf, justAfter } from './communication';
+import { communicationOf, finishedTodoIdOf, justAfter } from './communication';
 
 const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 const ada: Recipient = { firstName: 'Ada', lastName: 'Root', middleName: 'Ann', avatarId: 'ada', caids: ['A1'] };
@@ -21,7 +21,7 @@ test.each([
   ['TASKS', undefined],
   ['', undefined],
 ])('an update that leads to %s tells of the end of to-do %s', (callToActionLink, id) => {
-  expect(finishedTodoOf(communicationOf({ id: 'update', commType: 'UPDATE', commContent: { callToActionLink } }))).toBe(id);
+  expect(finishedTodoIdOf(communicationOf({ id: 'update', commType: 'UPDATE', commContent: { callToActionLink } }))).toBe(id);
 });
 
 test('where a service writes moments without their zone, nothing counts as seen that has come since', () => {

@@ -1,4 +1,4 @@
-import { momentOf } from '@vandrel/core/day';
+import { parseServiceTime } from '@vandrel/core/day';
 import { compact, pick, pickBy } from 'es-toolkit';
 import type { CommunicationDto, CommunicationType, Person, Recipient } from '../records';
 
@@ -15,8 +15,7 @@ export interface Communication {
   readonly title: string;
   readonly description: string;
   readonly preview: string;
-  /** Since when the user can see it. */
-  readonly since?: string;
+  readonly visibleSince?: string;
   readonly dueDate?: string;
   readonly readDate?: string;
   readonly doneDate?: string;
@@ -40,7 +39,7 @@ export function communicationOf(record: CommunicationDto, user?: Recipient | nul
     title,
     description,
     preview: previewText,
-    since: firstVisibleDate || undefined,
+    visibleSince: firstVisibleDate || undefined,
     dueDate: dueDate || undefined,
     readDate: interactionState.readDate || undefined,
     doneDate: interactionState.doneDate || undefined,
@@ -75,11 +74,11 @@ export const fileNameIn = (link: string): string =>
 export const isUnread = ({ readDate }: Communication): boolean => !readDate;
 
 /** The to-do of whose end an update tells: "…:its id", and more may follow. Nothing else that an update may lead to is written so. */
-export const finishedTodoOf = ({ type, link }: Communication): string | undefined =>
+export const finishedTodoIdOf = ({ type, link }: Communication): string | undefined =>
   type === 'UPDATE' ? /^[^:/]*:([^:/]+)(?::|$)/.exec(link)?.[1] : undefined;
 
 /** Just after the newest of them: what has come since, nobody has seen. */
 export function justAfter(seen: readonly Communication[]): string {
-  const moments = seen.flatMap(({ since }) => (since ? [momentOf(since)] : [])).filter(Number.isFinite);
+  const moments = seen.flatMap(({ visibleSince }) => (visibleSince ? [parseServiceTime(visibleSince)] : [])).filter(Number.isFinite);
   return new Date(moments.length > 0 ? Math.max(...moments) + 1 : Date.now()).toISOString();
 }

@@ -15,7 +15,7 @@ export class OwnChanges {
     const former = this.changes;
     this.changes = new Map([...former, ...changed.map(({ id }) => [id, { ...former.get(id), ...change }] as const)]);
   }
-  on(rows: readonly Communication[]): Communication[] {
+  applyTo(rows: readonly Communication[]): Communication[] {
     return rows.map((one) => (this.changes.has(one.id) ? { ...one, ...this.changes.get(one.id) } : one));
   }
 }

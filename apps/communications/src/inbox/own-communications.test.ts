@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { ownInbox } from './own-communications';
 
@@ -12,7 +12,7 @@ test.each([
   ['without their number', { communications }, 1, undefined],
   ['none', null, 0, undefined],
 ])('messages come %s', async (_, body, count, total) => {
-  signIn('admin').conditions.add({ address: '/search', body });
+  signInToSandbox('admin').conditions.add({ address: '/search', body });
   const found = await ownInbox.messages(audience, { offset: 0, limit: 10 });
   expect(found.rows.map(({ id }) => id)).toEqual(count ? ['7'] : []);
   expect(found.total).toEqual(total);

@@ -11,7 +11,7 @@ import { type Attachment, type Communication, fileNameIn } from '../inbox/commun
 const beginning = '#?app=';
 
 /** Where a message leads: to another site, or to a place in the portal, given by its application and what else an address may hold. */
-export function follow({ link, linkType }: Pick<Communication, 'link' | 'linkType'>): void {
+export function followMessageLink({ link, linkType }: Pick<Communication, 'link' | 'linkType'>): void {
   if (linkType === 'EXTERNAL') {
     if (link) openOutside(`https://${link.replace(/^https?:\/\//i, '')}`).catch((reason) => quon.tracker.error(reason));
     return;
@@ -24,7 +24,7 @@ export function follow({ link, linkType }: Pick<Communication, 'link' | 'linkTyp
 }
 
 /** What users call the application that it opens, where they have it. */
-export function applicationIn({ link = '', linkType }: Pick<Communication, 'link' | 'linkType'>): string | undefined {
+export function linkedAppName({ link = '', linkType }: Pick<Communication, 'link' | 'linkType'>): string | undefined {
   if (linkType === 'EXTERNAL') return undefined;
   const id = new URLSearchParams(`app=${link.replaceAll(beginning, '')}`).get('app');
   const state = inject(GlobalStateService);

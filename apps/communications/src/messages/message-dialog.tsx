@@ -20,7 +20,7 @@ import { memoize } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type Attachment, type Communication, fileNameIn } from '../inbox/communication';
 import type { Key } from '../texts/en';
-import { applicationIn, download, follow } from './links';
+import { download, followMessageLink, linkedAppName } from './links';
 
 interface ShownMessage {
   message: Communication;
@@ -69,18 +69,18 @@ class OpenMessage {
 
 const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMessage>) {
   const { message, index } = props.data;
-  const { title, description, since, attachments, link, linkType } = message;
+  const { title, description, visibleSince, attachments, link, linkType } = message;
   const text = useText<Key>();
   const dates = useDates();
   const open = useController(() => new OpenMessage(props));
-  const application = applicationIn(message);
+  const application = linkedAppName(message);
   const id = (part: string) => idOf(props.data, part);
   const actions = (
     <>
       <QelButton
         destructive
         text="messages.delete"
-        loading={open.deleting.isOn}
+        loading={open.deleting.isRunning}
         onClick={() => void open.deleting.run()}
         autoId={id('button.delete')}
       />
@@ -89,7 +89,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
           kind="primary"
           text={application ? text('messages.followTo', application) : 'messages.follow'}
           icon={linkType === 'EXTERNAL' ? 'link-out' : undefined}
-          onClick={() => void tracked(() => follow(message))}
+          onClick={() => void tracked(() => followMessageLink(message))}
           autoId={id('button.link')}
         />
       )}
@@ -98,7 +98,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
   return (
     <DialogFrame title={<span data-testid={id('title')}>{title || text('messages.untitled')}</span>} actions={actions}>
       <div className="messages-view">
-        <small>{dates.day(dayOf(since), 'long')}</small>
+        <small>{dates.day(dayOf(visibleSince), 'long')}</small>
         <QelMessages id="message" />
         <QelRichText markup={description} headings={3} autoId={id('description')} />
         {open.missing && (
@@ -117,7 +117,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
                     slot="end"
                     icon="disk-downloading"
                     label={text('messages.download', attachment.label)}
-                    aria-busy={open.downloading(attachment).isOn || undefined}
+                    aria-busy={open.downloading(attachment).isRunning || undefined}
                     onClick={() => void open.downloading(attachment).run()}
                     data-testid={`vandrel.app.messages.attachment.${index}.${at}.download-button`}
                   />

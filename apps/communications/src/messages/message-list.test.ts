@@ -1,7 +1,7 @@
 import { range, uniq } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { communicationOf } from '../inbox/communication';
-import type { FoundMessages } from '../inbox/own-communications';
+import type { MessagePage } from '../inbox/own-communications';
 import { MessageList } from './message-list';
 
 const message = (id: string) => communicationOf({ id, commType: 'MESSAGE' });
@@ -11,7 +11,7 @@ function inboxOf(count: number, saysTotal: boolean) {
   const kept = range(count).map((at) => `m${at}`);
   const asked: { offset: number; limit: number }[] = [];
   let between = () => {};
-  const list = new MessageList(async (part): Promise<FoundMessages> => {
+  const list = new MessageList(async (part): Promise<MessagePage> => {
     asked.push(part);
     const rows = kept.slice(part.offset, part.offset + part.limit).map(message);
     const total = saysTotal ? kept.length : undefined;
@@ -99,7 +99,7 @@ test('a page that fails can be asked for again; what was read stays, and so does
   expect(inbox.list.state).toBe('failed');
   expect(inbox.list.rows).toHaveLength(50);
   // The service has answered before it heard of this.
-  inbox.whileAsking(() => inbox.list.read(message('m1')));
+  inbox.whileAsking(() => inbox.list.markAsRead(message('m1')));
   await inbox.list.more();
   expect(inbox.list.rows).toHaveLength(60);
   expect(Boolean(inbox.list.rows[1]!.readDate)).toBe(true);

@@ -1,13 +1,13 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Communication } from '../inbox/communication';
 import { OwnChanges } from '../inbox/own-changes';
-import type { FoundMessages } from '../inbox/own-communications';
+import type { MessagePage } from '../inbox/own-communications';
 
 const pageSize = 50;
 
-interface Found extends FoundMessages {
+interface Found extends MessagePage {
   /** It has brought nothing new: whoever promises more than there is would be asked for ever. */
   isLast: boolean;
 }
@@ -25,15 +25,15 @@ export class MessageList {
   isNew = true;
   private found: readonly Communication[] = [];
   private readonly changes = new OwnChanges();
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
 
   /** `isUnasked`: nobody waits for it. */
-  constructor(private readonly ask: (part: { offset: number; limit: number }, isUnasked?: boolean) => PromiseLike<FoundMessages>) {
+  constructor(private readonly ask: (part: { offset: number; limit: number }, isUnasked?: boolean) => PromiseLike<MessagePage>) {
     observed(this);
   }
 
   get rows(): readonly Communication[] {
-    return this.changes.on(this.found).filter(({ isArchived }) => !isArchived);
+    return this.changes.applyTo(this.found).filter(({ isArchived }) => !isArchived);
   }
   get isEmpty(): boolean {
     return !this.isNew && this.rows.length === 0 && !this.hasMore;
@@ -53,7 +53,7 @@ export class MessageList {
     }
   }
 
-  read(message: Communication): void {
+  markAsRead(message: Communication): void {
     this.changes.add([message], { readDate: new Date().toISOString() });
   }
   remove(message: Communication): void {

@@ -16,11 +16,11 @@ import { usePlace } from '@vandrel/framework/place';
 import { isPage, scrollerOf } from '@vandrel/framework/scroller';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
+import { notificationsAppId } from '../inbox/app-ids';
 import { type Communication, isUnread } from '../inbox/communication';
-import { type DayTexts, useDayTexts } from '../inbox/day-texts';
+import { type DayFormatter, useDayFormatter } from '../inbox/day-formatter';
 import { useKeptFocus } from '../inbox/kept-focus';
 import { NoCommunications } from '../inbox/no-communications';
-import { notificationsHere } from '../inbox/places';
 import type { Key } from '../texts/en';
 import { showMessage } from './message-dialog';
 import type { MessageList } from './message-list';
@@ -35,11 +35,11 @@ export function MessagesApp() {
 
 const Messages = observer(function Messages() {
   const messages = useController(() => new MessagesController());
-  const { list, deletingAll, mayDeleteAll, hasFailedToDeleteAll } = messages;
+  const { list, deletingAll, canDeleteAll, hasFailedToDeleteAll } = messages;
   const { rows, isEmpty } = list;
-  const days = useDayTexts();
+  const formatDay = useDayFormatter();
   const kept = useKeptFocus<HTMLDivElement>(rows);
-  const notifications = notificationsHere();
+  const notifications = notificationsAppId();
   return (
     <div className="inbox">
       <QelUnifiedHeader
@@ -55,8 +55,8 @@ const Messages = observer(function Messages() {
               destructive
               text="messages.deleteAll"
               autoId={`${id}.header.button.deleteAll`}
-              disabled={!mayDeleteAll}
-              loading={deletingAll.isOn}
+              disabled={!canDeleteAll}
+              loading={deletingAll.isRunning}
               onClick={() => void messages.askToDeleteAll()}
             />
           )
@@ -68,7 +68,7 @@ const Messages = observer(function Messages() {
           status="ERROR"
           autoId={`${id}.deleteAll.error`}
           header="messages.notDeletedAll"
-          text={mayDeleteAll ? 'messages.notDeletedAllText' : 'messages.notDeletedAllLater'}
+          text={canDeleteAll ? 'messages.notDeletedAllText' : 'messages.notDeletedAllLater'}
         />
       )}
       <div {...kept} className="inbox-list" data-testid={`${id}.list`}>
@@ -78,7 +78,7 @@ const Messages = observer(function Messages() {
           <div className="inbox-card" hidden={rows.length === 0}>
             <QelRows>
               {rows.map((message, index) => (
-                <Row key={message.id} message={message} index={index} messages={messages} days={days} />
+                <Row key={message.id} message={message} index={index} messages={messages} formatDay={formatDay} />
               ))}
             </QelRows>
           </div>
@@ -93,16 +93,16 @@ interface RowProps {
   message: Communication;
   index: number;
   messages: MessagesController;
-  days: DayTexts;
+  formatDay: DayFormatter;
 }
 
-const Row = observer(function Row({ message, index, messages, days }: RowProps) {
+const Row = observer(function Row({ message, index, messages, formatDay }: RowProps) {
   const text = useText<Key>();
   const deleting = useAction(() => messages.delete(message), 'messages');
   const title = message.title || text('messages.untitled');
   const idOf = (part = '') => `${id}.list.item.${index}${part}`;
   const open = () => {
-    void messages.read(message);
+    void messages.markAsRead(message);
     showMessage({ message, index, onDelete: messages.delete });
   };
   return (
@@ -112,7 +112,7 @@ const Row = observer(function Row({ message, index, messages, days }: RowProps) 
           {isUnread(message) && <span data-testid={idOf('.unread.icon')}>{text('notifications.unread')} </span>}
         </span>
         <strong data-testid={idOf('.title')}>{title}</strong>
-        <small data-testid={idOf('.caption.firstVisibleDate')}>{days(dayOf(message.since))}</small>
+        <small data-testid={idOf('.caption.firstVisibleDate')}>{formatDay(dayOf(message.visibleSince))}</small>
         {message.preview && (
           <span className="inbox-preview" data-testid={idOf('.previewText')}>
             {message.preview}
@@ -123,7 +123,7 @@ const Row = observer(function Row({ message, index, messages, days }: RowProps) 
         <RowTool
           icon="cross-close"
           label={text('messages.deleteOne', title)}
-          aria-busy={deleting.isOn || undefined}
+          aria-busy={deleting.isRunning || undefined}
           onClick={() => void deleting.run()}
           data-testid={idOf('.icon.delete')}
         />

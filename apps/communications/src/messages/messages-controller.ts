@@ -1,18 +1,18 @@
 import { Action } from '@vandrel/framework/action';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { onChanges, timesChanged } from '@vandrel/framework/eventing';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import { reaction } from 'mobx';
-import { COMMUNICATIONS } from '../client';
+import { COMMUNICATIONS_CHANGED } from '../client';
+import { measureStep } from '../inbox/analytics';
 import { type Communication, isUnread } from '../inbox/communication';
-import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
-import { measuredAs } from '../inbox/reports';
+import { type InboxScope, inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import { MessageList } from './message-list';
 
 /** In milliseconds. */
@@ -28,7 +28,7 @@ export class MessagesController {
     const ask = () => ownInbox.messages(this.audience, part);
     return isUnasked
       ? ask()
-      : measuredAs('loadMessages', ask, ({ rows }) => (rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES'));
+      : measureStep('loadMessages', ask, ({ rows }) => (rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES'));
   });
   readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen), {
     id: '',
@@ -39,22 +39,22 @@ export class MessagesController {
   /** It is this page that changes something. */
   private isChanging = false;
   private hasEnded = false;
-  private audience!: Audience;
+  private audience!: InboxScope;
 
   constructor() {
     observed(this);
   }
 
   connect({ company }: Place) {
-    this.audience = audienceOf(company);
+    this.audience = inboxScopeOf(company);
     this.hasEnded = false;
     const changed = () => {
       if (!this.isChanging) void this.list.refresh();
     };
     return [
       this.end,
-      whileSeen(this.list.refresh, refreshAfter),
-      onChanges(COMMUNICATIONS, changed),
+      repeatWhileVisible(this.list.refresh, refreshAfter),
+      onChanges(COMMUNICATIONS_CHANGED, changed),
       reaction(
         () => (this.list.isNew ? undefined : this.list.rows),
         (rows, before) => {
@@ -66,16 +66,16 @@ export class MessagesController {
     ];
   }
 
-  get mayDeleteAll(): boolean {
+  get canDeleteAll(): boolean {
     return this.failures < triesToDeleteAll;
   }
 
   /** Whoever opens it has read it. */
-  async read(message: Communication): Promise<void> {
+  async markAsRead(message: Communication): Promise<void> {
     if (!isUnread(message)) return;
     try {
       await this.change(() => ownInbox.mark(message, 'READ'));
-      this.list.read(message);
+      this.list.markAsRead(message);
     } catch (error) {
       Tracker.errors.log(error);
     }
@@ -102,7 +102,7 @@ export class MessagesController {
     this.hasFailedToDeleteAll = false;
     try {
       await this.change(() =>
-        measuredAs(
+        measureStep(
           'deleteMessages',
           () => ownInbox.putAllAway(seen, 'ARCHIVED', this.audience),
           () => 'DELETE_ALL_MESSAGES',
@@ -112,7 +112,7 @@ export class MessagesController {
       // Whoever has gone on meanwhile is told.
       if (this.hasEnded) throw error;
       Tracker.errors.log(error);
-      this.fail(statusOf(error));
+      this.fail(httpStatusOf(error));
       return;
     }
     void toast('messages.allDeleted');
@@ -129,7 +129,7 @@ export class MessagesController {
   }
 
   private async change(work: () => Promise<unknown>) {
-    const changes = timesChanged(COMMUNICATIONS);
+    const changes = timesChanged(COMMUNICATIONS_CHANGED);
     this.isChanging = true;
     try {
       await work();
@@ -141,6 +141,6 @@ export class MessagesController {
       this.isChanging = false;
     }
     // There was one of somebody else among them.
-    if (timesChanged(COMMUNICATIONS) > changes + 1) void this.list.refresh();
+    if (timesChanged(COMMUNICATIONS_CHANGED) > changes + 1) void this.list.refresh();
   }
 }

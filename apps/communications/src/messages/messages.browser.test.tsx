@@ -1,11 +1,11 @@
-import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants';
 import { tellChange } from '@vandrel/framework/eventing';
 import { quon } from '@vandrel/quon/quon';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { follow } from './links';
+import { followMessageLink } from './links';
 
 const open = () => openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', 'A10071');
 const rows = page.getByRole('main').getByRole('listitem');
@@ -13,14 +13,16 @@ const rows = page.getByRole('main').getByRole('listitem');
 test('who opens a message has read it, and what its sender slipped in does nothing', async () => {
   const heard = vi.fn();
   onTestFinished(quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', heard));
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await button(/^Unread: How did we do\?/).click();
   await expect.element(page.getByText('Answer three short questions.')).toBeVisible();
   const written = document.querySelector('.qel-rich-text')!;
   expect(written.querySelectorAll('script, img, [onclick], [onerror], a[href]')).toHaveLength(0);
   await userEvent.keyboard('{Escape}');
   await expect.element(button(/^How did we do\?/)).toBeVisible();
-  expect(sent('/commId/')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: expect.stringMatching(/^2.*Z$/) }]]);
+  expect(bodiesSentTo('/commId/')).toEqual([
+    [{ op: 'replace', path: '/interactionState/readDate', value: expect.stringMatching(/^2.*Z$/) }],
+  ]);
   expect(heard).toHaveBeenLastCalledWith(true);
   for (const title of [/^Unread: Year end/, /^Unread: Free training/]) {
     await button(title).click();
@@ -79,7 +81,7 @@ test('“delete all” spares what has come since it was pressed, also when the 
   vi.spyOn(world, 'now').mockReturnValue(new Date(now + 120_000));
   const news = page.getByText('We’re here for you over the holidays');
   await deleteAll({ status: 503, isDone: true }, () => {
-    tellChange(COMMUNICATIONS);
+    tellChange(COMMUNICATIONS_CHANGED);
     return expect.element(news).toBeInTheDocument();
   });
   await expect.poll(() => rows.elements()).toHaveLength(1);
@@ -112,14 +114,14 @@ test.each([
   ['50%', '#?app=50%25'],
 ])('a link to %s leads there within the portal', (link, hash) => {
   onTestFinished(() => history.replaceState(null, '', ' '));
-  follow({ link, linkType: 'INTERNAL' });
+  followMessageLink({ link, linkType: 'INTERNAL' });
   expect(location.hash).toBe(hash);
 });
 
 test('other sites open by https in a window of their own, and never in place of the portal', () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  follow({ link: 'http://trainings.example.com/january', linkType: 'EXTERNAL' });
+  followMessageLink({ link: 'http://trainings.example.com/january', linkType: 'EXTERNAL' });
   expect(opened).toHaveBeenCalledWith('https://trainings.example.com/january', '_blank');
-  expect(() => follow({ link: 'https://trainings.example.com', linkType: 'INTERNAL' })).toThrow('not a valid internal link');
-  expect(() => follow({ link: '', linkType: 'INTERNAL' })).toThrow('Link is empty');
+  expect(() => followMessageLink({ link: 'https://trainings.example.com', linkType: 'INTERNAL' })).toThrow('not a valid internal link');
+  expect(() => followMessageLink({ link: '', linkType: 'INTERNAL' })).toThrow('Link is empty');
 });

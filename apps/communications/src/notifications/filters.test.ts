@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { communicationOf } from '../inbox/communication';
 import type { CommunicationDto } from '../records';
-import { filters, overdueFirst, sorted } from './filters';
+import { filterRules, overdueFirst, sortCommunications } from './filters';
 
 const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 
@@ -9,8 +9,8 @@ test('what is open says so by an empty text, too', () => {
   const at = (id: string, firstVisibleDate: string) =>
     communicationOf({ ...todo, id, commContent: { firstVisibleDate }, interactionState: { readDate: '', doneDate: '' } });
   const rows = [at('older', '2026-12-01T08:00:00Z'), at('newer', '2026-12-02T08:00:00Z')];
-  expect(rows.every((one) => filters.TODO.selects(one, false))).toBe(true);
-  expect(sorted(rows, 'newest').map(({ id }) => id)).toEqual(['newer', 'older']);
+  expect(rows.every((one) => filterRules.TODO.selects(one, false))).toBe(true);
+  expect(sortCommunications(rows, 'newest').map(({ id }) => id)).toEqual(['newer', 'older']);
 });
 
 test('among the latest, what is overdue comes first, as long as it is open', () => {

@@ -4,15 +4,15 @@ import type { Communication } from '../inbox/communication';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 
-export type Filter = 'ALL' | 'TODO' | 'DONE' | 'UPDATE' | 'UNREAD' | 'DISMISSED';
-export type Order = 'newest' | 'oldest' | 'due';
+export type NotificationFilter = 'ALL' | 'TODO' | 'DONE' | 'UPDATE' | 'UNREAD' | 'DISMISSED';
+export type NotificationOrder = 'newest' | 'oldest' | 'due';
 
 interface FilterRule {
   text: Key;
   /** It narrows another one. */
-  within?: Filter;
+  within?: NotificationFilter;
   /** The first is the usual one. */
-  orders: readonly [Order, ...Order[]];
+  orders: readonly [NotificationOrder, ...NotificationOrder[]];
   selects(one: Communication, isNews: boolean): boolean;
 }
 
@@ -20,7 +20,7 @@ const isOpen = ({ type, doneDate }: Communication) => type === 'TODO' && !doneDa
 const isUpdate = ({ type, isDismissed }: Communication) => type === 'UPDATE' && !isDismissed;
 const byAge = ['newest', 'oldest'] as const;
 
-export const filters: Readonly<Record<Filter, FilterRule>> = {
+export const filterRules: Readonly<Record<NotificationFilter, FilterRule>> = {
   ALL: { text: 'notifications.filter.all', orders: byAge, selects: (one) => isOpen(one) || isUpdate(one) },
   TODO: { text: 'notifications.filter.todos', orders: ['due', ...byAge], selects: isOpen },
   DONE: {
@@ -44,7 +44,7 @@ const isOverdue = (one: Communication) => isOpen(one) && Boolean(one.dueDate) &&
 export const overdueFirst = (rows: readonly Communication[]): Communication[] => orderBy(rows, [isOverdue], ['desc']);
 
 /** What has no day of its own comes last. */
-export function sorted(rows: readonly Communication[], order: Order): Communication[] {
+export function sortCommunications(rows: readonly Communication[], order: NotificationOrder): Communication[] {
   if (order === 'due') return orderBy(rows, [({ dueDate }) => dueDate ?? '9'], ['asc']);
-  return orderBy(rows, [({ doneDate, since }) => doneDate ?? since ?? ''], [order === 'newest' ? 'desc' : 'asc']);
+  return orderBy(rows, [({ doneDate, visibleSince }) => doneDate ?? visibleSince ?? ''], [order === 'newest' ? 'desc' : 'asc']);
 }

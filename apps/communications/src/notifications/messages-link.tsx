@@ -3,20 +3,22 @@ import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { COMMUNICATIONS } from '../client';
-import { audienceOf, ownInbox } from '../inbox/own-communications';
-import { messagesHere } from '../inbox/places';
+import { COMMUNICATIONS_CHANGED } from '../client';
+import { messagesAppId } from '../inbox/app-ids';
+import { inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import type { Key } from '../texts/en';
 
 /** The way to the firm's messages, and whether there are new ones. */
 export function MessagesLink() {
-  const messages = messagesHere();
+  const messages = messagesAppId();
   return messages && <LinkTo app={messages} />;
 }
 
 const LinkTo = observer(function LinkTo({ app }: { app: string }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce((company) => ownInbox.hasUnreadMessages(audienceOf(company)), { follows: COMMUNICATIONS }));
+  const { load } = useController(() =>
+    loadOnce((company) => ownInbox.checkForUnreadMessages(inboxScopeOf(company)), { follows: COMMUNICATIONS_CHANGED }),
+  );
   return (
     <QelAppButton app={app} from="notifications.title">
       {text('messages.title')}

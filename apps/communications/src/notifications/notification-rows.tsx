@@ -8,48 +8,48 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { Arrived } from '../inbox/arrived';
-import { type Communication, finishedTodoOf } from '../inbox/communication';
-import type { DayTexts } from '../inbox/day-texts';
+import { type Communication, finishedTodoIdOf } from '../inbox/communication';
+import type { DayFormatter } from '../inbox/day-formatter';
+import { TimeAgo } from '../inbox/time-ago';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
 import type { NotificationsController } from './notifications-controller';
 
 interface RowProps {
-  one: Communication;
+  notification: Communication;
   index: number;
   notifications: NotificationsController;
-  days: DayTexts;
+  formatDay: DayFormatter;
 }
 
 const idOf = (index: number) => `vandrel.app.notifications.update.list.item.${index}`;
 
 export const NotificationRow = observer(function NotificationRow(props: RowProps) {
-  const { one, index, notifications } = props;
+  const { notification, index, notifications } = props;
   return (
-    <li data-unread={notifications.isNews(one) || undefined} data-testid={idOf(index)}>
-      {one.type === 'TODO' ? <Todo {...props} /> : <Update {...props} />}
+    <li data-unread={notifications.isNews(notification) || undefined} data-testid={idOf(index)}>
+      {notification.type === 'TODO' ? <Todo {...props} /> : <Update {...props} />}
     </li>
   );
 });
 
-const Todo = ({ one, index, notifications, days }: RowProps) => (
+const Todo = ({ notification, index, notifications, formatDay }: RowProps) => (
   <button
     type="button"
     className="inbox-row notifications-row"
     data-testid={`${idOf(index)}.content-container`}
-    onClick={() => notifications.open(one)}
+    onClick={() => notifications.open(notification)}
   >
     <QelIcon name="quon-g-app-glyph-tasks" autoId={`${idOf(index)}.comm-indicator`} />
-    <Told one={one} isNews={notifications.isNews(one)} days={days} id={idOf(index)} />
+    <NotificationText notification={notification} isNews={notifications.isNews(notification)} formatDay={formatDay} id={idOf(index)} />
   </button>
 );
 
-const Update = observer(function Update({ one, index, notifications, days }: RowProps) {
+const Update = observer(function Update({ notification, index, notifications, formatDay }: RowProps) {
   const text = useText<Key>();
-  const dismissing = useAction(() => notifications.dismiss(one), 'notifications');
-  const { completedBy, title, isDismissed } = one;
+  const dismissing = useAction(() => notifications.dismiss(notification), 'notifications');
+  const { completedBy, title, isDismissed } = notification;
   const { viewing } = notifications;
   return (
     <>
@@ -64,15 +64,15 @@ const Update = observer(function Update({ one, index, notifications, days }: Row
         ) : (
           <QelIcon name="document-note" autoId={`${idOf(index)}.comm-indicator`} />
         )}
-        <Told one={one} isNews={notifications.isNews(one)} days={days} id={idOf(index)} />
+        <NotificationText notification={notification} isNews={notifications.isNews(notification)} formatDay={formatDay} id={idOf(index)} />
       </div>
       <div className="inbox-tools" data-testid={`${idOf(index)}.end-section`}>
-        {finishedTodoOf(one) && (
+        {finishedTodoIdOf(notification) && (
           <QelButton
             kind="tertiary"
             size="small"
-            loading={viewing.isOnFor(one)}
-            onClick={() => void viewing.run(one)}
+            loading={viewing.isRunningFor(notification)}
+            onClick={() => void viewing.run(notification)}
             autoId={`${idOf(index)}.button.view`}
           >
             {text('notifications.view')}
@@ -83,7 +83,7 @@ const Update = observer(function Update({ one, index, notifications, days }: Row
           <RowTool
             icon="cross-close"
             label={text('notifications.dismiss', title)}
-            aria-busy={dismissing.isOn || undefined}
+            aria-busy={dismissing.isRunning || undefined}
             onClick={() => void dismissing.run()}
             data-testid={`${idOf(index)}.button.dismiss`}
           />
@@ -94,11 +94,21 @@ const Update = observer(function Update({ one, index, notifications, days }: Row
 });
 
 /** What it says, and when it matters. */
-export function Told({ one, isNews, days, id }: { one: Communication; isNews: boolean; days: DayTexts; id?: string }) {
+export function NotificationText({
+  notification,
+  isNews,
+  formatDay,
+  id,
+}: {
+  notification: Communication;
+  isNews: boolean;
+  formatDay: DayFormatter;
+  id?: string;
+}) {
   const text = useText<Key>();
-  const { type, title, description, since, dueDate, doneDate, completedBy } = one;
-  const name = finishedTodoOf(one) && standardFormatName(completedBy?.firstName, completedBy?.lastName);
-  const due = type === 'TODO' && !doneDate && days(dueDay(dueDate));
+  const { type, title, description, visibleSince, dueDate, doneDate, completedBy } = notification;
+  const name = finishedTodoIdOf(notification) && standardFormatName(completedBy?.firstName, completedBy?.lastName);
+  const due = type === 'TODO' && !doneDate && formatDay(dueDay(dueDate));
   return (
     <>
       <strong data-testid={id && `${id}.title`}>
@@ -110,9 +120,9 @@ export function Told({ one, isNews, days, id }: { one: Communication; isNews: bo
         <span data-testid={id && `${id}.title-text`}>{name ? text('notifications.finished', name, title) : title}</span>
       </strong>
       <small data-testid={id && `${id}.date`}>
-        {doneDate && text('todos.doneOn', days(dayOf(doneDate)))}
+        {doneDate && text('todos.doneOn', formatDay(dayOf(doneDate)))}
         {due && text('notifications.due', due)}
-        {type === 'UPDATE' && <Arrived since={since} />}
+        {type === 'UPDATE' && <TimeAgo since={visibleSince} />}
       </small>
       {type === 'TODO' && !doneDate && <DueStatus dueDate={dueDate} />}
       {description && <p data-testid={id && `${id}.description`}>{description}</p>}

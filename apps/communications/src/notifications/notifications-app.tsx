@@ -1,7 +1,7 @@
 import '../inbox/inbox.css';
 import './notifications.css';
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService, isOffered, openApp } from '@vandrel/framework/global-state';
+import { GlobalStateService, isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -15,11 +15,11 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { useDayTexts } from '../inbox/day-texts';
+import { useDayFormatter } from '../inbox/day-formatter';
 import { useKeptFocus } from '../inbox/kept-focus';
 import { NoCommunications } from '../inbox/no-communications';
 import type { Key } from '../texts/en';
-import { type Filter, filters, type Order } from './filters';
+import { filterRules, type NotificationFilter, type NotificationOrder } from './filters';
 import { MessagesLink } from './messages-link';
 import { NotificationRow } from './notification-rows';
 import { NotificationsController } from './notifications-controller';
@@ -48,7 +48,7 @@ function Notifications() {
 
 /** To the tasks, for whoever has them. */
 function wayBack() {
-  if (isOffered('TASKS')) return { title: 'notifications.backToTasks', open: () => openApp('TASKS') };
+  if (isAppAvailable('TASKS')) return { title: 'notifications.backToTasks', open: () => openApp('TASKS') };
   return { title: 'notifications.backToDashboard', open: () => inject(GlobalStateService).returnToDefaultApp() };
 }
 
@@ -58,7 +58,7 @@ interface PartProps {
 
 const Content = observer(function Content({ notifications }: PartProps) {
   const { all, rows, filter } = notifications;
-  const days = useDayTexts();
+  const formatDay = useDayFormatter();
   const kept = useKeptFocus<HTMLDivElement>(rows);
   if (all.length === 0) return <NoCommunications title="notifications.none" description="notifications.noneText" />;
   return (
@@ -71,7 +71,7 @@ const Content = observer(function Content({ notifications }: PartProps) {
           <div className="inbox-card">
             <QelRows>
               {rows.map((one, index) => (
-                <NotificationRow key={one.id} one={one} index={index} notifications={notifications} days={days} />
+                <NotificationRow key={one.id} notification={one} index={index} notifications={notifications} formatDay={formatDay} />
               ))}
             </QelRows>
           </div>
@@ -83,25 +83,25 @@ const Content = observer(function Content({ notifications }: PartProps) {
   );
 });
 
-const idOf = (filter: Filter) => `vandrel.app.notifications.navfilter.${filter.toLowerCase()}`;
+const idOf = (filter: NotificationFilter) => `vandrel.app.notifications.navfilter.${filter.toLowerCase()}`;
 
 const Filters = observer(function Filters({ notifications }: PartProps) {
   const text = useText<Key>();
   const { filter: chosen, counts, choose } = notifications;
-  const group = filters[chosen].within ?? chosen;
+  const group = filterRules[chosen].within ?? chosen;
   return (
     <fieldset aria-label={text('notifications.filters')} className="notifications-filters">
-      {(Object.keys(filters) as Filter[]).map((filter) => (
+      {(Object.keys(filterRules) as NotificationFilter[]).map((filter) => (
         <button
           key={filter}
           type="button"
           aria-pressed={filter === chosen}
-          data-within={filters[filter].within}
-          data-open={filter === group || filters[filter].within === group || undefined}
+          data-within={filterRules[filter].within}
+          data-open={filter === group || filterRules[filter].within === group || undefined}
           onClick={() => choose(filter)}
           data-testid={idOf(filter)}
         >
-          <span data-testid={`${idOf(filter)}.description`}>{text(filters[filter].text)}</span>
+          <span data-testid={`${idOf(filter)}.description`}>{text(filterRules[filter].text)}</span>
           {counts[filter] ? (
             <span className="notifications-count" data-testid={`${idOf(filter)}.count`}>
               {counts[filter]}
@@ -124,7 +124,11 @@ const Tools = observer(function Tools({ notifications }: PartProps) {
     <div className="notifications-tools">
       {hasOrders && (
         <ZrtInputContainer>
-          <select aria-label={text('notifications.order')} value={order} onChange={({ target }) => orderBy(target.value as Order)}>
+          <select
+            aria-label={text('notifications.order')}
+            value={order}
+            onChange={({ target }) => orderBy(target.value as NotificationOrder)}
+          >
             {orders.map((one) => (
               <option key={one} value={one}>
                 {text(`notifications.order.${one}`)}
@@ -137,7 +141,7 @@ const Tools = observer(function Tools({ notifications }: PartProps) {
         <QelButton
           kind="tertiary"
           text="notifications.dismissAll"
-          loading={dismissingAll.isOn}
+          loading={dismissingAll.isRunning}
           onClick={() => void dismissingAll.run()}
           autoId="update.dismiss.all.button"
         />

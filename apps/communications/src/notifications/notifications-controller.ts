@@ -1,18 +1,18 @@
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { observed } from '@vandrel/framework/observed';
-import { type Place, whileHere } from '@vandrel/framework/place';
+import { type Place, stillHereCheck } from '@vandrel/framework/place';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import { reaction } from 'mobx';
-import { COMMUNICATIONS } from '../client';
-import { type Communication, finishedTodoOf, isUnread } from '../inbox/communication';
+import { COMMUNICATIONS_CHANGED } from '../client';
+import { measureStep } from '../inbox/analytics';
+import { type Communication, finishedTodoIdOf, isUnread } from '../inbox/communication';
 import { OwnChanges } from '../inbox/own-changes';
-import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
-import { measuredAs } from '../inbox/reports';
-import { type Filter, filters, type Order, sorted } from './filters';
+import { type InboxScope, inboxScopeOf, ownInbox } from '../inbox/own-communications';
+import { filterRules, type NotificationFilter, type NotificationOrder, sortCommunications } from './filters';
 import { openOwnTodo } from './open-own-todo';
 
 /** In milliseconds. */
@@ -22,18 +22,18 @@ const tell = (event: string, value?: boolean) => void tracked(() => quon.bus.fir
 
 /** What a user has to do, and what has happened. Whoever sees it has read it; what was new stays marked until they leave. */
 export class NotificationsController {
-  filter: Filter = 'ALL';
-  readonly inbox = new FreshLoad(
-    (audience: Audience) =>
-      measuredAs('loadNotifications', () => ownInbox.notifications(audience)).finally(() => tell('tracking_context.clear')),
+  filter: NotificationFilter = 'ALL';
+  readonly inbox = new RefreshingLoad(
+    (audience: InboxScope) =>
+      measureStep('loadNotifications', () => ownInbox.notifications(audience)).finally(() => tell('tracking_context.clear')),
     refreshAfter,
-    { follows: COMMUNICATIONS },
+    { follows: COMMUNICATIONS_CHANGED },
   );
   readonly dismissingAll = new Action(() => this.dismissAll(), 'notifications');
   readonly viewing = new Action((update: Communication) => this.view(update), 'notifications');
-  private chosenOrder: Order | undefined = undefined;
+  private chosenOrder: NotificationOrder | undefined = undefined;
   private news: ReadonlySet<string> = new Set();
-  private audience!: Audience;
+  private audience!: InboxScope;
   private readonly changes = new OwnChanges();
 
   constructor() {
@@ -41,7 +41,7 @@ export class NotificationsController {
   }
 
   connect({ company }: Place) {
-    this.audience = audienceOf(company);
+    this.audience = inboxScopeOf(company);
     return [
       this.inbox.start(this.audience),
       reaction(
@@ -56,29 +56,29 @@ export class NotificationsController {
   }
 
   get all(): readonly Communication[] {
-    return this.changes.on(this.inbox.load.value ?? []);
+    return this.changes.applyTo(this.inbox.load.value ?? []);
   }
   get rows(): readonly Communication[] {
-    return sorted(this.select(this.filter), this.order);
+    return sortCommunications(this.select(this.filter), this.order);
   }
-  get counts(): Readonly<Partial<Record<Filter, number>>> {
+  get counts(): Readonly<Partial<Record<NotificationFilter, number>>> {
     return { ALL: this.select('ALL').length, TODO: this.select('TODO').length, UPDATE: this.select('UPDATE').length };
   }
-  get orders(): readonly Order[] {
-    return filters[this.filter].orders;
+  get orders(): readonly NotificationOrder[] {
+    return filterRules[this.filter].orders;
   }
   /** As it was chosen, where that is offered. */
-  get order(): Order {
+  get order(): NotificationOrder {
     return this.orders.find((order) => order === this.chosenOrder) ?? this.orders[0]!;
   }
   isNews({ id }: Communication): boolean {
     return this.news.has(id);
   }
 
-  choose(filter: Filter): void {
+  choose(filter: NotificationFilter): void {
     this.filter = filter;
   }
-  orderBy(order: Order): void {
+  orderBy(order: NotificationOrder): void {
     this.chosenOrder = order;
   }
 
@@ -86,20 +86,20 @@ export class NotificationsController {
     openOwnTodo(todo, this.audience.caid, () => this.changes.add([todo], { doneDate: new Date().toISOString() }));
   }
   async dismiss(update: Communication): Promise<void> {
-    await measuredAs('dismissUpdate', () => ownInbox.putAway(update, 'DISMISSED', this.audience));
+    await measureStep('dismissUpdate', () => ownInbox.putAway(update, 'DISMISSED', this.audience));
     this.changes.add([update], { isDismissed: true });
   }
 
   /** The to-do of whose end it tells. */
   private async view(update: Communication) {
-    const isHere = whileHere();
-    const todo = await ownInbox.one(finishedTodoOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);
+    const isHere = stillHereCheck();
+    const todo = await ownInbox.findCommunication(finishedTodoIdOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);
     if (!todo) throw objection('notifications.gone');
     if (isHere()) this.open(todo);
   }
   private async dismissAll() {
     const updates = this.select('UPDATE');
-    await measuredAs('dismissUpdates', () => ownInbox.putAllAway(updates, 'DISMISSED', this.audience));
+    await measureStep('dismissUpdates', () => ownInbox.putAllAway(updates, 'DISMISSED', this.audience));
     this.changes.add(updates, { isDismissed: true });
     await toast('notifications.allDismissed');
   }
@@ -115,7 +115,7 @@ export class NotificationsController {
     }
   }
 
-  private select(filter: Filter): readonly Communication[] {
-    return this.all.filter((one) => filters[filter].selects(one, this.isNews(one)));
+  private select(filter: NotificationFilter): readonly Communication[] {
+    return this.all.filter((one) => filterRules[filter].selects(one, this.isNews(one)));
   }
 }

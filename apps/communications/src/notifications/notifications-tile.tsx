@@ -1,5 +1,5 @@
 import '../inbox/inbox.css';
-import { inboxOf } from '@vandrel/framework/application-constants';
+import { inboxAppOf } from '@vandrel/framework/application-constants';
 import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -7,27 +7,27 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { COMMUNICATIONS } from '../client';
+import { COMMUNICATIONS_CHANGED } from '../client';
 import { isUnread } from '../inbox/communication';
-import { useDayTexts } from '../inbox/day-texts';
-import { audienceOf, ownInbox } from '../inbox/own-communications';
+import { useDayFormatter } from '../inbox/day-formatter';
+import { inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import type { Key } from '../texts/en';
-import { filters, overdueFirst } from './filters';
-import { Told } from './notification-rows';
+import { filterRules, overdueFirst } from './filters';
+import { NotificationText } from './notification-rows';
 
 const shownAtOnce = 3;
 
 /** What is overdue, and the latest that the user has been told, or asked to do. */
 export function NotificationsTile() {
   const text = useText<Key>();
-  const days = useDayTexts();
+  const formatDay = useDayFormatter();
   const news = useTile({
     load: async (company) =>
-      overdueFirst((await ownInbox.notifications(audienceOf(company))).filter((one) => filters.ALL.selects(one, isUnread(one)))),
-    follows: COMMUNICATIONS,
+      overdueFirst((await ownInbox.notifications(inboxScopeOf(company))).filter((one) => filterRules.ALL.selects(one, isUnread(one)))),
+    follows: COMMUNICATIONS_CHANGED,
   });
   if (!news) return null;
-  const showAll = () => openApp(inboxOf(inject(GlobalStateService).getState()));
+  const showAll = () => openApp(inboxAppOf(inject(GlobalStateService).getState()));
   const all = (
     <ZrtButton data-variant="tertiary" onClick={showAll}>
       {text('notifications.all')}
@@ -40,7 +40,7 @@ export function NotificationsTile() {
           {news.slice(0, shownAtOnce).map((one) => (
             <li key={one.id} data-unread={isUnread(one) || undefined}>
               <div className="inbox-row">
-                <Told one={one} isNews={isUnread(one)} days={days} />
+                <NotificationText notification={one} isNews={isUnread(one)} formatDay={formatDay} />
               </div>
             </li>
           ))}

@@ -1,9 +1,9 @@
-import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -18,14 +18,16 @@ const bank = 'Your bank has confirmed the direct deposit account';
 const address = 'Confirm your company’s address';
 
 test('whoever opens the notifications has read them; what was new stays marked until they leave', async () => {
-  const { sent, asked } = await open();
+  const { bodiesSentTo, requestsTo } = await open();
   await expect.poll(titles).toEqual([rates, bank, address]);
-  await expect.poll(() => sent('priorToVisibleDate')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: true }]]);
-  tellChange(COMMUNICATIONS);
-  await expect.poll(() => asked('/search')).toHaveLength(3);
+  await expect
+    .poll(() => bodiesSentTo('priorToVisibleDate'))
+    .toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: true }]]);
+  tellChange(COMMUNICATIONS_CHANGED);
+  await expect.poll(() => requestsTo('/search')).toHaveLength(3);
   await button('New').click();
   expect(titles()).toEqual([rates]);
-  expect(sent('priorToVisibleDate')).toHaveLength(1);
+  expect(bodiesSentTo('priorToVisibleDate')).toHaveLength(1);
 });
 
 test('who changes to another role before the answer is there has read nothing of that role', async () => {
@@ -34,7 +36,7 @@ test('who changes to another role before the answer is there has read nothing of
   const state = inject(GlobalStateService);
   vi.spyOn(state, 'getComingState').mockReturnValue({ ...state.getState(), mode: 'employee' });
   fetch.mockClear();
-  tellChange(COMMUNICATIONS);
+  tellChange(COMMUNICATIONS_CHANGED);
   await button('Updates 2').click();
   await button('Dismiss all updates').click();
   await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
@@ -67,11 +69,11 @@ test('updates are dismissed one by one or all at once, also when the answer is l
 });
 
 test('a to-do is done once, also by a double click, and stands among the completed ones', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await button(/^Confirm your company’s address/).click();
   await button('Mark as done').dblClick();
   await expect.element(page.getByText(`“${address}” is done.`)).toBeVisible();
-  expect(sent('/commId/')).toHaveLength(1);
+  expect(bodiesSentTo('/commId/')).toHaveLength(1);
   await expect.poll(titles).toEqual([rates, bank]);
   await button('Completed').click();
   expect(titles()).toEqual([address, 'Choose who gets the tax notices']);
@@ -95,7 +97,7 @@ test('who has asked for something is told of its end while they look, and sees h
   const { world } = visitor;
   const ofCompany = world.book('communications', world.companies.find(({ caid }) => caid === 'A10071')!);
   ofCompany.complete(ofCompany.find('W1002-todo-0')!, world.users.find(({ username }) => username === 'supervisor')!);
-  tellChange(COMMUNICATIONS);
+  tellChange(COMMUNICATIONS_CHANGED);
   await button('View Write down the recipe of the plum cake').click();
   await expect.element(page.getByText('For six and for twelve.')).toBeVisible();
   await userEvent.keyboard('{Escape}');

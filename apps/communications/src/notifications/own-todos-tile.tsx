@@ -1,5 +1,5 @@
 import '../todos/todos.css';
-import { inboxOf } from '@vandrel/framework/application-constants';
+import { inboxAppOf } from '@vandrel/framework/application-constants';
 import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,24 +9,24 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { uniqBy } from 'es-toolkit';
-import { COMMUNICATIONS } from '../client';
-import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
-import { measuredAs } from '../inbox/reports';
+import { COMMUNICATIONS_CHANGED } from '../client';
+import { measureStep } from '../inbox/analytics';
+import { type InboxScope, inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
-import { filters, sorted } from './filters';
+import { filterRules, sortCommunications } from './filters';
 import { openOwnTodo } from './open-own-todo';
 
 const shownAtOnce = 3;
-const personalInbox = inboxOf({ mode: 'employee' });
+const personalInbox = inboxAppOf({ mode: 'employee' });
 
 /** Colleagues ask somebody as one who works there, also those who run the company. */
-function audiencesIn(place: Parameters<typeof audienceOf>[0]): readonly Audience[] {
+function audiencesIn(place: Parameters<typeof inboxScopeOf>[0]): readonly InboxScope[] {
   const state = inject(GlobalStateService);
-  const audience = audienceOf(place);
+  const audience = inboxScopeOf(place);
   const worksThere = state.isAppAvailable(personalInbox, { ...state.getComingState(), mode: 'employee' });
   return audience.mode === 'ADMIN' && worksThere ? [audience, { ...audience, mode: 'PERSONAL' }] : [audience];
 }
@@ -38,11 +38,11 @@ export function OwnTodosTile() {
   const { company } = usePlace();
   const found = useTile({
     load: (place) =>
-      measuredAs('loadTodosTile', async () => {
+      measureStep('loadTodosTile', async () => {
         const lists = await Promise.all(audiencesIn(place).map((audience) => ownInbox.notifications(audience, ['TODO'])));
-        const [inRole = [], personal = []] = lists.map((all) => all.filter((one) => filters.TODO.selects(one, false)));
+        const [inRole = [], personal = []] = lists.map((all) => all.filter((one) => filterRules.TODO.selects(one, false)));
         return {
-          todos: sorted(
+          todos: sortCommunications(
             uniqBy([...inRole, ...personal], ({ id }) => id),
             'due',
           ),
@@ -50,12 +50,12 @@ export function OwnTodosTile() {
         };
       }),
     waits: ({ todos }) => todos.length > 0,
-    follows: COMMUNICATIONS,
+    follows: COMMUNICATIONS_CHANGED,
   });
   if (!found) return null;
   const { todos, hasPersonal } = found;
-  const openAll = () => openApp(inboxOf(inject(GlobalStateService).getState()));
-  const openPersonal = () => openFrom('todos.tasks', { app: personalInbox });
+  const openAll = () => openApp(inboxAppOf(inject(GlobalStateService).getState()));
+  const openPersonal = () => openAppWithTrail('todos.tasks', { app: personalInbox });
   return (
     <QelCard
       header="todos.title"

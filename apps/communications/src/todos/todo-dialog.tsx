@@ -16,7 +16,7 @@ import { nameOf, type Person } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from './due-day';
 import { todoIds } from './ids';
-import { type Marking, markDone } from './mark-done';
+import { type MarkDoneOptions, markDone } from './mark-done';
 import { PersonLine } from './person-line';
 
 /** For tests and automation. */
@@ -33,7 +33,7 @@ const ids = {
 } as const;
 
 /** One to-do, as whoever has to do it sees it, and who looks after them. */
-export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
+export interface ShownTodo extends Pick<MarkDoneOptions, 'finish' | 'notice'> {
   todo: {
     id: string;
     title?: string;
@@ -45,16 +45,16 @@ export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
     completedBy?: Person;
   };
   /** Finds out who has completed it, where it doesn’t say. */
-  completer?(): Promise<Person | undefined>;
+  findCompleter?(): Promise<Person | undefined>;
   onEdit?(): void;
 }
 
 export const showTodo = (data: ShownTodo) => void openDialog(TodoDialog, data, { width: 560, showClose: true, closeId: ids.close });
 
-function todoView({ data: { todo, finish, notice, completer }, hide }: DialogProps<ShownTodo>) {
+function todoView({ data: { todo, finish, notice, findCompleter }, hide }: DialogProps<ShownTodo>) {
   const place = `todo-${todo.id}`;
-  const marking = new Action(() => markDone({ id: todo.id, finish, notice, leave: hide }), { id: place, about: todo.title });
-  const completion = loadOnce(async () => (nameOf(todo.completedBy) ? todo.completedBy : todo.doneDate && completer?.()) || undefined);
+  const marking = new Action(() => markDone({ id: todo.id, finish, notice, close: hide }), { id: place, about: todo.title });
+  const completion = loadOnce(async () => (nameOf(todo.completedBy) ? todo.completedBy : todo.doneDate && findCompleter?.()) || undefined);
   return { place, marking, completedBy: completion.load, connect: () => completion.connect() };
 }
 
@@ -73,11 +73,11 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   };
   const actions = !doneDate && (
     <span className="todos-foot" data-testid={ids.foot}>
-      {onEdit && <QelButton text="todos.editShort" disabled={marking.isOn} onClick={edit} autoId={todoIds.edit} />}
+      {onEdit && <QelButton text="todos.editShort" disabled={marking.isRunning} onClick={edit} autoId={todoIds.edit} />}
       <QelButton
         kind="primary"
         text="todos.markDone"
-        loading={marking.isOn}
+        loading={marking.isRunning}
         onClick={() => void marking.run()}
         autoId={onEdit ? todoIds.markDone : ids.markDone}
       />

@@ -2,7 +2,7 @@ import { transactionSummary } from '@vandrel/company/user-access';
 import { analytics } from '@vandrel/framework/analytics';
 import type { ServerMessage } from '@vandrel/framework/messages';
 
-export const approvalReports = analytics(
+export const approvalAnalytics = analytics(
   { category: 'Company', area: 'Approvals' },
   {
     search: { action: 'Search Approvals' },

@@ -1,4 +1,4 @@
-import { approvalRules } from '@vandrel/company/approvals';
+import { approvalRulesRight } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,7 +9,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
-import { approvalReports } from './approval-analytics';
+import { approvalAnalytics } from './approval-analytics';
 
 const tabs = [
   { id: 'current', text: 'approvals.current' },
@@ -28,14 +28,14 @@ const approvalSteps = () =>
   });
 
 function openRules() {
-  approvalReports.openRules();
+  approvalAnalytics.openRules();
   openDrawer('vandrel.app.approvals.drawers.approvalRulesSummaryDrawer', {});
 }
 
 /** What waits for somebody's word, and what has become of the rest. */
 export const ApprovalsPage = observer(function ApprovalsPage() {
   const steps = useController(approvalSteps);
-  const { rules } = useRights({ rules: approvalRules });
+  const { rules } = useRights({ rules: approvalRulesRight });
   return (
     <>
       <QelUnifiedHeader

@@ -1,5 +1,5 @@
 import './requests/requests.css';
-import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, openApprovals } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED, type ApprovalRequest, openApprovals } from '@vandrel/company/approvals';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -8,7 +8,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { useTile } from '@vandrel/framework/tile';
-import { concerned, otherRequester } from './requests/concerned';
+import { concernedName, otherRequesterName } from './requests/concerned';
 import { openRequest } from './requests/open-request';
 import { requestsOf } from './requests/requests';
 import type { ApprovalKey } from './texts/en';
@@ -17,10 +17,10 @@ const shownAtOnce = 3;
 
 function Request(request: ApprovalRequest) {
   const text = useText<ApprovalKey>();
-  const requester = otherRequester(request);
+  const requester = otherRequesterName(request);
   return (
     <span className="approval-request">
-      <strong>{concerned(request)}</strong>
+      <strong>{concernedName(request)}</strong>
       <span>{codeText('approvals.type.', request.changeType)}</span>
       {requester && <small>{text('approvals.requestedByName', requester)}</small>}
     </span>
@@ -33,7 +33,7 @@ export function ApprovalsTile() {
   const waiting = useTile({
     load: async ({ caid }) => (await requestsOf(caid, 'current')).filter(({ canDecide }) => canDecide),
     waits: (own) => own.length > 0,
-    follows: [APPROVAL_REQUESTS, APPROVAL_RULES],
+    follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
   });
   if (!waiting) return null;
   const openAll = () => openApprovals(inject(GlobalStateService).getState().app?.id === 'TASKS' ? text('approvals.tasks') : undefined);

@@ -11,7 +11,7 @@ async function openRequests() {
   const visitor = await openApplication(manifest, 'ApprovalsApp', 'admin', caterer);
   const { world } = visitor;
   const approvals = world.book('approvals', caterer);
-  const [request] = approvals.all.filter(({ changeType }) => changeType === changeTypes.clientAccess);
+  const [request] = approvals.changes.filter(({ changeType }) => changeType === changeTypes.clientAccess);
   await page.getByText('Access to the company').click();
   return { ...visitor, approvals, request: request! };
 }
@@ -43,7 +43,7 @@ test('a change is headed by whom it concerns, and says who has asked for it', as
 });
 
 test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {
-  const { approvals, request, world, sent } = await openRequests();
+  const { approvals, request, world, bodiesSentTo } = await openRequests();
   const colleague = world.users.find(({ username }) => username === 'cbennett')!;
   approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
   await button('Approve').click();
@@ -52,7 +52,7 @@ test('of two who decide at once the second learns who was quicker, and changes n
   await expect.element(button('Approve')).not.toBeInTheDocument();
   // A service need not refuse it.
   expect(request.status).toBe('DECLINED');
-  expect(sent('/decision')).toEqual([]);
+  expect(bodiesSentTo('/decision')).toEqual([]);
   // Nothing is left to lose.
   await button('Close').click();
   await expect.element(page.getByText('No pending requests')).toBeVisible();
@@ -100,7 +100,7 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
 
 test('a specific person can approve only where the service says who there is', async () => {
   const { conditions } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   await button('Approval rules').click();
   await button('Add rule').click();
   await expect.element(page.getByLabelText('Personal data')).toBeVisible();

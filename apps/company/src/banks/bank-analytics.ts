@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-export const bankReports = analytics(
+export const bankAnalytics = analytics(
   { category: 'Company', area: 'System Banks' },
   {
     search: { action: 'Search Banks' },

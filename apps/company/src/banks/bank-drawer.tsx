@@ -1,33 +1,42 @@
 import './banks.css';
 import { type SystemBank, systemBanks } from '@vandrel/company/banks';
-import type { Operation } from '@vandrel/company/profile';
-import { orGone } from '@vandrel/framework/answers';
+import type { JsonPatchOperation } from '@vandrel/company/profile';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
-import { bankReports } from './bank-analytics';
-import { type BankRow, bankPatch, bankRow, correctedPatch, keyOf, newBankIn, newBankRow, newSite, type Site } from './bank-row';
+import { bankAnalytics } from './bank-analytics';
+import {
+  type BankRow,
+  type BankRowSite,
+  bankPatch,
+  bankRow,
+  keyOf,
+  newBankCorrectionPatch,
+  newBankIn,
+  newBankRow,
+  newSite,
+} from './bank-row';
 import { BankBanner } from './banner';
-import { removeSite } from './remove-dialog';
+import { askToRemoveSite } from './remove-dialog';
 import { SiteFields } from './site-fields';
 
-export interface BankContext {
+export interface BankDrawerContext {
   /** Left out, a new one. */
   id?: string;
-  /** The user may look, but not change it. */
-  isClosed?: boolean;
+  isReadOnly?: boolean;
 }
 
 class BankController {
-  readonly edit = new EditDrawer<BankRow, BankContext>({
+  readonly edit = new EditDrawer<BankRow, BankDrawerContext>({
     open: ({ id }) => (id ? this.open(id) : this.loaded),
     now: ({ id }) => (id ? this.readAnew(id) : undefined),
     save: (row, { id }) => {
@@ -35,7 +44,7 @@ class BankController {
       return id ? this.change(id, edited) : this.added.save(edited);
     },
     toast: 'systemBanks.saved',
-    onLeft: ({ cause }, { id }) => bankReports.leave(cause === 'saved', !id),
+    onLeft: ({ cause }, { id }) => bankAnalytics.leave(cause === 'saved', !id),
   });
   /** The ids of sites that are gone by now, whatever the form still holds of them. */
   private removed: readonly string[] = [];
@@ -43,12 +52,12 @@ class BankController {
   private loaded = newBankRow();
   /** As it was when it was last asked for. */
   private present = this.loaded;
-  private readonly added = new WrittenOnce<BankRow, SystemBank | undefined>({
+  private readonly added = new IdempotentSave<BankRow, SystemBank | undefined>({
     create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
     find: async ({ routingNumber }) => (await systemBanks.banks({ search: routingNumber })).rows,
     isIt: (bank, { routingNumber }) => bank.routingNumber === routingNumber.trim(),
     idOf: ({ id }) => id,
-    change: (bank, row) => this.send(bank.id, correctedPatch(bankRow(bank), row)),
+    change: (bank, row) => this.send(bank.id, newBankCorrectionPatch(bankRow(bank), row)),
   });
 
   constructor() {
@@ -58,7 +67,7 @@ class BankController {
     return this.edit.connect(place);
   }
 
-  get sites(): readonly Site[] {
+  get sites(): readonly BankRowSite[] {
     return (this.edit.value?.address ?? []).filter(({ id }) => !id || !this.removed.includes(id));
   }
   /** A bank has one at least. What is new may still go unsaved. */
@@ -70,18 +79,18 @@ class BankController {
   add(): void {
     this.edit.change({ address: [...this.edit.value!.address, newSite()] });
   }
-  changeSite(key: string, fields: Partial<Site>): void {
+  changeSite(key: string, fields: Partial<BankRowSite>): void {
     this.edit.change({ address: this.edit.value!.address.map((site) => (keyOf(site) === key ? { ...site, ...fields } : site)) });
   }
-  async remove(site: Site): Promise<void> {
+  async remove(site: BankRowSite): Promise<void> {
     if (!site.id) {
       this.edit.change({ address: this.edit.value!.address.filter((one) => one !== site) });
       return;
     }
     const { id } = this.edit.context!;
     const look = async () => (await this.read(id!)).address.find((one) => one.id === site.id);
-    if (!(await removeSite(site, () => orGone(systemBanks.removeSite({ id: id!, siteId: site.id }), look)))) return;
-    bankReports.removeSite();
+    if (!(await askToRemoveSite(site, () => ensureDeleted(systemBanks.removeSite({ id: id!, siteId: site.id }), look)))) return;
+    bankAnalytics.removeSite();
     this.removed = [...this.removed, site.id];
     await toast('systemBanks.addressRemoved');
   }
@@ -97,7 +106,7 @@ class BankController {
     return { ...this.present, address: this.loaded.address };
   }
   private change(id: string, edited: BankRow): Promise<void> {
-    return new SingleEntry().send(
+    return new IdempotentRequest().send(
       () => this.send(id, bankPatch(this.present, this.loaded, edited)),
       async () => {
         const now = await this.read(id);
@@ -105,7 +114,7 @@ class BankController {
       },
     );
   }
-  private async send(id: string, patch: readonly Operation[]): Promise<SystemBank | undefined> {
+  private async send(id: string, patch: readonly JsonPatchOperation[]): Promise<SystemBank | undefined> {
     return patch.length > 0 ? systemBanks.changeBank({ id }, patch) : undefined;
   }
 }
@@ -114,12 +123,12 @@ class BankController {
 export const BankDrawer = observer(function BankDrawer() {
   const controller = useController(() => new BankController());
   const { edit, sites } = controller;
-  const { id, isClosed = false } = edit.context ?? {};
-  const title = isClosed ? 'systemBanks.one' : id ? 'systemBanks.edit' : 'systemBanks.add';
+  const { id, isReadOnly = false } = edit.context ?? {};
+  const title = isReadOnly ? 'systemBanks.one' : id ? 'systemBanks.edit' : 'systemBanks.add';
   return (
-    <EditFrame edit={edit} title={title} save={isClosed ? null : undefined}>
+    <EditDrawerFrame edit={edit} title={title} save={isReadOnly ? null : undefined}>
       {() => (
-        <fieldset className="system-bank" disabled={isClosed}>
+        <fieldset className="system-bank" disabled={isReadOnly}>
           <QelField {...edit.field('bankName')} label="systemBanks.name" required error="systemBanks.nameMissing" />
           <QelField {...edit.field('routingNumber')} label="systemBanks.routingNumber" required error="systemBanks.routingNumberWrong">
             {(control) => <input {...control} inputMode="numeric" pattern="\s*\d{9}\s*" />}
@@ -130,7 +139,7 @@ export const BankDrawer = observer(function BankDrawer() {
             <SiteFields
               key={keyOf(site)}
               site={site}
-              at={at}
+              index={at}
               onChange={(fields) => controller.changeSite(keyOf(site), fields)}
               onRemove={controller.canRemove(at) ? () => void controller.remove(site) : undefined}
             />
@@ -146,6 +155,6 @@ export const BankDrawer = observer(function BankDrawer() {
           </div>
         </fieldset>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

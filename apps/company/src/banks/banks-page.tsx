@@ -1,6 +1,6 @@
 import '../charges/charges.css';
 import './banks.css';
-import { SYSTEM_BANKS, systemBanks } from '@vandrel/company/banks';
+import { SYSTEM_BANKS_CHANGED, systemBanks } from '@vandrel/company/banks';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,20 +10,20 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
-import { useListReports } from '../charges/list-use';
-import { bankReports } from './bank-analytics';
+import { useListTracking } from '../charges/list-use';
+import { bankAnalytics } from './bank-analytics';
 import { type BankRow, bankRow } from './bank-row';
 import { BankBanner } from './banner';
 
 class Banks {
   /** Not before the service has said so. */
-  mayChange = false;
+  canChange = false;
   readonly list = list<BankRow>()({
     key: ({ id }) => id,
     // They are the same for all clients.
-    of: () => 'system',
+    subject: () => 'system',
     load: (_system, { search }) => this.load(search),
     columns: {
       bankName: { text: 'systemBanks.name', sort: 'asc', search: true },
@@ -32,10 +32,10 @@ class Banks {
       fractionFormNumber: { text: 'systemBanks.fraction', phone: false },
       sites: { text: 'systemBanks.sites', value: ({ address }) => address.length, align: 'end', sort: 'desc' },
     },
-    sorted: 'bankName',
+    sortedBy: 'bankName',
     size: 50,
     sizes: [50, 100, 200],
-    follows: SYSTEM_BANKS,
+    follows: SYSTEM_BANKS_CHANGED,
   });
 
   constructor() {
@@ -46,25 +46,25 @@ class Banks {
   }
 
   open(id?: string): void {
-    openDrawer('vandrel.app.company.drawers.systemBanks.bankDrawer', { id, isClosed: !this.mayChange });
+    openDrawer('vandrel.app.company.drawers.systemBanks.bankDrawer', { id, isReadOnly: !this.canChange });
   }
   private async load(search: string): Promise<BankRow[]> {
     const { rows, mayChange } = await systemBanks.banks({ search });
-    this.mayChange = mayChange;
+    this.canChange = mayChange;
     return rows.flatMap((bank) => (bank.id ? bankRow(bank) : []));
   }
 }
 
 /** The banks that the firm knows, for its staff. */
 export const SystemBanksPage = observer(function SystemBanksPage() {
-  useSubapp();
+  useSubappRegistration();
   const banks = useController(() => new Banks());
-  useListReports(banks.list, bankReports);
+  useListTracking(banks.list, bankAnalytics);
   return (
     <>
       <QelUnifiedHeader
         titleKey="systemBanks.title"
-        actions={banks.mayChange && <QelButton kind="primary" text="systemBanks.add" onClick={() => banks.open()} />}
+        actions={banks.canChange && <QelButton kind="primary" text="systemBanks.add" onClick={() => banks.open()} />}
       />
       <div className="system-banks">
         <BankBanner title="systemBanks.banner" illustration="bank" hasDirectory />

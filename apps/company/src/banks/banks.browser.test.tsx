@@ -44,7 +44,7 @@ test('a bank is there once with its two addresses, though the answer is lost; on
 });
 
 test('a new bank isn’t taken for the one that has its routing number, though the service fails', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'SystemBanks', 'staff');
+  const { conditions, bodiesSentTo } = await openApplication(manifest, 'SystemBanks', 'staff');
   await button('Add bank').click();
   await page.getByLabelText('Name').fill('Second Orchard Bank');
   await page.getByLabelText('Routing number').fill('021000021');
@@ -54,7 +54,7 @@ test('a new bank isn’t taken for the one that has its routing number, though t
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('The bank is saved.')).toBeVisible();
-  expect(sent('/banks?requestId')).toHaveLength(2);
+  expect(bodiesSentTo('/banks?requestId')).toHaveLength(2);
 });
 
 test('beside the only saved address, none but a new one can be removed, and that without a question', async () => {

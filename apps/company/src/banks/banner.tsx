@@ -1,7 +1,7 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
-import { routingNumbers } from './settings';
+import { routingDirectoryUrl } from './settings';
 import type { BankKey } from './texts/en';
 
 const illustrations = { bank: 'quon-i-building-bank-01', pin: 'quon-i-location-locationpin-01' } as const;
@@ -15,7 +15,7 @@ interface BankBannerProps {
 
 export function BankBanner({ title, illustration, hasDirectory }: BankBannerProps) {
   const text = useText<BankKey>();
-  const directory = hasDirectory && routingNumbers;
+  const directory = hasDirectory && routingDirectoryUrl;
   return (
     <PictureBanner
       icon={illustrations[illustration]}
@@ -23,7 +23,7 @@ export function BankBanner({ title, illustration, hasDirectory }: BankBannerProp
       text={directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText'}
     >
       {directory && (
-        <a href={directory} target="_blank" rel="noreferrer" {...idProps('link')}>
+        <a href={directory} target="_blank" rel="noreferrer" {...autoIdProps('link')}>
           {text('systemBanks.titleButtonText')}
         </a>
       )}

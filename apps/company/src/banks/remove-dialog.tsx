@@ -4,19 +4,19 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { useState } from 'react';
-import type { Site } from './bank-row';
+import type { BankRowSite } from './bank-row';
 import type { BankKey } from './texts/en';
 
 interface RemoveProps {
-  site: Site;
-  remove(site: Site): Promise<unknown>;
+  site: BankRowSite;
+  remove(site: BankRowSite): Promise<unknown>;
 }
 
 /** Resolves with whether the site is gone. While it can’t be removed, the dialog says why, and stays. */
-export const removeSite = async (site: Site, remove: RemoveProps['remove']): Promise<boolean> =>
+export const askToRemoveSite = async (site: BankRowSite, remove: RemoveProps['remove']): Promise<boolean> =>
   (await openDialog(RemoveDialog, { site, remove }, { variant: 'warning', name: 'remove-dialog' })) === true;
 
 function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProps<RemoveProps, true>) {
@@ -63,7 +63,7 @@ function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProp
       }
     >
       {error !== undefined && (
-        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? textIn(said) : 'systemBanks.inlineDescription'} />
+        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? messageTextOf(said) : 'systemBanks.inlineDescription'} />
       )}
       <p>{text('systemBanks.defaultRemoveMessage', site.streetAddress || site.city)}</p>
     </DialogFrame>

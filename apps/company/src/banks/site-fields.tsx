@@ -1,9 +1,9 @@
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { keyOf, type Site } from './bank-row';
+import { type BankRowSite, keyOf } from './bank-row';
 import type { BankKey } from './texts/en';
 
 const states = StateGeoAreaType.map(({ abbreviation, name }) => [abbreviation, name] as const);
@@ -11,15 +11,14 @@ const states = StateGeoAreaType.map(({ abbreviation, name }) => [abbreviation, n
 const statesWith = (state: string) => (!state || states.some(([code]) => code === state) ? states : [...states, [state, state] as const]);
 
 interface SiteFieldsProps {
-  site: Site;
-  /** From 0. */
-  at: number;
-  onChange(fields: Partial<Site>): void;
+  site: BankRowSite;
+  index: number;
+  onChange(fields: Partial<BankRowSite>): void;
   /** Left out for the last one. */
   onRemove?(): void;
 }
 
-export function SiteFields({ site, at, onChange, onRemove }: SiteFieldsProps) {
+export function SiteFields({ site, index, onChange, onRemove }: SiteFieldsProps) {
   const text = useText<BankKey>();
   const key = keyOf(site);
   // The service names a site that it refuses by its key.
@@ -30,8 +29,8 @@ export function SiteFields({ site, at, onChange, onRemove }: SiteFieldsProps) {
     required: true,
   });
   return (
-    <fieldset className="system-bank-site" {...idProps(`systemBanks.addressContainer.${at}`)}>
-      <legend>{text('systemBanks.site', at + 1)}</legend>
+    <fieldset className="system-bank-site" {...autoIdProps(`systemBanks.addressContainer.${index}`)}>
+      <legend>{text('systemBanks.site', index + 1)}</legend>
       <QelField {...field('streetAddress')} label="systemBanks.street" error="systemBanks.streetMissing" />
       <QelField {...field('city')} label="systemBanks.city" error="systemBanks.cityMissing" />
       <div className="system-bank-pair">
@@ -49,7 +48,7 @@ export function SiteFields({ site, at, onChange, onRemove }: SiteFieldsProps) {
       {onRemove && (
         <QelButton kind="tertiary" size="small" destructive onClick={onRemove}>
           {text('systemBanks.remove')}
-          <span className="sr-only"> {text('systemBanks.site', at + 1)}</span>
+          <span className="sr-only"> {text('systemBanks.site', index + 1)}</span>
         </QelButton>
       )}
     </fieldset>

@@ -9,11 +9,11 @@ import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import {
-  type Charged,
+  type Charge,
+  type ChargeChoices,
   type ChargeForm,
-  type ChargeLists,
+  classCodesIn,
   classCodeText,
-  codesIn,
   lastDayOf,
   localOptions,
   optionOf,
@@ -23,20 +23,20 @@ import {
 
 interface ChargeFieldsProps {
   edit: EditBase<any>;
-  lists: ChargeLists;
-  /** It may not begin before that. */
-  earliest?: string;
+  lists: ChargeChoices;
+  earliestStart?: string;
 }
 
-export const DayFields = observer(function DayFields({ edit, earliest }: Omit<ChargeFieldsProps, 'lists'>) {
+export const DateRangeFields = observer(function DayFields({ edit, earliestStart }: Omit<ChargeFieldsProps, 'lists'>) {
   const text = useText<Key>();
   const dates = useDates();
   const { startDate } = edit.value as ChargeForm;
-  const wrong = earliest && startDate ? text('company.charge.startWrong', dates.day(earliest)) : text('company.charge.startMissing');
+  const wrong =
+    earliestStart && startDate ? text('company.charge.startWrong', dates.day(earliestStart)) : text('company.charge.startMissing');
   return (
     <>
       <QelField {...edit.field('startDate')} label="company.charge.starts" required error={wrong}>
-        {(control) => <input {...control} type="date" min={earliest} />}
+        {(control) => <input {...control} type="date" min={earliestStart} />}
       </QelField>
       <QelField {...edit.field('endDate')} label="company.charge.ends" error="company.charge.endWrong">
         {(control) => <input {...control} type="date" min={startDate} />}
@@ -88,7 +88,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
           {...edit.field('classCode')}
           label="company.charge.classCode"
           empty={none}
-          options={codesIn(lists, state).map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
+          options={classCodesIn(lists, state).map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
         />
       )}
     </>
@@ -96,14 +96,14 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
 });
 
 /** The same for who may only look. */
-export const ChargeFacts = observer(function ChargeFacts({ of, children }: { of: Charged; children?: React.ReactNode }) {
+export const ChargeFacts = observer(function ChargeFacts({ charge, children }: { charge: Charge; children?: React.ReactNode }) {
   const dates = useDates();
-  const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = of;
+  const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = charge;
   return (
     <Facts>
       {children}
       <Fact label="company.charge.starts">{dates.day(startDate)}</Fact>
-      <Fact label="company.charge.ends">{dates.day(lastDayOf(of))}</Fact>
+      <Fact label="company.charge.ends">{dates.day(lastDayOf(charge))}</Fact>
       <Fact label="company.charge.state">{taxStates && stateName(taxStates)}</Fact>
       <Fact label="company.charge.locals">{taxLocals?.map(({ displayValue }) => displayValue).join(', ')}</Fact>
       <Fact label="company.charge.shift">{shift && shiftText(shift)}</Fact>

@@ -1,6 +1,6 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
-import { type Charged, type ChargeLists, chargedOf, formOf, listsFor, stateName } from './charge-form';
+import { type Charge, type ChargeChoices, chargeChoicesFor, chargeOf, formOf, stateName } from './charge-form';
 
 const evening = { primaryId: { entityKey: 'S1' }, name: 'Evening' };
 
@@ -9,7 +9,7 @@ test.each([
   ['also where the list doesn’t tell what a shift adds', [evening]],
   ['also where a shift adds something else by now', [{ ...evening, differentialAmount: 2 }]],
 ])('what a job has stays with it, %s', (_, shifts) => {
-  const job: Charged = {
+  const job: Charge = {
     startDate: CalendarDate.of('2026-03-02'),
     endDate: undefined,
     shift: { ...evening, differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
@@ -18,8 +18,8 @@ test.each([
     workerCompClassCode: { classcode: { entityId: { entityKey: 'C1' }, state: { id: 'OHIO' }, code: '5403' } },
   };
   // The service leaves out lists that have become empty.
-  const lists = listsFor({ shifts } as Partial<ChargeLists> as ChargeLists, job);
-  expect(chargedOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
+  const lists = chargeChoicesFor({ shifts } as Partial<ChargeChoices> as ChargeChoices, job);
+  expect(chargeOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
 });
 
 test('a state has its name by whatever the service knows it', () => {

@@ -1,5 +1,5 @@
-import { areaIn, StateGeoAreaType } from '@vandrel/company/geo-areas';
-import type { Choice, ClassCode, CompanyJob, Shift, TaxLocals, TaxState } from '@vandrel/company/records';
+import { findGeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
+import type { CompanyJob, Shift, TaxLocal, TaxLocalGroup, TaxState, WorkersCompClassCode } from '@vandrel/company/records';
 import { addDays, type Day, today, yearOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
@@ -11,16 +11,16 @@ import { isNil, sortBy, unionBy, unionWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 /** What a job and a labor assignment have in common: pay is charged to both. */
-export type Charged = Pick<
+export type Charge = Pick<
   CompanyJob,
   'primaryId' | 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode' | 'deleted'
 >;
 /** What it can have. */
-export interface ChargeLists {
+export interface ChargeChoices {
   taxStates: readonly TaxState[];
-  taxLocals: readonly TaxLocals[];
+  taxLocals: readonly TaxLocalGroup[];
   shifts: readonly Shift[];
-  workersCompClassCodes: readonly ClassCode[];
+  workersCompClassCodes: readonly WorkersCompClassCode[];
 }
 
 /** The same as somebody edits it: of most things the id, and nothing for none. */
@@ -28,7 +28,7 @@ export interface ChargeForm {
   startDate: Day;
   endDate: Day;
   state: string;
-  locals: readonly Choice[];
+  locals: readonly TaxLocal[];
   shift: string;
   classCode: string;
 }
@@ -37,21 +37,21 @@ export interface ChargeForm {
 export const hiddenAmount = '••••••';
 
 /** What goes on has the end of time for its last day, or none. */
-export const lastDayOf = ({ endDate }: Pick<Charged, 'endDate'>): Day | undefined =>
+export const lastDayOf = ({ endDate }: Pick<Charge, 'endDate'>): Day | undefined =>
   endDate && endDate.year < CalendarDate.getEOT().year ? endDate.day : undefined;
 
-export const spans = {
+export const dateStatusTexts = {
   current: 'company.charge.current',
   coming: 'company.charge.coming',
   ended: 'company.charge.ended',
 } as const satisfies Record<string, Key>;
-export function spanOf(of: Pick<Charged, 'startDate' | 'endDate'>, now: Day = today()): keyof typeof spans {
+export function dateStatusOf(of: Pick<Charge, 'startDate' | 'endDate'>, now: Day = today()): keyof typeof dateStatusTexts {
   if ((lastDayOf(of) ?? now) < now) return 'ended';
   return of.startDate && of.startDate.day > now ? 'coming' : 'current';
 }
 
 /** Old ones may have no state. */
-const isSameCode = (one: ClassCode, other: ClassCode) =>
+const isSameCode = (one: WorkersCompClassCode, other: WorkersCompClassCode) =>
   one.classcode.state?.id === other.classcode.state?.id &&
   one.classcode.code === other.classcode.code &&
   (one.classcode.suffix || '') === (other.classcode.suffix || '');
@@ -61,7 +61,10 @@ const isSameCode = (one: ClassCode, other: ClassCode) =>
  * has it: the list may tell another differential, or none. A company that has none of something may lack the whole list. What has no id
  * can’t be chosen.
  */
-export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, workerCompClassCode: code }: Partial<Charged> = {}): L {
+export function chargeChoicesFor<L extends ChargeChoices>(
+  lists: L,
+  { shift, taxStates, workerCompClassCode: code }: Partial<Charge> = {},
+): L {
   const states = lists.taxStates ?? [];
   const all = lists.shifts ?? [];
   const codes = lists.workersCompClassCodes ?? [];
@@ -79,7 +82,7 @@ export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, wo
   };
 }
 
-export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: ChargeLists): ChargeForm {
+export function formOf(charged: Partial<Charge>, { workersCompClassCodes }: ChargeChoices): ChargeForm {
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charged;
   const known = code?.classcode && workersCompClassCodes.find((one) => isSameCode(one, code));
   return {
@@ -92,26 +95,28 @@ export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: Cha
   };
 }
 
-export const codesIn = ({ workersCompClassCodes }: ChargeLists, state: string): ClassCode[] =>
+export const classCodesIn = ({ workersCompClassCodes }: ChargeChoices, state: string): WorkersCompClassCode[] =>
   workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
 /** Nobody insures work by the code of another state, unless it is stored so. */
-export function withoutOthersCode({ state, classCode }: ChargeForm, before: ChargeForm, lists: ChargeLists): Partial<ChargeForm> {
+export function classCodeResetFor({ state, classCode }: ChargeForm, before: ChargeForm, lists: ChargeChoices): Partial<ChargeForm> {
   const isStored = state === before.state && classCode === before.classCode;
-  return isStored || codesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode) ? {} : { classCode: '' };
+  return isStored || classCodesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode)
+    ? {}
+    : { classCode: '' };
 }
 
 /** As the service tells of it. A state without its id is none. */
-export const chargedIn = <C extends Charged>(told: C): C =>
+export const withValidTaxState = <C extends Charge>(told: C): C =>
   told.taxStates && !told.taxStates.stateType?.id ? { ...told, taxStates: null } : told;
 
 /** For a copy: that of what has ended goes on. */
-export const goingOn = <F extends ChargeForm>(form: F): F => (form.endDate < today() ? { ...form, endDate: '' } : form);
+export const withoutPastEnd = <F extends ChargeForm>(form: F): F => (form.endDate < today() ? { ...form, endDate: '' } : form);
 
 /** For a new one. */
-export const beginsToday = (): Pick<Charged, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
+export const startDateToday = (): Pick<Charge, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
 
 /** Throws where it would begin before the shift that it has. */
-export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
+export function chargeOf(form: ChargeForm, lists: ChargeChoices): Charge {
   const shift = lists.shifts.find(({ primaryId }) => primaryId.entityKey === form.shift) ?? null;
   if (shift?.startDate && form.startDate < shift.startDate.day) throw tooEarly(shift, form.startDate);
   return {
@@ -133,14 +138,14 @@ function tooEarly({ name }: Shift, day: Day) {
 }
 
 /** Nothing is charged to it from today on. */
-export const endedYesterday = <C extends Charged>(charged: C): C => ({
+export const asEndedYesterday = <C extends Charge>(charged: C): C => ({
   ...charged,
   deleted: true,
   endDate: CalendarDate.of(addDays(today(), -1)),
 });
 
 export const stateName = ({ stateType: { id, name, value } }: TaxState): string =>
-  areaIn(StateGeoAreaType, id, value, name)?.name ?? name ?? id;
+  findGeoArea(StateGeoAreaType, id, value, name)?.name ?? name ?? id;
 
 /** "Evening - 1.5%". */
 export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
@@ -150,15 +155,15 @@ export function shiftText({ name, differentialType, differentialAmount }: Shift)
   return [name, more].filter(Boolean).join(' - ');
 }
 
-export const classCodeText = ({ classcode: { code, suffix }, description }: ClassCode): string =>
+export const classCodeText = ({ classcode: { code, suffix }, description }: WorkersCompClassCode): string =>
   [[code, suffix].filter(Boolean).join('-'), description].join(' ');
 
 /** Local taxes below what they belong to, each level by name. */
-export const localOptions = (groups: readonly TaxLocals[]): Option[] =>
+export const localOptions = (groups: readonly TaxLocalGroup[]): Option[] =>
   sortBy(groups, ['displayValue']).map(({ id, displayValue, children }) => ({
     id: `group ${id}`,
     displayName: displayValue,
     selectable: false,
     children: sortBy(children, ['displayValue']).map(optionOf),
   }));
-export const optionOf = ({ id, displayValue }: Choice): Option => ({ id, displayName: displayValue });
+export const optionOf = ({ id, displayValue }: TaxLocal): Option => ({ id, displayName: displayValue });

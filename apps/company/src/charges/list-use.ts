@@ -1,4 +1,4 @@
-import { stringType } from '@vandrel/framework/analytics';
+import { characterTypeOf } from '@vandrel/framework/analytics';
 import type { List } from '@vandrel/framework/list';
 import { capitalize, debounce } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -16,7 +16,7 @@ export interface ListUse {
   sortColumn: string | undefined;
   isSortingReversed: boolean;
 }
-export interface ListReports {
+export interface ListAnalytics {
   search(use: ListUse): void;
   /** What was looked for is deleted. */
   clear?(use: ListUse): void;
@@ -31,28 +31,28 @@ const sortingOf = ({ sort }: Pick<List<any, any>, 'sort'>): Pick<ListUse, 'sortC
   isSortingReversed: sort?.direction === 'desc',
 });
 
-export const standingOf = (list: List<any, any>, before = ''): ListUse => ({
+export const listUseOf = (list: List<any, any>, before = ''): ListUse => ({
   resultsCount: list.total,
   displayCount: list.rows.length,
-  totalCount: list.all,
+  totalCount: list.unfilteredTotal,
   hasPreviousSearchVal: before !== '',
-  searchType: stringType(list.search),
+  searchType: characterTypeOf(list.search),
   ...sortingOf(list),
 });
 
-/** In milliseconds. Whoever stops typing for so long has searched for it. */
-export const pause = 800;
+/** Whoever stops typing for so long has searched for it. */
+export const searchPauseMs = 800;
 
 /** Tells what people do with a list, and not what it begins with. */
-export function useListReports(list: List<any, any>, reports: ListReports): void {
+export function useListTracking(list: List<any, any>, reports: ListAnalytics): void {
   useLayoutEffect(() => {
     let searched = list.search;
     const tellSearch = debounce(() => {
-      const use = standingOf(list, searched);
+      const use = listUseOf(list, searched);
       if (list.search) reports.search(use);
       else reports.clear?.(use);
       searched = list.search;
-    }, pause);
+    }, searchPauseMs);
     const after = <T>(look: () => T, report: (now: T, before: T) => void) =>
       reaction(
         () => (list.isNew ? undefined : { is: look() }),
@@ -62,19 +62,19 @@ export function useListReports(list: List<any, any>, reports: ListReports): void
       after(() => list.search, tellSearch),
       after(
         () => list.filters.applied,
-        () => reports.filter(standingOf(list, searched)),
+        () => reports.filter(listUseOf(list, searched)),
       ),
       after(
         () => list.sort,
         (_, former) => {
           const { sortColumn, isSortingReversed } = sortingOf(list);
-          reports.sort?.({ ...standingOf(list, searched), ...sortingOf({ sort: former }) }, sortColumn, isSortingReversed);
+          reports.sort?.({ ...listUseOf(list, searched), ...sortingOf({ sort: former }) }, sortColumn, isSortingReversed);
         },
       ),
       after(
         () => list.page,
         (actualPage, before) =>
-          reports.turn(standingOf(list, searched), {
+          reports.turn(listUseOf(list, searched), {
             actualPage,
             totalPages: list.pages,
             prevNextPage: actualPage > before ? 'next' : 'previous',

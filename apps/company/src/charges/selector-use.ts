@@ -1,8 +1,8 @@
-import { finder } from '@vandrel/core/folded';
-import { stringType } from '@vandrel/framework/analytics';
-import { type Option, withChildren } from '@vandrel/framework/options';
+import { textMatcher } from '@vandrel/core/search-text';
+import { characterTypeOf } from '@vandrel/framework/analytics';
+import { type Option, withDescendants } from '@vandrel/framework/options';
 import { debounce } from 'es-toolkit';
-import { pause } from './list-use';
+import { searchPauseMs } from './list-use';
 
 /** What somebody has before them when they do something in a selector. */
 export interface SelectorUse {
@@ -14,36 +14,36 @@ export interface SelectorUse {
   hasPreviousSearchVal: boolean;
   searchType: string | null;
 }
-export type SelectorDeed = 'SEARCH' | 'SEARCH_CLEAR' | 'APPLY' | 'CANCEL';
+export type TrackedSelectorEvent = 'SEARCH' | 'SEARCH_CLEAR' | 'APPLY' | 'CANCEL';
 
 /** Tells what people search for in a selector, and what they make of it. */
-export class SelectorWatch {
+export class SelectorUsageTracker {
   private text = '';
   private hasSearched = false;
   private readonly search = debounce(
-    (options: readonly Option[], chosen: number) => this.tell(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, chosen),
-    pause,
+    (options: readonly Option[], chosen: number) => this.trackEvent(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, chosen),
+    searchPauseMs,
   );
 
-  constructor(private readonly report: (deed: SelectorDeed, use: SelectorUse) => void) {}
+  constructor(private readonly report: (deed: TrackedSelectorEvent, use: SelectorUse) => void) {}
 
-  open(): void {
+  trackOpening(): void {
     this.text = '';
     this.hasSearched = false;
   }
-  write(text: string, options: readonly Option[], chosen = 0): void {
+  trackText(text: string, options: readonly Option[], chosen = 0): void {
     this.text = text;
     this.search(options, chosen);
   }
-  tell(deed: SelectorDeed, options: readonly Option[], selectionCount: number): void {
+  trackEvent(deed: TrackedSelectorEvent, options: readonly Option[], selectionCount: number): void {
     // What has been typed until now was for this.
     if (deed === 'APPLY' || deed === 'CANCEL') this.search.flush();
     this.report(deed, this.look(options, selectionCount));
     this.hasSearched = this.text !== '';
   }
   look(options: readonly Option[], selectionCount: number): SelectorUse {
-    const all = withChildren(options);
-    const isFound = finder(this.text);
+    const all = withDescendants(options);
+    const isFound = textMatcher(this.text);
     const found = all.filter(({ displayName }) => isFound(displayName)).length;
     return {
       resultsCount: found,
@@ -51,7 +51,7 @@ export class SelectorWatch {
       totalCount: all.length,
       selectionCount,
       hasPreviousSearchVal: this.hasSearched,
-      searchType: stringType(this.text),
+      searchType: characterTypeOf(this.text),
     };
   }
 }

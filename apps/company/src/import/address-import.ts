@@ -1,17 +1,17 @@
-import { settings } from '@vandrel/company/codes';
-import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
+import { settingsRights } from '@vandrel/company/codes';
+import { IMPORT_ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
 import { DataError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Steps, type StepView } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
 import { memoize } from 'es-toolkit';
-import { importReports } from './import-analytics';
-import { recentFiles } from './imported-files';
+import { importAnalytics } from './import-analytics';
+import { recentFileList } from './imported-files';
 import { importType, type Upload, Uploads } from './uploads';
 
 const views = {
@@ -34,34 +34,34 @@ export class AddressImport {
     address: 'addressImport',
     views,
     way: () => [],
-    enter: (wished = 'import', { of, company }) => {
+    enter: (wished = 'import', { subjectId, company }) => {
       if (!company) throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);
       this.caid = company.caid;
-      return this.find(wished, of);
+      return this.find(wished, subjectId);
     },
   });
   readonly uploads = new Uploads();
-  readonly recent = recentFiles();
+  readonly recent = recentFileList();
   /** The one whose columns are matched. */
   document: ImportDocument | undefined = undefined;
   /** The one that is reviewed, and from where. */
   file: ImportFile | undefined = undefined;
   cameFrom: 'import' | 'history' = 'import';
   caid = '';
-  private readonly beginningOf = memoize((_documentId: string) => new SingleEntry());
+  private readonly beginningOf = memoize((_documentId: string) => new IdempotentRequest());
 
   constructor() {
     observed(this);
   }
   connect(place: Place) {
-    return [...this.steps.connect(place), quon.bus.on(ERROR_RESOLVED, this.resolve)];
+    return [...this.steps.connect(place), quon.bus.on(IMPORT_ERROR_RESOLVED, this.resolve)];
   }
 
   openMapping({ id }: ImportDocument): void {
     void this.steps.open(id, 'mapping');
   }
   openReview(file: ImportFile): void {
-    importReports.review(file.errorCount ?? 0);
+    importAnalytics.review(file.errorCount ?? 0);
     this.cameFrom = this.steps.shown?.id === 'history' ? 'history' : 'import';
     this.file = file;
     void this.steps.open(file.id, 'review');
@@ -76,8 +76,8 @@ export class AddressImport {
   async begin({ id }: ImportDocument, isMatched: boolean, send: () => Promise<unknown>): Promise<void> {
     const isThere = async () => (await importService.getImportedFiles({ caid: this.caid, importType })).rows.some((file) => file.id === id);
     await this.beginningOf(id).send(send, isThere);
-    importReports.begin(isMatched);
-    this.uploads.drop(this.uploads.all.find(({ document }) => document?.id === id));
+    importAnalytics.begin(isMatched);
+    this.uploads.drop(this.uploads.uploads.find(({ document }) => document?.id === id));
     void this.recent.again();
     await toast('company.imports.begun');
   }
@@ -85,7 +85,7 @@ export class AddressImport {
   /** After a reload a file is looked up; what was only uploaded has to be chosen again. */
   private async find(wished: ImportViewId, of: string | undefined): Promise<ImportViewId> {
     if (wished === 'history') {
-      const { imports } = await rightsOf(this.caid, settings);
+      const { imports } = await rightsOf(this.caid, settingsRights);
       return imports.enableFull ? wished : 'import';
     }
     if (wished === 'mapping') {

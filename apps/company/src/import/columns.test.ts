@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { applied, guessed } from './columns';
+import { applySavedMapping, guessMapping } from './columns';
 
 const fields = [
   { name: 'locationName', label: 'Name' },
@@ -11,9 +11,9 @@ const fields = [
 
 test('a column is guessed by its name, and holds one field: one that is called the same comes before those nearly so', () => {
   const columns = ['Shop name', 'NAME', 'Address', 'ESTADO', 'Telefono 1', 'St'];
-  expect(guessed(fields, columns)).toEqual({ locationName: 'NAME', addressLine1: 'Address', state: 'ESTADO', phone: 'Telefono 1' });
+  expect(guessMapping(fields, columns)).toEqual({ locationName: 'NAME', addressLine1: 'Address', state: 'ESTADO', phone: 'Telefono 1' });
 });
 
 test('a saved mapping tells which of its columns a file lacks', () => {
-  expect(applied({ state: 'Region', phone: 'Tel' }, ['Tel', 'Town'])).toEqual({ mapping: { phone: 'Tel' }, missing: ['Region'] });
+  expect(applySavedMapping({ state: 'Region', phone: 'Tel' }, ['Tel', 'Town'])).toEqual({ mapping: { phone: 'Tel' }, missing: ['Region'] });
 });

@@ -1,7 +1,7 @@
 import type { FieldMapping, ImportField } from '@vandrel/company/imports';
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 
-const plain = (text: string) => folded(text).replace(/[^a-z\d]/g, '');
+const plain = (text: string) => asSearchText(text).replace(/[^a-z\d]/g, '');
 /** Shorter ones stand in too many others. */
 const shortest = 3;
 const isLike = (one: string, other: string) => {
@@ -10,7 +10,7 @@ const isLike = (one: string, other: string) => {
 };
 
 /** Which column probably holds which field: first those that are called the same, then those nearly so. Each holds one. */
-export function guessed(fields: readonly ImportField[], columns: readonly string[]): FieldMapping {
+export function guessMapping(fields: readonly ImportField[], columns: readonly string[]): FieldMapping {
   const mapping: FieldMapping = {};
   const isFree = (column: string) => !Object.values(mapping).includes(column);
   const isSame = (one: string, other: string) => plain(one) === plain(other);
@@ -23,7 +23,7 @@ export function guessed(fields: readonly ImportField[], columns: readonly string
 }
 
 /** What a saved mapping says of a file, and the columns that the file lacks for it. */
-export function applied(mapping: FieldMapping = {}, columns: readonly string[]): { mapping: FieldMapping; missing: string[] } {
+export function applySavedMapping(mapping: FieldMapping = {}, columns: readonly string[]): { mapping: FieldMapping; missing: string[] } {
   const entries = Object.entries(mapping);
   return {
     mapping: Object.fromEntries(entries.filter(([, column]) => columns.includes(column))),

@@ -1,5 +1,5 @@
 import type { UploadRejection } from '@vandrel/company/imports';
-import { saidWith } from '@vandrel/framework/answers';
+import { failureDataOf } from '@vandrel/framework/answers';
 import { uploadFault } from '@vandrel/framework/upload';
 import { isEqual, uniqWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -50,7 +50,7 @@ const rejections: Readonly<Partial<Record<string, (validation: Validation) => Fi
 export function faultsOfRejection(error: unknown): FileFault[] {
   const found = uploadFault(error);
   if (found) return [{ caption: 'company.imports.failed', message: `qel.core.upload.${found}` }];
-  const { errors = [] } = saidWith<UploadRejection>(error);
+  const { errors = [] } = failureDataOf<UploadRejection>(error);
   const validations = errors.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
   if (validations.length === 0) return [generic];
   return uniqWith(

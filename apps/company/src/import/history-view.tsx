@@ -3,12 +3,12 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useAddressImport } from './import-context';
-import { allFiles } from './imported-files';
+import { importedFileList } from './imported-files';
 
 /** Every file that was ever imported. */
 export function HistoryView() {
   const { steps } = useAddressImport();
-  const files = useController(allFiles);
+  const files = useController(importedFileList);
   return (
     <>
       <QelUnifiedHeader

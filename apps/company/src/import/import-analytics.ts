@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-export const importReports = analytics(
+export const importAnalytics = analytics(
   { category: 'Company', area: 'Company Details', where: 'Import Addresses' },
   {
     /** 33: what has come of it. */

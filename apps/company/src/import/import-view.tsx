@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { importService } from '@vandrel/company/imports';
 import { openSettings } from '@vandrel/company/open-settings';
 import { Action } from '@vandrel/framework/action';
@@ -20,7 +20,7 @@ import type { Key } from '../texts/en';
 import type { AddressImport } from './address-import';
 import { fileTypes } from './file-check';
 import { useAddressImport } from './import-context';
-import { SavedMappings } from './saved-mappings';
+import { SavedMappingsDialog } from './saved-mappings-dialog';
 import { UploadRow } from './upload-row';
 import { importType } from './uploads';
 
@@ -37,7 +37,7 @@ const template = new Action(async (caid: string) => {
 export const ImportView = observer(function ImportView() {
   const importing = useAddressImport();
   const recent = useController(() => importing.recent);
-  const { imports, places } = useRights(settings);
+  const { imports, places } = useRights(settingsRights);
   const { caid, uploads } = importing;
   return (
     <>
@@ -51,7 +51,12 @@ export const ImportView = observer(function ImportView() {
           header="company.imports.choose"
           description="company.imports.chooseText"
           headerActions={
-            <QelButton kind="tertiary" text="qel.core.import.template" loading={template.isOn} onClick={() => void template.run(caid)} />
+            <QelButton
+              kind="tertiary"
+              text="qel.core.import.template"
+              loading={template.isRunning}
+              onClick={() => void template.run(caid)}
+            />
           }
         >
           <div className="company-import">
@@ -63,7 +68,7 @@ export const ImportView = observer(function ImportView() {
               takesAll
               onFiles={(files) => uploads.add(caid, files)}
             />
-            {uploads.all.map((upload) => (
+            {uploads.uploads.map((upload) => (
               <UploadRow key={upload.id} upload={upload} />
             ))}
           </div>
@@ -78,7 +83,7 @@ export const ImportView = observer(function ImportView() {
 
 function Options({ importing }: { importing: AddressImport }) {
   const text = useText<Key>();
-  const showMappings = () => openDialog(SavedMappings, importing.caid, { width: 520, showClose: true });
+  const showMappings = () => openDialog(SavedMappingsDialog, importing.caid, { width: 520, showClose: true });
   return (
     <QelRowMenu
       label={text('company.imports.options')}

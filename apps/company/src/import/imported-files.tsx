@@ -1,11 +1,11 @@
 import { type ImportFile, importService } from '@vandrel/company/imports';
-import { PLACES } from '@vandrel/company/places';
+import { PLACES_CHANGED } from '@vandrel/company/places';
 import { tellChange } from '@vandrel/framework/eventing';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import type { Key } from '../texts/en';
 import { useAddressImport } from './import-context';
 import { importType } from './uploads';
@@ -23,7 +23,7 @@ const latestFirst = { importType, sort: 'processDate-,id', include: 'COUNTS' } a
 const pause = 5000;
 
 /** The latest files. While one of them is being read, the list looks after it. */
-export function recentFiles() {
+export function recentFileList() {
   let files: readonly ImportFile[] = [];
   return list<ImportFile>()({
     key: ({ id }) => id,
@@ -31,16 +31,16 @@ export function recentFiles() {
       const before = files;
       files = (await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 })).rows;
       const isDone = before.some((one) => isProcessing(one) && files.some(({ id, status }) => id === one.id && status !== one.status));
-      if (isDone) tellChange(PLACES);
+      if (isDone) tellChange(PLACES_CHANGED);
       return files;
     },
     columns,
     size: 5,
-    onChange: (changed) => whileSeen(() => files.some(isProcessing) && changed(), pause),
+    onChange: (changed) => repeatWhileVisible(() => files.some(isProcessing) && changed(), pause),
   });
 }
 
-export const allFiles = () =>
+export const importedFileList = () =>
   list<ImportFile>()({
     key: ({ id }) => id,
     async load({ caid }, { page, size }) {

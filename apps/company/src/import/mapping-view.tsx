@@ -15,9 +15,9 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
 import type { AddressImport } from './address-import';
-import { applied, guessed } from './columns';
+import { applySavedMapping, guessMapping } from './columns';
 import { useAddressImport } from './import-context';
-import { mappingsOf } from './saved-mappings';
+import { mappingsOf } from './saved-mappings-dialog';
 import { importType } from './uploads';
 
 interface Choices {
@@ -56,7 +56,7 @@ function mappingForm(importing: AddressImport, { fields }: Choices) {
   const document = importing.document!;
   const blank = Object.fromEntries(fields.map(({ name }) => [name, '']));
   return new EditForm<MappingForm>({
-    start: { ...blank, ...guessed(fields, document.columnHeaders), [saveAs]: '' },
+    start: { ...blank, ...guessMapping(fields, document.columnHeaders), [saveAs]: '' },
     async save({ [saveAs]: name = '', ...columns }) {
       const mapping = pickBy(columns, (column) => column !== '') as FieldMapping;
       const named = name.trim() ? { saveAs: name.trim() } : {};
@@ -73,13 +73,13 @@ const Mapping = observer(function Mapping({ importing, choices }: { importing: A
   const [used, setUsed] = useState('');
   const { fields, mappings } = choices;
   const [{ columnHeaders }] = useState(() => importing.document!);
-  const fitted = applied(mappings.find(({ id }) => id === used)?.mapping, columnHeaders);
+  const fitted = applySavedMapping(mappings.find(({ id }) => id === used)?.mapping, columnHeaders);
   const use = (id: string) => {
     setUsed(id);
     const chosen = mappings.find((one) => one.id === id);
     if (!chosen) return;
     const blank = Object.fromEntries(fields.map(({ name }) => [name, '']));
-    edit.change({ ...blank, ...applied(chosen.mapping, columnHeaders).mapping });
+    edit.change({ ...blank, ...applySavedMapping(chosen.mapping, columnHeaders).mapping });
   };
   const columns = columnHeaders.map((column) => [column, column] as const);
   return (

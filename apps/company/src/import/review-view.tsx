@@ -1,5 +1,5 @@
-import { settings } from '@vandrel/company/codes';
-import { ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
+import { settingsRights } from '@vandrel/company/codes';
+import { IMPORT_ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
 import { dayOf } from '@vandrel/core/day';
 import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -48,7 +48,7 @@ const faultyRows = (fileId: string) => {
     },
     size: 20,
     onChange: (changed) =>
-      quon.bus.on(ERROR_RESOLVED, ({ importFileId }: ResolvedError) => {
+      quon.bus.on(IMPORT_ERROR_RESOLVED, ({ importFileId }: ResolvedError) => {
         if (importFileId === fileId) changed();
       }),
   });
@@ -83,7 +83,9 @@ export const ReviewView = observer(function ReviewView() {
             onClick={() => void steps.open(undefined, cameFrom)}
           />
         }
-        actions={<QelButton kind="tertiary" text="company.imports.download" loading={download.isOn} onClick={() => void download.run()} />}
+        actions={
+          <QelButton kind="tertiary" text="company.imports.download" loading={download.isRunning} onClick={() => void download.run()} />
+        }
       />
       <QelMessages id={messages} />
       <Summary file={file} />
@@ -126,7 +128,7 @@ function Summary({ file }: { file: ImportFile }) {
 
 function FaultyRows({ fileId }: { fileId: string }) {
   const rows = useController(() => faultyRows(fileId));
-  const { isEnabled } = useRights(settings).places;
+  const { isEnabled } = useRights(settingsRights).places;
   const open = (row: ImportRow) => openDrawer('vandrel.app.company.drawers.locations.importedLocationDrawer', { fileId, row });
   return <QelList list={rows} label="company.places.title" onOpen={isEnabled ? open : undefined} />;
 }

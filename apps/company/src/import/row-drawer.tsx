@@ -1,32 +1,32 @@
-import { ERROR_RESOLVED, type ImportField, type ImportRow, importService } from '@vandrel/company/imports';
+import { IMPORT_ERROR_RESOLVED, type ImportField, type ImportRow, importService } from '@vandrel/company/imports';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import type { ResolvedError } from './address-import';
-import { importReports } from './import-analytics';
+import { importAnalytics } from './import-analytics';
 import { importType } from './uploads';
 
-export interface RowContext {
+export interface ImportRowDrawerContext {
   fileId: string;
   row: ImportRow;
 }
 
 class RowController {
   fields: readonly ImportField[] = [];
-  readonly edit = new EditDrawer<Record<string, string>, RowContext>({
+  readonly edit = new EditDrawer<Record<string, string>, ImportRowDrawerContext>({
     open: async ({ row }) => {
       this.fields = await importService.fields({ caid: this.edit.company.caid, importType });
       return Object.fromEntries(this.fields.map(({ name }) => [name, row.values[name] ?? '']));
     },
     save: async (values, { fileId, row: { rowId } }) => {
       await importService.repairRow({ caid: this.edit.company.caid, importType, fileId, rowId }, { values });
-      importReports.repair();
-      void quon.bus.fire(ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
+      importAnalytics.repair();
+      void quon.bus.fire(IMPORT_ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
     },
     toast: 'company.place.saved',
   });
@@ -42,7 +42,7 @@ export const RowDrawer = observer(function RowDrawer() {
   const { row } = edit.context ?? {};
   const labelOf = (name: string | undefined) => controller.fields.find((field) => field.name === name)?.label;
   return (
-    <EditFrame edit={edit} title={text('qel.core.import.correct', row?.rowId)} save="company.place.add">
+    <EditDrawerFrame edit={edit} title={text('qel.core.import.correct', row?.rowId)} save="company.place.add">
       {() => (
         <>
           {row?.errors?.map(({ fieldName, message }) => (
@@ -53,6 +53,6 @@ export const RowDrawer = observer(function RowDrawer() {
           ))}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -62,15 +62,15 @@ export const UploadRow = observer(function UploadRow({ upload }: { upload: Uploa
       <span slot="caption">{name}</span>
       {document && (
         <span slot="wrapping-end">
-          <QelButton kind="primary" size="small" text="company.imports.start" loading={publishing.isOn} onClick={start} />
+          <QelButton kind="primary" size="small" text="company.imports.start" loading={publishing.isRunning} onClick={start} />
         </span>
       )}
       <IconButton
         slot="end"
         icon="cross-close"
         label={`${text('company.imports.remove')}: ${name}`}
-        {...idProps('removeFileButton')}
-        disabled={publishing.isOn || removing.isOn}
+        {...autoIdProps('removeFileButton')}
+        disabled={publishing.isRunning || removing.isRunning}
         onClick={() => void removing.run()}
       />
       {errors.length > 0 && (

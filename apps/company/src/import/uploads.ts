@@ -3,7 +3,7 @@ import { isMissing } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type FileFault, faultsOfFile, faultsOfRejection } from './file-check';
-import { importReports } from './import-analytics';
+import { importAnalytics } from './import-analytics';
 
 export const importType = 'addresses';
 
@@ -28,11 +28,11 @@ export class Upload {
     form.set('file', this.file);
     try {
       const document = await importService.upload({ caid, importType }, form);
-      importReports.upload('Success');
+      importAnalytics.upload('Success');
       this.settle('there', [], document);
     } catch (error) {
       Tracker.errors.log(error);
-      importReports.upload('Fail');
+      importAnalytics.upload('Fail');
       this.settle('refused', faultsOfRejection(error));
     }
   }
@@ -44,18 +44,18 @@ export class Upload {
 
 /** The files that wait to be imported. */
 export class Uploads {
-  all: readonly Upload[] = [];
+  uploads: readonly Upload[] = [];
   constructor() {
     observed(this);
   }
 
   add(caid: string, files: readonly File[]): void {
     const added = files.map((file) => new Upload(file));
-    this.all = [...this.all, ...added];
+    this.uploads = [...this.uploads, ...added];
     for (const upload of added) void upload.send(caid);
   }
   documentOf(id: string | undefined): ImportDocument | undefined {
-    return this.all.find(({ document }) => document?.id === id)?.document;
+    return this.uploads.find(({ document }) => document?.id === id)?.document;
   }
   /** Takes it off the platform, too, if it has come that far. There it is only imported when somebody says so: one that it doesn’t know never is. */
   async remove(caid: string, upload: Upload): Promise<void> {
@@ -68,6 +68,6 @@ export class Uploads {
   }
   /** It is being imported, or is gone. */
   drop(upload: Upload | undefined): void {
-    this.all = this.all.filter((one) => one !== upload);
+    this.uploads = this.uploads.filter((one) => one !== upload);
   }
 }

@@ -5,22 +5,22 @@ import { useController } from '@vandrel/framework/controller';
 import { objection } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
-import { ImportFrame } from '@vandrel/framework/kit/import-frame';
-import { textIn } from '@vandrel/framework/messages';
+import { ImportDrawerFrame } from '@vandrel/framework/kit/import-drawer-frame';
+import { messageTextOf } from '@vandrel/framework/messages';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
 import type { Key } from '../texts/en';
-import { notify } from './import-notices';
-import { jobReports } from './job-analytics';
+import { sendJobImportEvent } from './import-events';
+import { jobAnalytics } from './job-analytics';
 import { nameOf, saveJobs } from './job-service';
 
 type JobRow = JobOutcome & FileRow;
-export type JobEntry = ImportedRow<JobRow>;
+export type ImportedJob = ImportedRow<JobRow>;
 
 const maxSizeMb = 5;
 const MAX_FILE_NAME_LENGTH = 100;
 
 const faultsIn = ({ faults = [] }: Partial<JobOutcome>): RowFault[] =>
-  faults.map(({ field, message }) => ({ field, text: textIn(message) }));
+  faults.map(({ field, message }) => ({ field, text: messageTextOf(message) }));
 
 /** Spreadsheets save their accents as UTF-8, or as Windows does. */
 async function contentsOf(file: File): Promise<string> {
@@ -33,13 +33,13 @@ async function contentsOf(file: File): Promise<string> {
 }
 
 async function read({ caid, displayId }: ClientSelectionItem, file: File): Promise<JobRow[]> {
-  jobReports.pickFile();
+  jobAnalytics.pickFile();
   if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName');
-  notify('file');
+  sendJobImportEvent('file');
   const contents = await contentsOf(file);
   const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
   if (strange) {
-    notify('file');
+    sendJobImportEvent('file');
     throw objection('company.import.strange', strange);
   }
   const sent = { clientNumber: displayId, fileType: jobFileType, fileName: file.name, fileContents: contents } as const;
@@ -48,12 +48,12 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
     jobs = [],
     messages = [],
   } = await companyService.scanImport({ caid }, sent).catch((error) => {
-    jobReports.upload('Fail');
-    notify('file', importStatuses.FAILED);
+    jobAnalytics.upload('Fail');
+    sendJobImportEvent('file', importStatuses.FAILED);
     throw error;
   });
-  jobReports.upload('Success', status);
-  notify('file', status);
+  jobAnalytics.upload('Success', status);
+  sendJobImportEvent('file', status);
   if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : 'company.import.empty');
   return jobs;
 }
@@ -66,23 +66,23 @@ async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Prom
   return new Map(rows.flatMap((row, at) => (outcomes[at]?.faults?.length ? [[row, faultsIn(outcomes[at])]] : [])));
 }
 
-export interface JobImportContext {
+export interface JobImportDrawerContext {
   /** Told the names of all that were added so far. */
   onAdded?(names: readonly string[]): void;
 }
 
 function jobImport() {
-  const imported: ImportDrawer<JobRow, JobImportContext> = new ImportDrawer<JobRow, JobImportContext>({
+  const imported: ImportDrawer<JobRow, JobImportDrawerContext> = new ImportDrawer<JobRow, JobImportDrawerContext>({
     read: (file) => read(imported.company, file),
     check: faultsIn,
     async save(rows) {
       const faults = await save(imported.company, rows);
       const added = [...imported.saved.map(({ value }) => value), ...rows.filter((row) => !faults.has(row))];
-      notify('history');
+      sendJobImportEvent('history');
       imported.drawer.context?.onAdded?.(added.map(({ job }) => nameOf(job)));
       return faults;
     },
-    done: 'company.import.done',
+    toast: 'company.import.done',
   });
   return imported;
 }
@@ -102,16 +102,16 @@ const columns = Object.entries(takes).map(([column, text]) => [jobFileColumns[co
 /** Jobs out of a file: those with mistakes are corrected or left out before anything is saved. */
 export function JobImportDrawer() {
   const imported = useController(jobImport);
-  const correct = (entry: JobEntry) => {
+  const correct = (entry: ImportedJob) => {
     const file = imported.rows.file!;
     if (entry.faults.length > 0) {
-      jobReports.viewErrors(file.size / 2 ** 20, importStatuses.WITH_ERRORS);
-      notify('errors', { fileName: file.name, importStatus: importStatuses.WITH_ERRORS });
+      jobAnalytics.viewErrors(file.size / 2 ** 20, importStatuses.WITH_ERRORS);
+      sendJobImportEvent('errors', { fileName: file.name, importStatus: importStatuses.WITH_ERRORS });
     }
-    void imported.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { entry });
+    void imported.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { importedJob: entry });
   };
   return (
-    <ImportFrame
+    <ImportDrawerFrame
       imported={imported}
       title="company.import.title"
       file="company.import.file"

@@ -2,28 +2,29 @@ import type { CompanyJobs } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { ChargeFields } from '../charges/charge-fields';
-import { listsFor, withoutOthersCode } from '../charges/charge-form';
-import type { JobEntry } from './import-drawer';
+import { chargeChoicesFor, classCodeResetFor } from '../charges/charge-form';
+import type { ImportedJob } from './import-drawer';
 import { JobFields } from './job-drawer';
 import { type JobForm, jobFormOf, jobOf, jobsOf } from './job-service';
 
-export interface EntryContext {
-  entry: JobEntry;
+export interface ImportedJobDrawerContext {
+  importedJob: ImportedJob;
 }
 
 class EntryController {
   lists: CompanyJobs | undefined = undefined;
-  readonly edit: EditDrawer<JobForm, EntryContext> = new EditDrawer({
-    open: async ({ entry }) => {
-      this.lists = listsFor(await jobsOf(this.edit.company));
-      return jobFormOf(entry.value.job, this.lists);
+  readonly edit: EditDrawer<JobForm, ImportedJobDrawerContext> = new EditDrawer({
+    open: async ({ importedJob }) => {
+      this.lists = chargeChoicesFor(await jobsOf(this.edit.company));
+      return jobFormOf(importedJob.value.job, this.lists);
     },
-    ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
-    save: (form, { entry }) => entry.change({ ...entry.value, job: { ...entry.value.job, ...jobOf(form, this.lists!) }, faults: [] }),
+    ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
+    save: (form, { importedJob }) =>
+      importedJob.change({ ...importedJob.value, job: { ...importedJob.value.job, ...jobOf(form, this.lists!) }, faults: [] }),
   });
   readonly connect = this.edit.connect;
 }
@@ -33,18 +34,18 @@ export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
   const text = useText();
   const controller = useController(() => new EntryController());
   const { edit } = controller;
-  const { entry } = edit.context ?? {};
+  const { importedJob } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
+    <EditDrawerFrame edit={edit} title={text('qel.core.import.correct', importedJob?.value.line)} save="qel.core.import.take">
       {() => (
         <>
-          {entry?.faults.map((fault) => (
+          {importedJob?.faults.map((fault) => (
             <QelAlert key={fault.text} status="ERROR" text={fault.text} />
           ))}
           <JobFields edit={edit} columns={controller.lists!.jobSegmentColumns} />
           <ChargeFields edit={edit} lists={controller.lists!} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

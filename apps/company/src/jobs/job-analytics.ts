@@ -18,7 +18,7 @@ function placeOf({ isFromPayroll, payrollAreaLocation, isNew }: JobPlace) {
     : { where: 'PAYROLLENTRY', inside: 'PAYROLL_EDITABLE_GRID' };
 }
 
-export const jobReports = analytics(
+export const jobAnalytics = analytics(
   { category: 'Company' },
   {
     load: { start: 'Load Jobs' },

@@ -33,8 +33,8 @@ test.each([
 test('whoever edits a job keeps what a colleague has changed meanwhile; a new one is there once, though its answer is lost', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   const { jobs } = world.book('company', 'A10140');
-  const named = (name: string) => jobs.all.filter(({ segmentTwo }) => segmentTwo === name);
-  const [job] = jobs.all;
+  const named = (name: string) => jobs.records.filter(({ segmentTwo }) => segmentTwo === name);
+  const [job] = jobs.records;
   const drawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
   const shown = await companyService.jobs({ caid: 'A10140' });
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { job: shown.jobs[0] });

@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import type { CompanyJob, CompanyJobs } from '@vandrel/company/records';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { useController } from '@vandrel/framework/controller';
@@ -7,23 +7,23 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { EditBase } from '@vandrel/framework/edit-form';
 import { sendEvent } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, goingOn, listsFor, spanOf, withoutOthersCode } from '../charges/charge-form';
-import { agreedToEnd, end } from '../charges/ending';
+import { ChargeFacts, ChargeFields, DateRangeFields } from '../charges/charge-fields';
+import { chargeChoicesFor, classCodeResetFor, dateStatusOf, startDateToday, withoutPastEnd } from '../charges/charge-form';
+import { agreedToEnd, endCharge } from '../charges/end-charge';
 import type { Key } from '../texts/en';
-import { jobReports } from './job-analytics';
-import { isAs, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, presentIn, saveJob } from './job-service';
+import { jobAnalytics } from './job-analytics';
+import { currentJobIn, isStoredAsSent, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, saveJob } from './job-service';
 
 /** What payroll says where somebody needs a new job for a check. All but the first two go back to it as they came. */
 interface PayrollContext {
@@ -35,7 +35,7 @@ interface PayrollContext {
   earningsFlyoutTargetElem?: unknown;
   previousNewJob?: unknown;
 }
-export interface JobContext extends PayrollContext {
+export interface JobDrawerContext extends PayrollContext {
   /** There is one more. */
   onAdded?(job: CompanyJob): void;
   /** Left out, a new one. */
@@ -49,15 +49,15 @@ const APP_PAYROLL = 'APP_PAYROLL';
 
 class JobController {
   lists: CompanyJobs | undefined = undefined;
-  readonly edit = new EditDrawer<JobForm, JobContext>({
-    open: ({ job = beginsToday(), isCopy }) => (isCopy ? this.open(job).then(goingOn) : this.open(job)),
+  readonly edit = new EditDrawer<JobForm, JobDrawerContext>({
+    open: ({ job = startDateToday(), isCopy }) => (isCopy ? this.open(job).then(withoutPastEnd) : this.open(job)),
     now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
-    ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
+    ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     save: (form, context) => this.save(form, context),
     toast: 'company.jobs.saved',
     onLeft: ({ wasDirty, cause }, { job, isCopy, createNewJobSelectLocation, payrollAreaLocation }) => {
       const place = { isFromPayroll: createNewJobSelectLocation === APP_PAYROLL, payrollAreaLocation, isNew: !job || isCopy === true };
-      jobReports.leave(place, cause === 'saved', isCopy);
+      jobAnalytics.leave(place, cause === 'saved', isCopy);
       if (place.isFromPayroll || wasDirty) this.tellPayroll();
     },
   });
@@ -65,10 +65,10 @@ class JobController {
   private present: CompanyJob = {};
   /** It has just been saved. */
   private made: CompanyJob | undefined = undefined;
-  private readonly added = new WrittenOnce<JobForm, CompanyJob & { requestId?: string }>({
+  private readonly added = new IdempotentSave<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
     find: async () => (await jobsOf(this.edit.company)).jobs,
-    isIt: (one, form) => isAs(one, form, this.lists!),
+    isIt: (one, form) => isStoredAsSent(one, form, this.lists!),
     change: (stored, form) => this.send(form, stored),
   });
 
@@ -78,14 +78,14 @@ class JobController {
 
   async end(): Promise<void> {
     // What has been typed would go with it.
-    await inject(FormManager).dirtyPrompt(this.edit.form);
+    await inject(FormManager).dirtyPrompt(this.edit.formId);
     const { job } = this.edit.context!;
-    jobReports.end('Initiate');
+    jobAnalytics.end('Initiate');
     const isAgreed = await agreedToEnd('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!));
-    jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
+    jobAnalytics.end(isAgreed ? 'Confirm' : 'Cancel');
     const read = () => this.read(job!);
     const save = (ended: CompanyJob) => saveJob(this.edit.company, ended);
-    if (isAgreed) await this.edit.send(() => end(read, save), 'company.jobs.ended' satisfies Key);
+    if (isAgreed) await this.edit.send(() => endCharge(read, save), 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
     const { job, onAdded } = this.edit.context!;
@@ -94,14 +94,14 @@ class JobController {
 
   private async read(job: CompanyJob): Promise<CompanyJob> {
     const lists = await jobsOf(this.edit.company);
-    this.present = presentIn(lists, job);
-    this.lists = listsFor(lists, this.present);
+    this.present = currentJobIn(lists, job);
+    this.lists = chargeChoicesFor(lists, this.present);
     return this.present;
   }
   private async open(job: CompanyJob): Promise<JobForm> {
     return jobFormOf(await this.read(job), this.lists!);
   }
-  private async save(form: JobForm, { job, isCopy, onAdded }: JobContext): Promise<void> {
+  private async save(form: JobForm, { job, isCopy, onAdded }: JobDrawerContext): Promise<void> {
     const isThere = job !== undefined && !isCopy;
     this.made = await (isThere ? this.send(form, this.present) : this.added.save(form));
     if (!isThere) onAdded?.(this.made);
@@ -136,17 +136,17 @@ const jobDrawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer
 export const JobDrawer = observer(function JobDrawer() {
   const controller = useController(() => new JobController());
   const { edit } = controller;
-  const { isEnabled } = useRights(settings).jobs;
+  const { isEnabled } = useRights(settingsRights).jobs;
   const { job, isCopy } = edit.context ?? {};
   const isThere = job !== undefined && !isCopy;
   const actions = isThere && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
-      {spanOf(job) !== 'ended' && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+      {dateStatusOf(job) !== 'ended' && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
     </>
   );
   return (
-    <EditFrame edit={edit} title={isThere ? nameOf(job) : 'company.jobs.add'} save={isEnabled ? undefined : null} actions={actions}>
+    <EditDrawerFrame edit={edit} title={isThere ? nameOf(job) : 'company.jobs.add'} save={isEnabled ? undefined : null} actions={actions}>
       {() =>
         isEnabled ? (
           <>
@@ -154,7 +154,7 @@ export const JobDrawer = observer(function JobDrawer() {
             <ChargeFields edit={edit} lists={controller.lists!} />
           </>
         ) : (
-          <ChargeFacts of={job ?? {}}>
+          <ChargeFacts charge={job ?? {}}>
             {controller.lists!.jobSegmentColumns.map(({ segment, name }) => (
               <Fact key={segment} label={name}>
                 {job?.[segment]}
@@ -163,7 +163,7 @@ export const JobDrawer = observer(function JobDrawer() {
           </ChargeFacts>
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -186,7 +186,7 @@ export const JobFields = observer(function JobFields({ edit, columns }: JobField
           error={text('company.jobs.nameMissing', name)}
         />
       ))}
-      <DayFields edit={edit} />
+      <DateRangeFields edit={edit} />
     </>
   );
 });

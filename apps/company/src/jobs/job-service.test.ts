@@ -1,16 +1,16 @@
 import type { CompanyJob } from '@vandrel/company/records';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { beginsToday, endedYesterday } from '../charges/charge-form';
+import { asEndedYesterday, startDateToday } from '../charges/charge-form';
 import { jobsOf, saveJob, saveJobs } from './job-service';
 
 test('an empty answer counts as saved only where the company has the job as it was sent', async () => {
-  const { conditions, user } = signIn('group');
+  const { conditions, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const [job] = (await jobsOf(company)).jobs;
   const empty = (isDone: boolean) => conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
-  for (const change of [{ ...job!, segmentThree: 'Attic ' }, { segmentOne: '7700', ...beginsToday() }, endedYesterday(job!)]) {
+  for (const change of [{ ...job!, segmentThree: 'Attic ' }, { segmentOne: '7700', ...startDateToday() }, asEndedYesterday(job!)]) {
     empty(false);
     await expect(saveJob(company, change)).rejects.toThrow();
     empty(true);
@@ -19,21 +19,21 @@ test('an empty answer counts as saved only where the company has the job as it w
 });
 
 test('a job is found among those of which no more is told than their names and days', async () => {
-  const { alter, user } = signIn('group');
+  const { alter, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const { shifts } = await jobsOf(company);
   alter('/jobs', (answer) => {
     if (answer.jobs) answer.jobs = answer.jobs.map((one: CompanyJob) => pick(one, ['primaryId', 'segmentOne', 'startDate']));
     else delete answer.job;
   });
-  const job = { segmentOne: '7700', shift: shifts[0]!, ...beginsToday() };
+  const job = { segmentOne: '7700', shift: shifts[0]!, ...startDateToday() };
   expect(await saveJob(company, job)).toMatchObject({ segmentOne: '7700', primaryId: expect.anything() });
 });
 
 test('jobs out of a file are there once, also where their answer was lost, or a colleague has the same file', async () => {
-  const { loseNextAnswer, user } = signIn('group');
+  const { loseNextAnswer, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
-  const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...beginsToday() }));
+  const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...startDateToday() }));
   const named = async () => (await jobsOf(company)).jobs.flatMap(({ segmentOne = '' }) => (/^770/.test(segmentOne) ? segmentOne : []));
   loseNextAnswer('/jobs/several', 504);
   await expect(saveJobs(company, jobs.slice(0, 1))).rejects.toThrow();

@@ -1,36 +1,36 @@
 import { companyService } from '@vandrel/company/client';
-import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/company/records';
+import type { CompanyJob, CompanyJobs, JobOutcome, JobSegment } from '@vandrel/company/records';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { groupBy, isEqual, mapValues, omitBy, pick } from 'es-toolkit';
-import { type ChargeForm, chargedIn, chargedOf, formOf, spanOf } from '../charges/charge-form';
+import { type ChargeForm, chargeOf, dateStatusOf, formOf, withValidTaxState } from '../charges/charge-form';
 
-const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
+const segments: readonly JobSegment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
 export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment]?.trim() || []).join(' ');
 
-export type JobForm = ChargeForm & Record<Segment, string>;
+export type JobForm = ChargeForm & Record<JobSegment, string>;
 export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
   segmentOne: job.segmentOne ?? '',
   segmentTwo: job.segmentTwo ?? '',
   segmentThree: job.segmentThree ?? '',
   ...formOf(job, lists),
 });
-export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, segments), ...chargedOf(form, lists) });
+export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, segments), ...chargeOf(form, lists) });
 
 /** The jobs that a company's wages are charged to, and what they can have. */
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
-  return { ...lists, jobs: jobs.map(chargedIn), jobSegmentColumns };
+  return { ...lists, jobs: jobs.map(withValidTaxState), jobSegmentColumns };
 }
 
 /** The job as it is in a list that may be newer: a colleague may have changed it. */
-export const presentIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
+export const currentJobIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
   jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ?? job;
 
 /** Of these, a list of jobs may tell nothing: then they can’t be compared. */
 const charges = { state: 'taxStates', locals: 'taxLocals', shift: 'shift', classCode: 'workerCompClassCode' } as const;
 /** Whether the company has it as it was sent. */
-export function isAs(one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
+export function isStoredAsSent(one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
   const told = omitBy(charges, (member) => !one[member] && !lists.jobs.some((job) => job[member]));
   const factsOf = ({ locals, ...form }: JobForm) => {
     const facts = { ...form, locals: locals.map(({ id }) => id).toSorted() };
@@ -46,8 +46,8 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   if (answer?.primaryId) return answer;
   // A service may only say that it has worked; or something else has answered in its place.
   const lists = await jobsOf(company);
-  const isIt = (one: CompanyJob) => isAs(one, jobFormOf(job, lists), lists);
-  const saved = job.deleted ? [presentIn(lists, job)].find((one) => spanOf(one) === 'ended') : lists.jobs.findLast(isIt);
+  const isIt = (one: CompanyJob) => isStoredAsSent(one, jobFormOf(job, lists), lists);
+  const saved = job.deleted ? [currentJobIn(lists, job)].find((one) => dateStatusOf(one) === 'ended') : lists.jobs.findLast(isIt);
   if (!saved) throw new DataError('The company doesn’t have the job that was saved.');
   return saved;
 }
@@ -56,7 +56,7 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
 async function missingAmong(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<CompanyJob[]> {
   const lists = await jobsOf(company);
   const known = groupBy(lists.jobs, nameOf);
-  return jobs.filter((job) => !known[nameOf(job)]?.some((one) => isAs(one, jobFormOf(job, lists), lists)));
+  return jobs.filter((job) => !known[nameOf(job)]?.some((one) => isStoredAsSent(one, jobFormOf(job, lists), lists)));
 }
 
 /** Resolves with what speaks against each. None is there twice, after a lost answer, or where a colleague has the same file. */

@@ -1,6 +1,6 @@
 import '../charges/charges.css';
-import { JOBS } from '@vandrel/company/client';
-import { settings } from '@vandrel/company/codes';
+import { JOBS_CHANGED } from '@vandrel/company/client';
+import { settingsRights } from '@vandrel/company/codes';
 import type { CompanyJob } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
@@ -15,11 +15,11 @@ import { useCompany } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { lastDayOf, spanOf, stateName } from '../charges/charge-form';
-import { datedList } from '../charges/dated-list';
-import { useListReports } from '../charges/list-use';
+import { dateStatusOf, lastDayOf, stateName } from '../charges/charge-form';
+import { datedListOptions } from '../charges/dated-list-options';
+import { useListTracking } from '../charges/list-use';
 import { LedgerNotice } from '../ledger/ledger-notice';
-import { jobReports } from './job-analytics';
+import { jobAnalytics } from './job-analytics';
 import { jobsOf, nameOf } from './job-service';
 
 /** Payroll’s, which ends several jobs at once. */
@@ -29,21 +29,21 @@ const jobList = () =>
   list<CompanyJob>()({
     key: ({ primaryId }) => primaryId?.entityKey as string,
     async load(company) {
-      jobReports.load();
+      jobAnalytics.load();
       return jobsOf(company)
         .then(({ jobs }) => jobs)
-        .finally(jobReports.loaded);
+        .finally(jobAnalytics.loaded);
     },
     columns: {
       name: { text: 'company.jobs.job', value: nameOf, sort: 'asc', search: true },
       startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc' },
       endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc' },
       state: { text: 'company.charge.state', value: ({ taxStates }) => taxStates && stateName(taxStates), sort: 'asc', search: true },
-      span: { text: 'company.charge.span', value: (job) => spanOf(job), phone: false },
+      span: { text: 'company.charge.span', value: (job) => dateStatusOf(job), phone: false },
     },
-    sorted: 'name',
-    ...datedList,
-    follows: JOBS,
+    sortedBy: 'name',
+    ...datedListOptions,
+    follows: JOBS_CHANGED,
     onChange: (changed) => inject(DrawerManager).onDrawerClosed(endSeveral, () => void changed()),
   });
 
@@ -71,8 +71,8 @@ const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: 
 export function JobsTab() {
   const jobs = useController(jobList);
   const company = useCompany();
-  useListReports(jobs, jobReports);
-  const { isEnabled } = useRights(settings).jobs;
+  useListTracking(jobs, jobAnalytics);
+  const { isEnabled } = useRights(settingsRights).jobs;
   const [added, setAdded] = useState<CompanyJob>();
   /** The names of all that were added while somebody looks. */
   const [inLedger, setInLedger] = useState<readonly string[]>([]);
@@ -82,7 +82,7 @@ export function JobsTab() {
   };
   const openJob = (job?: CompanyJob) => openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
   const endJobs = () => {
-    jobReports.endSeveral(company);
+    jobAnalytics.endSeveral(company);
     openDrawer(endSeveral, {});
   };
   return (

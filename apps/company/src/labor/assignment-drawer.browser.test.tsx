@@ -15,19 +15,19 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   ['a rate type that no other can have any more stays', ended, undefined],
   ['an amount that they may not see stays', { amount: 31.5 }, undefined, 'V1_PAYRATE_SALARY_AMOUNTS'],
 ])('who changes only the name leaves the pay as it is: %s', async (_case, rate, rateTypes, hidden = '') => {
-  const { world, alter, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  const [assignment] = world.book('company', 'A10120').laborAssignments.all;
+  const { world, alter, bodiesSentTo, withdrawRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const [assignment] = world.book('company', 'A10120').laborAssignments.records;
   alter('/laborassignments', (answer) => {
     const lists = answer.content ?? answer;
     for (const one of lists.laborAssignments ?? []) one.rate = rate;
     if (rateTypes) lists.rateTypes = rateTypes;
   });
-  closeRights(hidden);
+  withdrawRights(hidden);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: { ...assignment!, rate } });
   await page.getByLabelText('Assignment', { exact: true }).fill('Quay House');
   await button('Save').click();
-  await expect.poll(() => sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]);
+  await expect.poll(() => bodiesSentTo('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]);
 });
 
 test('a new one begins with the usual rate, which can be taken away', async () => {
@@ -40,9 +40,9 @@ test('a new one begins with the usual rate, which can be taken away', async () =
 });
 
 test('whoever enters a rate is told where a colleague has entered another one meanwhile, also if they may not see it', async () => {
-  const { world, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const assignment = world.book('company', 'A10120').laborAssignments.all.find(({ rate }) => rate && 'reportCode' in rate)!;
+  const { world, bodiesSentTo, withdrawRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const assignment = world.book('company', 'A10120').laborAssignments.records.find(({ rate }) => rate && 'reportCode' in rate)!;
   const { laborAssignments } = await companyService.laborDistribution({ caid: 'A10120' });
   const shown = laborAssignments.find(({ name }) => name === assignment.name);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
@@ -53,14 +53,14 @@ test('whoever enters a rate is told where a colleague has entered another one me
   const save = button('Save');
   await save.click();
   await expect.element(page.getByText('••••••')).toBeVisible();
-  expect(sent('/laborassignments')).toEqual([]);
+  expect(bodiesSentTo('/laborassignments')).toEqual([]);
   await save.click();
-  await expect.poll(() => sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]);
+  await expect.poll(() => bodiesSentTo('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]);
 });
 
 test('whoever chooses a rate type in place of an amount is told that a colleague has raised it meanwhile', async () => {
-  const { world, sent } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
+  const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.records;
   assignment!.rate = { amount: 20 };
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: assignment! });
@@ -68,7 +68,7 @@ test('whoever chooses a rate type in place of an amount is told that a colleague
   assignment!.rate = { amount: 25 };
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
-  expect(sent('/laborassignments')).toEqual([]);
+  expect(bodiesSentTo('/laborassignments')).toEqual([]);
 });
 
 test('one that has been ended counts as such, although the answer is lost', async () => {

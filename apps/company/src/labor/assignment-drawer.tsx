@@ -1,16 +1,17 @@
-import { settings } from '@vandrel/company/codes';
-import { customPayRate } from '@vandrel/company/organizations';
+import { settingsRights } from '@vandrel/company/codes';
+import { customPayRateId } from '@vandrel/company/organizations';
 import type { EntityKey, Figure, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
-import { unitTree } from '@vandrel/company/units';
+import { unitOptionsFromList } from '@vandrel/company/units';
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { FormManager } from '@vandrel/framework/forms';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
@@ -18,29 +19,28 @@ import { useText } from '@vandrel/framework/locale';
 import { figureText, rateText, typedFigure } from '@vandrel/framework/money';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
+import { ChargeFacts, ChargeFields, DateRangeFields } from '../charges/charge-fields';
 import {
-  beginsToday,
   type ChargeForm,
-  chargedOf,
+  chargeChoicesFor,
+  chargeOf,
+  classCodeResetFor,
+  dateStatusOf,
   formOf,
-  goingOn,
   hiddenAmount,
-  listsFor,
-  spanOf,
-  withoutOthersCode,
+  startDateToday,
+  withoutPastEnd,
 } from '../charges/charge-form';
-import { agreedToEnd, end } from '../charges/ending';
+import { agreedToEnd, endCharge } from '../charges/end-charge';
 import { type Outcome, outcomeOf } from '../charges/outcome';
 import { PayFields } from '../charges/pay-fields';
 import type { Key } from '../texts/en';
-import { laborReports } from './labor-analytics';
+import { laborAnalytics } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
 
-export interface AssignmentContext {
+export interface LaborAssignmentDrawerContext {
   /** Left out, a new one. */
   assignment?: LaborAssignment;
   /** It is only like that one. */
@@ -55,7 +55,7 @@ interface AssignmentForm extends ChargeForm {
   location: string;
   organization: string;
   position: string;
-  /** The code of a rate type, or `customPayRate`; empty for none. */
+  /** The code of a rate type, or `customPayRateId`; empty for none. */
   rate: string;
   amount: string;
 }
@@ -74,12 +74,12 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
     location: idOf(location),
     organization: idOf(organization),
     position: idOf(position),
-    rate: custom ? customPayRate : known,
+    rate: custom ? customPayRateId : known,
     amount: custom ? amountIn(custom.amount) : '',
   };
 }
 
-/** As `listsFor`: a place that is closed by now stays with what has it, as does a rate type, and what has no id can’t be chosen. */
+/** As `chargeChoicesFor`: a place that is closed by now stays with what has it, as does a rate type, and what has no id can’t be chosen. */
 const choicesFor = (lists: LaborDistribution, { location, organization, position, rate }: Partial<LaborAssignment>): LaborDistribution => ({
   ...lists,
   rateTypes: unionBy(lists.rateTypes ?? [], rate && 'reportCode' in rate ? [rate] : [], ({ reportCode }) => reportCode),
@@ -100,8 +100,8 @@ function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = n
   return {
     name: form.name.trim(),
     ...placesOf(form, lists),
-    rate: form.rate === customPayRate ? custom : known,
-    ...chargedOf(form, lists),
+    rate: form.rate === customPayRateId ? custom : known,
+    ...chargeOf(form, lists),
   };
 }
 
@@ -117,10 +117,10 @@ const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAss
 class AssignmentController {
   private readonly service = inject(LaborService);
   lists: LaborDistribution | undefined = undefined;
-  readonly edit = new EditDrawer<AssignmentForm, AssignmentContext>({
-    open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(goingOn) : this.open(assignment)),
+  readonly edit = new EditDrawer<AssignmentForm, LaborAssignmentDrawerContext>({
+    open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(withoutPastEnd) : this.open(assignment)),
     now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
-    ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
+    ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     perChoice: () => ({ rate: { amount: '' } }),
     save: (form, context) => this.save(form, context),
     toast: 'company.labor.saved',
@@ -128,7 +128,7 @@ class AssignmentController {
   });
   /** As the company had it when it was last asked. */
   private present: Partial<LaborAssignment> = {};
-  private readonly added = new WrittenOnce<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
+  private readonly added = new IdempotentSave<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
     create: (form) => this.send(form),
     find: async () => (await this.service.load(this.edit.company)).laborAssignments,
     isIt: (one, form) => {
@@ -146,13 +146,13 @@ class AssignmentController {
 
   async end(): Promise<void> {
     // What has been typed would go with it.
-    await inject(FormManager).dirtyPrompt(this.edit.form);
+    await inject(FormManager).dirtyPrompt(this.edit.formId);
     const assignment = this.edit.context!.assignment!;
     const isAgreed = await agreedToEnd('company.labor.endHeader', 'company.labor.endText', assignment.name);
-    laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
+    laborAnalytics.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
     const read = () => this.read(assignment) as Promise<LaborAssignment>;
     const save = (ended: LaborAssignment) => this.service.save(this.edit.company, ended);
-    if (isAgreed) await this.edit.send(() => end(read, save), 'company.labor.ended' satisfies Key);
+    if (isAgreed) await this.edit.send(() => endCharge(read, save), 'company.labor.ended' satisfies Key);
   }
   copy(): void {
     const { assignment, onAdded } = this.edit.context!;
@@ -163,8 +163,8 @@ class AssignmentController {
     const lists = await this.service.load(this.edit.company);
     // A colleague may have changed it since it was listed.
     const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
-    this.present = found ?? assignment ?? beginsToday();
-    this.lists = choicesFor(listsFor(lists, this.present), this.present);
+    this.present = found ?? assignment ?? startDateToday();
+    this.lists = choicesFor(chargeChoicesFor(lists, this.present), this.present);
     return this.present;
   }
   private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
@@ -173,7 +173,7 @@ class AssignmentController {
     // Only a new one begins with a rate: what has none keeps it so.
     return assignmentForm(assignment ? present : { ...present, rate: lists.rateTypes[0] }, lists);
   }
-  private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: AssignmentContext): Promise<void> {
+  private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: LaborAssignmentDrawerContext): Promise<void> {
     const isThere = assignment !== undefined && !isCopy;
     try {
       await (isThere ? this.send(form, this.present) : this.added.save(form));
@@ -181,13 +181,13 @@ class AssignmentController {
       this.report('SAVE', outcomeOf(false, error));
       throw error;
     }
-    this.report('SAVE', outcomeOf(true, this.service.said));
+    this.report('SAVE', outcomeOf(true, this.service.lastAnswer));
     if (!isThere) onAdded?.(form.name.trim());
   }
   private report(buttonAction: 'SAVE' | 'CANCEL', outcome?: Outcome) {
     const { edit, lists } = this;
     if (!edit.value || !lists) return;
-    laborReports.save(
+    laborAnalytics.save(
       buttonAction,
       assignmentOf(edit.value, lists, this.present),
       edit.context?.isCopy ?? false,
@@ -204,19 +204,26 @@ class AssignmentController {
 export const AssignmentDrawer = observer(function AssignmentDrawer() {
   const controller = useController(() => new AssignmentController());
   const { edit } = controller;
-  const { isEnabled } = useRights(settings).laborAssignments;
+  const { isEnabled } = useRights(settingsRights).laborAssignments;
   const { assignment, isCopy } = edit.context ?? {};
   const isThere = assignment !== undefined && !isCopy;
   const actions = isThere && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
-      {spanOf(assignment) !== 'ended' && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+      {dateStatusOf(assignment) !== 'ended' && (
+        <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />
+      )}
     </>
   );
   return (
-    <EditFrame edit={edit} title={isThere ? assignment.name : 'company.labor.add'} save={isEnabled ? undefined : null} actions={actions}>
+    <EditDrawerFrame
+      edit={edit}
+      title={isThere ? assignment.name : 'company.labor.add'}
+      save={isEnabled ? undefined : null}
+      actions={actions}
+    >
       {() => (isEnabled ? <Fields edit={edit} lists={controller.lists!} /> : <AssignmentFacts of={assignment!} />)}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -250,7 +257,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         </strong>
         <QelOptionSelector
           header="company.labor.organization"
-          options={[{ id: '', displayName: none }, ...unitTree(lists.organizations)]}
+          options={[{ id: '', displayName: none }, ...unitOptionsFromList(lists.organizations)]}
           value={unit ? [{ id: idOf(unit), displayName: unit.fullName }] : [{ id: '', displayName: none }]}
           onApply={([option]) => edit.change({ organization: `${option?.id ?? ''}` })}
         />
@@ -263,7 +270,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         empty={none}
         options={lists.positions.map((one) => [idOf(one), one.name])}
       />
-      <DayFields edit={edit} earliest={earliestOf(form, lists)} />
+      <DateRangeFields edit={edit} earliestStart={earliestOf(form, lists)} />
       <PayFields
         edit={edit}
         names={['rate', 'amount']}
@@ -271,7 +278,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         empty={none}
         options={[
           ...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const),
-          [customPayRate, text('company.labor.customRate')],
+          [customPayRateId, text('company.labor.customRate')],
         ]}
       />
       <ChargeFields edit={edit} lists={lists} />
@@ -284,7 +291,7 @@ const AssignmentFacts = observer(function AssignmentFacts({ of }: { of: LaborAss
   const { location, organization, position, rate } = of;
   const amountText = (amount: Figure | null) => (amount === null ? text('company.labor.customRate') : rateText(amount));
   return (
-    <ChargeFacts of={of}>
+    <ChargeFacts charge={of}>
       <Fact label="company.labor.location">{location?.locationName}</Fact>
       <Fact label="company.labor.organization">{organization?.fullName}</Fact>
       <Fact label="company.labor.position">{position?.name}</Fact>

@@ -3,7 +3,7 @@ import { daysBetween } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
 import { lastDayOf } from '../charges/charge-form';
 import type { Outcome } from '../charges/outcome';
-import type { SelectorDeed, SelectorUse } from '../charges/selector-use';
+import type { SelectorUse, TrackedSelectorEvent } from '../charges/selector-use';
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : Boolean(value));
 const edited = [
@@ -20,7 +20,7 @@ const edited = [
   'workerCompClassCode',
 ] as const;
 
-export const laborReports = analytics(
+export const laborAnalytics = analytics(
   { category: 'Company' },
   {
     search: { action: 'Search Labor Assignments' },
@@ -54,7 +54,7 @@ export const laborReports = analytics(
     propose: (autoassignmentType: string) => ({ action: 'Add Assignments: Initiate', autoassignmentType }),
     /** Of the places or organizations somebody chooses from; `assignmentsSize`: how many assignments that makes. */
     take: (
-      buttonAction: SelectorDeed | 'ADD_SAVE_SUCCESS',
+      buttonAction: TrackedSelectorEvent | 'ADD_SAVE_SUCCESS',
       autoassignmentType: string,
       assignmentsSize: number,
       { selectionCount, resultsCount, totalCount, hasPreviousSearchVal }: SelectorUse,

@@ -1,11 +1,11 @@
 import { companyService } from '@vandrel/company/client';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { pick } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { LaborService } from './labor-service';
 
 test('assignments are told with what their places are called, which may stand beside them or in the lists', async () => {
-  const company = signIn('group').user.clients.find(({ caid }) => caid === 'A10120')!;
+  const company = signInToSandbox('group').user.clients.find(({ caid }) => caid === 'A10120')!;
   const names = async () => {
     const { laborAssignments } = await new LaborService().load(company);
     return laborAssignments.map(({ location, organization }) => [location?.locationName, organization?.fullName]);
@@ -25,12 +25,12 @@ test('assignments are told with what their places are called, which may stand be
 });
 
 test('where a colleague was quicker with some proposals, the others are added all the same, and stand first', async () => {
-  const company = signIn('group').user.clients.find(({ caid }) => caid === 'A10120')!;
+  const company = signInToSandbox('group').user.clients.find(({ caid }) => caid === 'A10120')!;
   const service = new LaborService();
   const { laborAssignments: before } = await service.load(company);
   const proposed = await service.propose(company, before, true);
   await new LaborService().save(company, proposed[0]!);
-  const { added, messageGroup } = await service.take(company, proposed);
+  const { added, messageGroup } = await service.addProposed(company, proposed);
   const names = proposed.map(({ name }) => name).sort();
   expect(messageGroup?.messages).toHaveLength(1);
   expect(added.map(({ name }) => name).sort()).toEqual(names);
@@ -40,11 +40,11 @@ test('where a colleague was quicker with some proposals, the others are added al
 });
 
 test('proposals that are taken over without an answer are there, and told so', async () => {
-  const { user, loseNextAnswer } = signIn('group');
+  const { user, loseNextAnswer } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10120')!;
   const service = new LaborService();
   const proposed = await service.propose(company, (await service.load(company)).laborAssignments, true);
   loseNextAnswer('/laborassignments', 504);
-  const { added } = await service.take(company, proposed);
+  const { added } = await service.addProposed(company, proposed);
   expect(added.map(({ name }) => name).sort()).toEqual(proposed.map(({ name }) => name).sort());
 });

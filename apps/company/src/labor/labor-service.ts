@@ -5,7 +5,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
 import { omit, partition } from 'es-toolkit';
-import { chargedIn } from '../charges/charge-form';
+import { withValidTaxState } from '../charges/charge-form';
 
 /** The service has such an assignment already. */
 const THERE_ALREADY = 'STATUS120';
@@ -26,7 +26,7 @@ function named(
 ): LaborAssignment {
   const { location, organization, locationName, orgFullName } = one;
   return {
-    ...chargedIn(one),
+    ...withValidTaxState(one),
     location: location && whole(locations, location, { locationName }),
     organization: organization && whole(organizations, organization, { fullName: orgFullName }),
   };
@@ -43,7 +43,7 @@ export class LaborService {
   /** Those that were taken over from proposals while the page is open: they stand first. */
   private readonly taken = new Set<string>();
   /** What the service has said of the one that was saved last. */
-  said: unknown = undefined;
+  lastAnswer: unknown = undefined;
   /** Those that have ended since: they may be proposed again. */
   private readonly ended = new Set<string>();
   private listed: ReadonlySet<string> = new Set();
@@ -64,7 +64,7 @@ export class LaborService {
   async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment | undefined> {
     const sent = { laborAssignments: [assignment] };
     const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid }, sent);
-    this.said = { messageGroup };
+    this.lastAnswer = { messageGroup };
     if (messageGroup?.messages?.some(isThereAlready)) throw objection(messageGroup.messages);
     if (assignment.deleted) this.ended.add(keyOf(assignment));
     return laborAssignments[0];
@@ -78,7 +78,7 @@ export class LaborService {
   }
 
   /** Resolves with those that were added, and what the service says of them. Where somebody else was quicker with some, it has saved the others. */
-  async take(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<Taken> {
+  async addProposed(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<Taken> {
     const { listed } = this;
     try {
       const sent = { laborAssignments: proposed };

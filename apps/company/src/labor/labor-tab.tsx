@@ -1,6 +1,6 @@
 import '../charges/charges.css';
 import { LABOR } from '@vandrel/company/client';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
@@ -12,14 +12,14 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { list } from '@vandrel/framework/list';
 import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
-import { lastDayOf, spanOf } from '../charges/charge-form';
-import { datedList } from '../charges/dated-list';
-import { useListReports } from '../charges/list-use';
+import { dateStatusOf, lastDayOf } from '../charges/charge-form';
+import { datedListOptions } from '../charges/dated-list-options';
+import { useListTracking } from '../charges/list-use';
 import { LedgerNotice } from '../ledger/ledger-notice';
-import type { AssignmentContext } from './assignment-drawer';
-import { laborReports } from './labor-analytics';
+import type { LaborAssignmentDrawerContext } from './assignment-drawer';
+import { laborAnalytics } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
-import { messages, Proposals } from './proposals';
+import { Proposals, proposalMessageArea } from './proposals';
 
 const assignmentList = () =>
   list<LaborAssignment>()({
@@ -32,24 +32,25 @@ const assignmentList = () =>
       position: { text: 'company.labor.position', value: ({ position }) => position?.name, sort: 'asc', search: true },
       startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc', phone: false },
       endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc', phone: false },
-      span: { text: 'company.charge.span', value: (one) => spanOf(one), phone: false },
+      span: { text: 'company.charge.span', value: (one) => dateStatusOf(one), phone: false },
     },
-    ...datedList,
+    ...datedListOptions,
     follows: LABOR,
   });
 
-const open = (context: AssignmentContext) => openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', context);
+const open = (context: LaborAssignmentDrawerContext) =>
+  openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', context);
 
 /** The assignments that payroll can charge pay to, and what the company's people suggest for more of them. */
 export function LaborTab() {
   const assignments = useController(assignmentList);
-  useListReports(assignments, laborReports);
-  const { isEnabled } = useRights(settings).laborAssignments;
+  useListTracking(assignments, laborAnalytics);
+  const { isEnabled } = useRights(settingsRights).laborAssignments;
   const [added, setAdded] = useState<readonly string[]>([]);
   const onAdded = (name: string) => setAdded((all) => [...all, name]);
   return (
     <>
-      <QelMessages id={messages} />
+      <QelMessages id={proposalMessageArea} />
       {isEnabled && (
         <div className="company-actions">
           <Proposals onAdded={setAdded} />

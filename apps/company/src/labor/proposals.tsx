@@ -1,6 +1,6 @@
 import { LABOR } from '@vandrel/company/client';
 import type { LaborAssignment } from '@vandrel/company/records';
-import { unitTree } from '@vandrel/company/units';
+import { unitOptionsFromList } from '@vandrel/company/units';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
@@ -14,13 +14,13 @@ import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector'
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { SelectorWatch } from '../charges/selector-use';
+import { SelectorUsageTracker } from '../charges/selector-use';
 import type { Key } from '../texts/en';
-import { laborReports } from './labor-analytics';
+import { laborAnalytics } from './labor-analytics';
 import { LaborService } from './labor-service';
 
 type Kind = 'location' | 'organization';
@@ -31,7 +31,7 @@ interface Proposed {
 
 const placeOf = (one: LaborAssignment, kind: Kind) => one[kind]?.primaryId?.entityKey;
 /** Where it is told what the service says of those that were taken over. */
-export const messages = 'labor-proposals';
+export const proposalMessageArea = 'labor-proposals';
 const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
 
 /** Nothing is proposed for some: they can be seen, but not chosen. */
@@ -42,7 +42,7 @@ class ProposalsController {
   private readonly service = inject(LaborService);
   readonly location = this.loadOf('location');
   readonly organization = this.loadOf('organization');
-  readonly taking = new Action((kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen), messages);
+  readonly taking = new Action((kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen), proposalMessageArea);
   /** What has been proposed stays so until assignments change. */
   private readonly known = new Set<Kind>();
   private readonly watches = { location: this.watch('location'), organization: this.watch('organization') };
@@ -56,8 +56,8 @@ class ProposalsController {
   }
 
   async open(kind: Kind): Promise<void> {
-    laborReports.propose(kind);
-    this.watches[kind].open();
+    laborAnalytics.propose(kind);
+    this.watches[kind].trackOpening();
     if (this.known.has(kind)) return;
     const load = this[kind];
     await load.run(this.company);
@@ -66,17 +66,17 @@ class ProposalsController {
   }
 
   write(kind: Kind, text: string): void {
-    this.watches[kind].write(text, this.optionsOf(kind));
+    this.watches[kind].trackText(text, this.optionsOf(kind));
   }
   cancel(kind: Kind): void {
-    this.watches[kind].tell('CANCEL', this.optionsOf(kind), 0);
+    this.watches[kind].trackEvent('CANCEL', this.optionsOf(kind), 0);
   }
   optionsOf(kind: Kind): readonly Option[] {
     return this[kind].value?.options ?? [];
   }
 
   private watch(kind: Kind) {
-    return new SelectorWatch((deed, use) => laborReports.take(deed, kind, this[kind].value?.assignments.length ?? 0, use));
+    return new SelectorUsageTracker((deed, use) => laborAnalytics.take(deed, kind, this[kind].value?.assignments.length ?? 0, use));
   }
 
   private async take(kind: Kind, chosen: readonly Option[]) {
@@ -84,12 +84,12 @@ class ProposalsController {
     const wanted = this[kind].value!.assignments.filter((one) => ids.has(placeOf(one, kind) ?? ''));
     if (wanted.length === 0) return;
     const use = this.watches[kind].look(this.optionsOf(kind), chosen.length);
-    laborReports.take('APPLY', kind, wanted.length, use);
+    laborAnalytics.take('APPLY', kind, wanted.length, use);
     if (!(await isWanted(wanted))) return;
-    const { added, messageGroup } = await this.service.take(this.company, wanted);
-    laborReports.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
+    const { added, messageGroup } = await this.service.addProposed(this.company, wanted);
+    laborAnalytics.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
     this.onAdded(added.map(({ name }) => name));
-    if (messageGroup?.messages?.length) inject(M3Service).areas.show(messages, messageGroup);
+    if (messageGroup?.messages?.length) inject(ServerMessageService).areas.show(proposalMessageArea, messageGroup);
     else await toast('company.labor.taken');
   }
 
@@ -100,7 +100,7 @@ class ProposalsController {
       const free = new Set(compact(assignments.map((one) => placeOf(one, kind))));
       const options =
         kind === 'organization'
-          ? unitTree(organizations)
+          ? unitOptionsFromList(organizations)
           : locations.flatMap(({ primaryId, locationName }) => (primaryId ? [{ id: primaryId.entityKey, displayName: locationName }] : []));
       return { assignments, options: openTo(options, free) };
     });
@@ -116,7 +116,7 @@ export const Proposals = observer(function Proposals({ onAdded }: { onAdded(name
         <QelOptionSelector
           key={kind}
           header={`company.labor.propose.${kind}` satisfies Key}
-          launcher={<QelButton text={`company.labor.propose.${kind}` satisfies Key} loading={controller.taking.isOn} />}
+          launcher={<QelButton text={`company.labor.propose.${kind}` satisfies Key} loading={controller.taking.isRunning} />}
           multiple
           options={controller.optionsOf(kind)}
           loading={controller[kind].state === 'loading'}

@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { Key } from '../texts/en';
 
 /** The product that a company has it by, and its application, which the firm’s registry brings. */
@@ -24,7 +24,7 @@ export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
   const { helper } = UserInfoHelper;
   if (first === undefined || !company || !helper.clientHasProduct(company.displayId, generalLedger.product)) return null;
   const isOne = names.length === 1;
-  const mayOpen = helper.getApplicationInfoForApplicationId(generalLedger.application) !== undefined;
+  const canOpen = helper.getApplicationInfoForApplicationId(generalLedger.application) !== undefined;
   return (
     <QelAlert
       status="SUCCESS"
@@ -33,13 +33,13 @@ export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
       args={[isOne ? first : names.length]}
       onDismiss={onDismiss}
     >
-      <p>{text(mayOpen ? 'vandrel.app.company.gl.access.action' : 'vandrel.app.company.gl.noAccess.action')}</p>
-      {mayOpen && (
+      <p>{text(canOpen ? 'vandrel.app.company.gl.access.action' : 'vandrel.app.company.gl.noAccess.action')}</p>
+      {canOpen && (
         <QelButton
           kind="tertiary"
           size="small"
           text="vandrel.app.company.gl.goToGl"
-          onClick={() => openFrom('company.settings.title', { app: generalLedger.application })}
+          onClick={() => openAppWithTrail('company.settings.title', { app: generalLedger.application })}
         />
       )}
     </QelAlert>

@@ -25,7 +25,7 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
   const first = addDays(today(), -aDecade);
   const last = addDays(today(), aDecade);
   return (
-    <QelForm id={id} differs={neverDiffers} className="org-as-of" autoId={ids.EFFECTIVITY_PICKER_FORM} onSubmit={() => stage.viewAsOf(day)}>
+    <QelForm id={id} isDirty={neverDiffers} className="org-as-of" autoId={ids.EFFECTIVITY_PICKER_FORM} onSubmit={() => stage.viewAsOf(day)}>
       <QelField
         name="effectiveDate"
         label="entOrg.viewAsOfLabel"

@@ -6,13 +6,13 @@ import { useText } from '@vandrel/framework/locale';
 import type { StructureAccess } from './structure-access';
 import type { OrgKey } from './texts/en';
 
-export const openCompanies = (data: StructureAccess) => void openDialog(CompaniesDialog, data, { width: 480, closeByDocument: true });
+export const openCompaniesDialog = (data: StructureAccess) => void openDialog(CompaniesDialog, data, { width: 480, closeByDocument: true });
 
 function CompaniesDialog({ data, hide }: DialogProps<StructureAccess>) {
   const text = useText<OrgKey>();
   return (
     <DialogFrame title="entOrg.linked" actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
-      {data.mayChange && <p>{text('entOrg.linkedText')}</p>}
+      {data.canChange && <p>{text('entOrg.linkedText')}</p>}
       <QelRows className="org-companies">
         {data.companies.map(({ qelCaid, clientName = qelCaid }) => (
           <li key={qelCaid}>{clientName}</li>

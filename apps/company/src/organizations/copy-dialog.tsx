@@ -1,20 +1,20 @@
-import { type LinkedStructure, type StructureCopy, structureService } from '@vandrel/company/structure';
+import { type StructureCompany, type StructureCopy, structureService } from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { OrgKey } from './texts/en';
 import { DayField } from './unit-dialog';
 
 interface StructureChoice {
   company: ClientSelectionItem;
   /** Whose structure can be taken over. */
-  companies: readonly LinkedStructure[];
+  companies: readonly StructureCompany[];
 }
 interface CopyForm {
   sourceCaid: string;
@@ -27,7 +27,7 @@ export const openStructureCopy = (data: StructureChoice) => void openDialog(Copy
 const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   const { caid } = company;
   // The service knows it by its id: sent again, it is the same.
-  const sending = new WrittenOnce<CopyForm, unknown>({
+  const sending = new IdempotentSave<CopyForm, unknown>({
     create: (form, requestId) => structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy),
     find: async () => [],
     isIt: () => false,

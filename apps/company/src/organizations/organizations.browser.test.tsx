@@ -16,8 +16,8 @@ const open = (username: string, context: object = { tab: 'orgs' }) =>
   openApplication(manifest, 'COMPANY_HTML', username, 'A10120', context);
 
 test('a unit moves below the one that was found first, unless somebody chooses another', async () => {
-  const { sent } = await open('group');
-  const moves = () => sent('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
+  const { bodiesSentTo } = await open('group');
+  const moves = () => bodiesSentTo('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
   await choose('002 - Branch 002', 'Move');
   await page.getByRole('searchbox').last().fill('branch 00');
   await button('Search').last().click();
@@ -72,7 +72,7 @@ test.each([
 });
 
 test('a name that a unit gets until then stays when its number changes later', async () => {
-  const { sent } = await open('group');
+  const { bodiesSentTo } = await open('group');
   const edit = async (field: RegExp, text: string, day: string) => {
     await choose('001 - Branch 001', 'Edit');
     await page.getByLabelText(field).fill(text);
@@ -82,7 +82,7 @@ test('a name that a unit gets until then stays when its number changes later', a
   };
   await edit(/^Name/, 'Harbor', addDays(today(), 9));
   await edit(/^Number/, '900', addDays(today(), 20));
-  const changes = sent('/orgunits').filter(({ action }) => action === 'EDIT');
+  const changes = bodiesSentTo('/orgunits').filter(({ action }) => action === 'EDIT');
   expect(changes.at(-1)).toMatchObject({ unitNumber: '900', unitName: 'Harbor' });
 });
 

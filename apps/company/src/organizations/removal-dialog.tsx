@@ -1,4 +1,4 @@
-import type { OrgUnit, TimelineEntry } from '@vandrel/company/structure';
+import type { StructureUnit, TimelineEntry } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -7,20 +7,20 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { OrgKey } from './texts/en';
-import { changeOf } from './unit-change';
+import { structureChangeSave } from './unit-change';
 
 interface Removal {
-  unit: OrgUnit;
+  unit: StructureUnit;
   entry: TimelineEntry;
   company: ClientSelectionItem;
   /** The change, in words. */
   what: string;
 }
 
-export const openRemoval = (data: Removal) => void openDialog(RemovalDialog, data, { variant: 'warning', width: 480 });
+export const openChangeRemoval = (data: Removal) => void openDialog(RemovalDialog, data, { variant: 'warning', width: 480 });
 
 const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Removal>) => {
-  const sending = changeOf(company.caid, false);
+  const sending = structureChangeSave(company.caid, false);
   return new EditForm({
     start: {},
     async save() {

@@ -1,4 +1,4 @@
-import { type OrgUnit, STRUCTURE } from '@vandrel/company/structure';
+import { STRUCTURE_CHANGED, type StructureUnit } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -22,8 +22,8 @@ const mostResults = 250;
 const pageSize = 10;
 
 class ResultsController {
-  readonly load = new Load((caid: string) => this.find(caid), { follows: STRUCTURE });
-  readonly paging = new PaginationService<OrgUnit>(pageSize);
+  readonly load = new Load((caid: string) => this.find(caid), { follows: STRUCTURE_CHANGED });
+  readonly paging = new PaginationService<StructureUnit>(pageSize);
 
   constructor(private readonly stage: StructureStage) {}
 
@@ -67,7 +67,7 @@ export const SearchResults = observer(function SearchResults() {
   );
 });
 
-function Result({ unit }: { unit: OrgUnit }) {
+function Result({ unit }: { unit: StructureUnit }) {
   const text = useText<OrgKey>();
   const stage = useStructure();
   const company = useCompany();

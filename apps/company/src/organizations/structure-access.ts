@@ -1,4 +1,4 @@
-import { type LinkedStructure, structureRight, structureService } from '@vandrel/company/structure';
+import { type StructureCompany, structureRight, structureService } from '@vandrel/company/structure';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
 
@@ -8,18 +8,18 @@ export const structureRights = { structure: structureRight } as const;
 /** What somebody may do with the structure. */
 export interface StructureAccess {
   /** All companies that share it. */
-  companies: readonly LinkedStructure[];
+  companies: readonly StructureCompany[];
   /** This company is one of them. */
   isLinked: boolean;
-  mayChange: boolean;
+  canChange: boolean;
   /** They may change the company, but not what it shares with others. */
   isLimited: boolean;
 }
 
-export function accessOf(caid: string, { isEnabled, enableFull }: Right, companies: readonly LinkedStructure[]): StructureAccess {
+export function accessOf(caid: string, { isEnabled, enableFull }: Right, companies: readonly StructureCompany[]): StructureAccess {
   const isLinked = companies.some(({ qelCaid }) => qelCaid === caid);
-  const mayChange = isLinked ? enableFull : isEnabled;
-  return { companies, isLinked, mayChange, isLimited: isEnabled && !mayChange };
+  const canChange = isLinked ? enableFull : isEnabled;
+  return { companies, isLinked, canChange, isLimited: isEnabled && !canChange };
 }
 
 export async function readAccess(company: ClientSelectionItem): Promise<StructureAccess> {

@@ -1,30 +1,30 @@
-import { type OrgUnit, STRUCTURE } from '@vandrel/company/structure';
+import { STRUCTURE_CHANGED, type StructureUnit } from '@vandrel/company/structure';
 import { type Day, isDay } from '@vandrel/core/day';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { Steps, StepsPlace } from '@vandrel/framework/steps';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { pick } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { readAccess } from './structure-access';
 
 /** With this, another screen opens a unit or the structure. Links are written by anybody: nothing of it is certain. */
-export interface StructureEntry {
+export interface StructurePageContext {
   currentView?: string;
   /** "TIMELINE" for what has become of the unit. */
   screen?: string;
-  orgUnit?: Partial<OrgUnit>;
+  orgUnit?: Partial<StructureUnit>;
   searchText?: string;
   effectiveDate?: Day;
   /** The way down through the tree, from its top. */
-  navigationStack?: readonly { orgUnit?: Partial<OrgUnit> | null }[];
+  navigationStack?: readonly { orgUnit?: Partial<StructureUnit> | null }[];
 }
 
 /** The views that take the place of the settings. */
-export type UnitView = 'unit' | 'unitHistory';
+export type StructureUnitView = 'unit' | 'unitHistory';
 
 /** Where somebody is in the structure. */
 export interface StructurePlace {
@@ -32,9 +32,9 @@ export interface StructurePlace {
   /** Empty for today. */
   effectiveDate: Day;
   /** The id of the unit down to which they have gone. */
-  wayDown: string;
+  treeUnitId: string;
 }
-const nowhere: StructurePlace = { searchText: '', effectiveDate: '', wayDown: '' };
+const nowhere: StructurePlace = { searchText: '', effectiveDate: '', treeUnitId: '' };
 const KEPT = 'company.structure';
 
 const textIn = (value: unknown): string => (typeof value === 'string' ? value : '');
@@ -46,10 +46,10 @@ const textIn = (value: unknown): string => (typeof value === 'string' ? value : 
 export class StructureStage {
   searchText = '';
   effectiveDate: Day = '';
-  wayDown = '';
+  treeUnitId = '';
   /** The unit that was opened last, as it was known then. */
-  private opened: OrgUnit | undefined = undefined;
-  readonly access = new Load(readAccess, { follows: STRUCTURE });
+  private opened: StructureUnit | undefined = undefined;
+  readonly access = new Load(readAccess, { follows: STRUCTURE_CHANGED });
   private place: Place | undefined = undefined;
   private company: ClientSelectionItem | undefined = undefined;
   private isEntered = false;
@@ -74,21 +74,28 @@ export class StructureStage {
 
   /** The unit that a view is about. */
   get unitId(): string {
-    return this.steps.place.of ?? '';
+    return this.steps.place.subjectId ?? '';
   }
   /** What is known of it before it is there. */
-  get known(): OrgUnit | undefined {
+  get knownUnit(): StructureUnit | undefined {
     return this.opened?.id === this.unitId ? this.opened : undefined;
   }
 
-  enter({ currentView, screen, orgUnit, searchText, effectiveDate, navigationStack }: StructureEntry): StepsPlace<UnitView> | undefined {
+  enter({
+    currentView,
+    screen,
+    orgUnit,
+    searchText,
+    effectiveDate,
+    navigationStack,
+  }: StructurePageContext): StepsPlace<StructureUnitView> | undefined {
     const day = textIn(effectiveDate);
     const last = Array.isArray(navigationStack) ? navigationStack.at(-1)?.orgUnit?.id : undefined;
     this.isEntered = true;
-    this.take({ effectiveDate: isDay(day) ? day : '', searchText: isDay(day) ? '' : textIn(searchText), wayDown: textIn(last) });
+    this.take({ effectiveDate: isDay(day) ? day : '', searchText: isDay(day) ? '' : textIn(searchText), treeUnitId: textIn(last) });
     const id = textIn(orgUnit?.id);
     if (currentView !== 'ENT_ORG_STAGE' || !id) return undefined;
-    return { step: screen === 'TIMELINE' ? 'unitHistory' : 'unit', of: id };
+    return { step: screen === 'TIMELINE' ? 'unitHistory' : 'unit', subjectId: id };
   }
 
   search(text: string): void {
@@ -98,7 +105,7 @@ export class StructureStage {
     this.take({ ...nowhere, effectiveDate: day });
   }
   showInTree(id: string): void {
-    this.take({ ...nowhere, wayDown: id });
+    this.take({ ...nowhere, treeUnitId: id });
   }
   /** Today’s tree, from its top. */
   reset(): void {
@@ -106,11 +113,11 @@ export class StructureStage {
   }
   /** Somebody goes through the tree that they see, which may be that of another day. */
   goTo(id = ''): void {
-    this.take({ ...pick(this, ['searchText', 'effectiveDate']), wayDown: id });
+    this.take({ ...pick(this, ['searchText', 'effectiveDate']), treeUnitId: id });
   }
 
   /** Whoever has unsaved work is asked first, and may stay. */
-  openUnit(unit: OrgUnit, view: UnitView = 'unit'): void {
+  openUnit(unit: StructureUnit, view: StructureUnitView = 'unit'): void {
     this.opened = unit;
     void this.steps.open(unit.id, view);
   }
@@ -123,15 +130,16 @@ export class StructureStage {
     this.keep();
   }
   private keep() {
-    if (this.place) keep(KEPT, this.place, pick(this, ['searchText', 'effectiveDate', 'wayDown']));
+    const { searchText, effectiveDate, treeUnitId } = this;
+    if (this.place) keepScreenState(KEPT, this.place, { searchText, effectiveDate, treeUnitId } satisfies StructurePlace);
   }
   /** Each entry of the browser’s history has its own. */
   private arrive(there: StepsPlace<string> | undefined) {
     if (!there || !this.place) return;
-    const left = this.isEntered ? undefined : kept<StructurePlace>(KEPT, this.place);
+    const left = this.isEntered ? undefined : keptScreenState<StructurePlace>(KEPT, this.place);
     this.isEntered = false;
-    if (left) Object.assign(this, left);
-    else this.keep();
+    if (!left) return this.keep();
+    Object.assign(this, left);
   }
 }
 

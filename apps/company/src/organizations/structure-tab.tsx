@@ -10,7 +10,7 @@ import { debounce } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect, useState } from 'react';
 import { AsOfBanner, AsOfForm } from './as-of';
-import { openCompanies } from './companies-dialog';
+import { openCompaniesDialog } from './companies-dialog';
 import { ids } from './ids';
 import { SearchResults } from './search-results';
 import type { StructureAccess } from './structure-access';
@@ -39,7 +39,7 @@ const Contents = observer(function Contents({ stage, access }: { stage: Structur
         <div className="org-tools">
           {!effectiveDate && <SearchForm stage={stage} searchText={searchText} />}
           {!searchText && <AsOfForm key={`day ${effectiveDate}`} stage={stage} />}
-          <QelButton kind="tertiary" onClick={() => openCompanies(access)}>
+          <QelButton kind="tertiary" onClick={() => openCompaniesDialog(access)}>
             {text('entOrg.linkedCount', access.companies.length)}
           </QelButton>
         </div>

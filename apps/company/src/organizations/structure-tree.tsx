@@ -1,6 +1,6 @@
-import { STRUCTURE } from '@vandrel/company/structure';
+import { STRUCTURE_CHANGED } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
-import { Filters, options } from '@vandrel/framework/filters';
+import { Filters, optionsFilter } from '@vandrel/framework/filters';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
@@ -17,16 +17,16 @@ import { observer } from 'mobx-react-lite';
 import { openStructureCopy } from './copy-dialog';
 import type { StructureAccess } from './structure-access';
 import type { StructureStage } from './structure-stage';
-import { areFew, labelOf, levelOf, nodesWith, statuses, structureOf, type UnitNode, withAll } from './structure-units';
+import { areFew, labelOf, levelOf, nodesWithStatus, type StructureNode, statuses, structureOf, withDescendants } from './structure-units';
 import type { OrgKey } from './texts/en';
-import { openChange } from './unit-dialog';
+import { openUnitChange } from './unit-dialog';
 import { menuOf } from './unit-menu';
 import { LevelIndicator, UnitStatus } from './unit-parts';
 
 class TreeController {
-  readonly load = new Load(structureOf, { follows: STRUCTURE });
+  readonly load = new Load(structureOf, { follows: STRUCTURE_CHANGED });
   readonly filters = new Filters({
-    status: options(
+    status: optionsFilter(
       mapValues(statuses, ({ text }) => text),
       ['ACTIVE', 'PENDING'],
       'entOrg.status' satisfies OrgKey,
@@ -43,11 +43,11 @@ class TreeController {
   /** Whoever wants to see a certain unit there finds it, whatever its status. */
   private async open(caid: string): Promise<void> {
     await this.load.run(caid, this.stage.effectiveDate);
-    const isWanted = ({ id }: UnitNode) => id === this.stage.wayDown;
-    if (withAll(this.load.value ?? []).some(isWanted) && !withAll(this.shown).some(isWanted)) this.showAll();
+    const isWanted = ({ id }: StructureNode) => id === this.stage.treeUnitId;
+    if (withDescendants(this.load.value ?? []).some(isWanted) && !withDescendants(this.shown).some(isWanted)) this.showAll();
   }
-  get shown(): readonly UnitNode[] {
-    return nodesWith(this.load.value ?? [], this.filters.applied.status);
+  get shown(): readonly StructureNode[] {
+    return nodesWithStatus(this.load.value ?? [], this.filters.applied.status);
   }
   showAll(): void {
     this.filters.edit({ status: [] });
@@ -65,20 +65,20 @@ export const StructureTree = observer(function StructureTree({ stage, access }: 
   const tree = useController(() => new TreeController(stage));
   const company = useCompany();
   const isDated = stage.effectiveDate !== '';
-  const mayAdd = access.mayChange && !isDated;
+  const canAdd = access.canChange && !isDated;
   const addUnit = async () => {
-    const added = await openChange({ kind: 'ADD', company });
+    const added = await openUnitChange({ kind: 'ADD', company });
     if (added) stage.goTo(added.id);
   };
-  const add = mayAdd && <QelButton kind="primary" text="entOrg.add" onClick={() => void addUnit()} />;
-  const copy = mayAdd && !access.isLinked && access.companies.length > 0 && (
+  const add = canAdd && <QelButton kind="primary" text="entOrg.add" onClick={() => void addUnit()} />;
+  const copy = canAdd && !access.isLinked && access.companies.length > 0 && (
     <QelButton text="entOrg.copyStructure" onClick={() => openStructureCopy({ company, companies: access.companies })} />
   );
   return (
     <QelLoad load={tree.load} skeleton={<QelSkeleton className="zrt-container" rows={8} />} className="org-structure">
       {(units) =>
         units.length === 0 ? (
-          <QelEmptyStateMessage title={isDated ? 'entOrg.noneThen' : 'entOrg.none'} description={mayAdd ? 'entOrg.noneText' : undefined}>
+          <QelEmptyStateMessage title={isDated ? 'entOrg.noneThen' : 'entOrg.none'} description={canAdd ? 'entOrg.noneText' : undefined}>
             {copy}
             {add}
           </QelEmptyStateMessage>
@@ -109,7 +109,7 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
         <QelButton text="entOrg.showAll" onClick={tree.showAll} />
       </QelEmptyStateMessage>
     );
-  const open = (unit: UnitNode['unit']) => {
+  const open = (unit: StructureNode['unit']) => {
     stage.goTo(unit.id);
     stage.openUnit(unit);
   };
@@ -117,9 +117,9 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
     <QelTree
       label="entOrg.organizations"
       options={shown}
-      value={stage.wayDown || undefined}
+      value={stage.treeUnitId || undefined}
       isUnfolded={areFew(load.value!)}
-      renderItem={(option) => <UnitRow unit={(option as UnitNode).unit} isDated={stage.effectiveDate !== ''} />}
+      renderItem={(option) => <UnitRow unit={(option as StructureNode).unit} isDated={stage.effectiveDate !== ''} />}
       renderTools={({ displayName, unit }) => (
         <QelRowMenu
           label={text('entOrg.actions', displayName)}
@@ -132,7 +132,7 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
   );
 });
 
-const UnitRow = ({ unit, isDated }: { unit: UnitNode['unit']; isDated: boolean }) => (
+const UnitRow = ({ unit, isDated }: { unit: StructureNode['unit']; isDated: boolean }) => (
   <span className="org-unit">
     <LevelIndicator level={levelOf(unit)} isInTree />
     {/* Screen readers read the status as a word of its own. */}

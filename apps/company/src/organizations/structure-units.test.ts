@@ -1,25 +1,25 @@
-import type { OrgUnit } from '@vandrel/company/structure';
+import type { StructureUnit } from '@vandrel/company/structure';
 import { expect, test } from 'vitest';
 import { accessOf } from './structure-access';
 import { nodesOf } from './structure-units';
-import { changesFor } from './unit-change';
+import { possibleChangesOf } from './unit-change';
 
-test.each<[unit: Partial<OrgUnit>, inTree: string, onItsOwn: string]>([
+test.each<[unit: Partial<StructureUnit>, inTree: string, onItsOwn: string]>([
   [{ status: 'ACTIVE', level: 11 }, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
   [{ status: 'ACTIVE', level: 12 }, 'EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
   [{ status: 'PENDING', level: 1 }, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY'],
   [{ status: 'ENDED', level: 1 }, 'COPY', 'COPY'],
   [{}, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
 ])('%o can be changed so', (unit, inTree, onItsOwn) => {
-  const changes = (isAmongOthers: boolean) => changesFor({ id: 'U1', ...unit }, isAmongOthers).join(' ');
+  const changes = (isAmongOthers: boolean) => possibleChangesOf({ id: 'U1', ...unit }, isAmongOthers).join(' ');
   expect([changes(true), changes(false)]).toEqual([inTree, onItsOwn]);
 });
 
 test.each<[string, enabled: boolean, enableFull: boolean, companies: string[], expected: object]>([
-  ['the company’s own', true, false, ['B'], { isLinked: false, mayChange: true, isLimited: false }],
-  ['shared, by who may change all', true, true, ['A', 'B'], { isLinked: true, mayChange: true, isLimited: false }],
-  ['shared, by who may change the company only', true, false, ['A', 'B'], { isLinked: true, mayChange: false, isLimited: true }],
-  ['by who only looks', false, false, ['A', 'B'], { isLinked: true, mayChange: false, isLimited: false }],
+  ['the company’s own', true, false, ['B'], { isLinked: false, canChange: true, isLimited: false }],
+  ['shared, by who may change all', true, true, ['A', 'B'], { isLinked: true, canChange: true, isLimited: false }],
+  ['shared, by who may change the company only', true, false, ['A', 'B'], { isLinked: true, canChange: false, isLimited: true }],
+  ['by who only looks', false, false, ['A', 'B'], { isLinked: true, canChange: false, isLimited: false }],
 ])('a structure: %s', (_, enabled, enableFull, caids, expected) => {
   const right = {
     visible: true,

@@ -2,38 +2,51 @@ import { addDays, today } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { structureOf, withAll } from './structure-units';
-import { actionIn, type ChangeForm, type ChangeKind, changeOf, formFor, type StructureAction } from './unit-change';
+import { structureOf, withDescendants } from './structure-units';
+import {
+  formFor,
+  type StructureChange,
+  structureChangeIn,
+  structureChangeSave,
+  type UnitChangeForm,
+  type UnitChangeKind,
+} from './unit-change';
 
 const caid = 'A10120';
-let visitor: ReturnType<typeof signIn>;
+let visitor: ReturnType<typeof signInToSandbox>;
 beforeEach(() => {
-  visitor = signIn('group');
+  visitor = signInToSandbox('group');
 });
 
-const unitNamed = async (name: string, day = '') => withAll(await structureOf(caid, day)).find(({ unit }) => unit.unitName === name)?.unit;
-const change = async (kind: ChangeKind, name: string | undefined, form: Partial<ChangeForm>, sending = changeOf(caid, kind === 'ADD')) => {
+const unitNamed = async (name: string, day = '') =>
+  withDescendants(await structureOf(caid, day)).find(({ unit }) => unit.unitName === name)?.unit;
+const change = async (
+  kind: UnitChangeKind,
+  name: string | undefined,
+  form: Partial<UnitChangeForm>,
+  sending = structureChangeSave(caid, kind === 'ADD'),
+) => {
   const unit = name === undefined ? undefined : await unitNamed(name);
-  return sending.save(actionIn(kind, { ...formFor(kind, unit), ...form }, unit));
+  return sending.save(structureChangeIn(kind, { ...formFor(kind, unit), ...form }, unit));
 };
 const kiosk = { unitNumber: 'K-1', unitName: 'Kiosk' };
 
 test('a unit is there once, also where the answer is lost; whoever has changed it since is asked', async () => {
-  const { sent, loseNextAnswer, conditions } = visitor;
-  const sending = changeOf(caid, true);
+  const { bodiesSentTo, loseNextAnswer, conditions } = visitor;
+  const sending = structureChangeSave(caid, true);
   const { id } = (await unitNamed('Branch 002'))!;
   loseNextAnswer('/orgunits');
   // Nor can anybody tell whether it has arrived.
-  const action: StructureAction = { action: 'ADD', parentId: id, startDate: today(), ...kiosk };
+  const action: StructureChange = { action: 'ADD', parentId: id, startDate: today(), ...kiosk };
   conditions.add({ address: '/orgunits/search', status: 500, times: 1 });
   await expect(sending.save(action)).rejects.toThrow();
   await expect(sending.save({ ...action, unitNumber: 'K-2' })).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'entOrg.alreadyThere' }] },
   });
   expect(await unitNamed('Kiosk')).toMatchObject({ unitNumber: 'K-1' });
-  expect(sent('/orgunits').filter(({ action: kind }) => kind === 'ADD')).toHaveLength(1);
+  expect(bodiesSentTo('/orgunits').filter(({ action: kind }) => kind === 'ADD')).toHaveLength(1);
 });
 
 test('a move counts from its day on', async () => {
@@ -52,7 +65,7 @@ test('another day has only what is there then; today also tells what is to come'
   expect(found.map((unit) => unit?.status)).toEqual(['PENDING', undefined, 'ACTIVE']);
 });
 
-test.each<[code: string, kind: ChangeKind, name: string, form: Partial<ChangeForm>, field: string]>([
+test.each<[code: string, kind: UnitChangeKind, name: string, form: Partial<UnitChangeForm>, field: string]>([
   ['NUMBER_TAKEN', 'ADD', 'Branch 002', { ...kiosk, unitNumber: '001' }, 'unitNumber'],
   ['BEFORE_PARENT_START', 'ADD', 'Branch 002', { ...kiosk, day: '2001-01-01' }, 'day'],
   ['HAS_CHILDREN', 'END', 'Branch 002', {}, 'day'],
@@ -70,10 +83,10 @@ test('whoever wants a unit to outlast the one above it is told until when that o
 });
 
 test('what the service has left out below a unit is asked for', async () => {
-  const whole = withAll(await structureOf(caid, '')).length;
+  const whole = withDescendants(await structureOf(caid, '')).length;
   visitor.alter('/orgunits/search', ({ content }) => {
     for (const unit of content[0].organizationUnits.slice(0, 3))
       if (unit.children?.length) Object.assign(unit, { children: undefined, hasChildren: true });
   });
-  expect(withAll(await structureOf(caid, '')).length).toBe(whole);
+  expect(withDescendants(await structureOf(caid, '')).length).toBe(whole);
 });

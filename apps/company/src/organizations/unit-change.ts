@@ -1,39 +1,39 @@
-import { type OrgUnit, structureService, type UnitChange, type UnitRefusal, unitRefusals } from '@vandrel/company/structure';
+import { type StructureUnit, structureService, type UnitChange, type UnitRefusal, unitRefusals } from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
-import { saidWith } from '@vandrel/framework/answers';
+import { failureDataOf } from '@vandrel/framework/answers';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { WrittenOnce } from '@vandrel/framework/written-once';
-import { deepest, findUnits, labelOf, levelOf, parentOf, unitOf } from './structure-units';
+import { deepest, findUnits, labelOf, levelOf, parentOf, structureUnitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 
 type Without<Whole, Name extends string> = Whole extends unknown ? Omit<Whole, Name> : never;
 /** What changes, whoever sends it. */
-export type StructureAction = Without<UnitChange, 'caid' | 'requestId'>;
+export type StructureChange = Without<UnitChange, 'caid' | 'requestId'>;
 
 /** In place of a unit: right below the company. */
-export const top = 'top';
+export const topLevelId = 'top';
 
-export interface ChangeForm {
+export interface UnitChangeForm {
   unitNumber: string;
   unitName: string;
   /** From which the change counts; of an end, the last one. */
   day: Day;
   endDate: Day;
-  /** The id of the unit that it is to report to, or `top`; empty until somebody has chosen one. */
+  /** The id of the unit that it is to report to, or `topLevelId`; empty until somebody has chosen one. */
   parentId: string;
   withChildren: boolean;
 }
 
-export type ChangeKind = Exclude<StructureAction['action'], 'REMOVE_ACTIVITY'>;
+export type UnitChangeKind = Exclude<StructureChange['action'], 'REMOVE_ACTIVITY'>;
 
 /**
  * What can be changed of a unit, in this order. Where it stands among others, it can have one below it, and be ended before it has begun.
  */
-export function changesFor(unit: OrgUnit, isAmongOthers: boolean): ChangeKind[] {
+export function possibleChangesOf(unit: StructureUnit, isAmongOthers: boolean): UnitChangeKind[] {
   const { status = 'ACTIVE' } = unit;
   if (status === 'ENDED') return ['COPY'];
   return [
@@ -44,19 +44,19 @@ export function changesFor(unit: OrgUnit, isAmongOthers: boolean): ChangeKind[] 
 }
 
 /** What somebody changes: a unit, or for a new one the unit above it; none for one right below the company. */
-export const formFor = (kind: ChangeKind, unit?: OrgUnit): ChangeForm => ({
+export const formFor = (kind: UnitChangeKind, unit?: StructureUnit): UnitChangeForm => ({
   unitNumber: kind === 'EDIT' ? (unit?.unitNumber ?? '') : '',
   unitName: kind === 'EDIT' || kind === 'COPY' ? (unit?.unitName ?? '') : '',
   day: [today(), unit?.startDate ?? ''].sort().at(-1)!,
   endDate: '',
-  parentId: kind === 'COPY' ? ((unit && parentOf(unit)?.id) ?? top) : '',
+  parentId: kind === 'COPY' ? ((unit && parentOf(unit)?.id) ?? topLevelId) : '',
   withChildren: false,
 });
 
-export function actionIn(kind: ChangeKind, form: ChangeForm, unit?: OrgUnit): StructureAction {
+export function structureChangeIn(kind: UnitChangeKind, form: UnitChangeForm, unit?: StructureUnit): StructureChange {
   const { day, endDate, withChildren } = form;
   const names = { unitNumber: form.unitNumber.trim(), unitName: form.unitName.trim() };
-  const parentId = form.parentId === top ? null : form.parentId;
+  const parentId = form.parentId === topLevelId ? null : form.parentId;
   if (kind === 'ADD') return { action: kind, parentId: unit?.id ?? null, ...names, startDate: day, ...(endDate && { endDate }) };
   const organizationUnitId = unit!.id;
   if (kind === 'EDIT') return { action: kind, organizationUnitId, effectiveDate: day, ...names };
@@ -66,7 +66,7 @@ export function actionIn(kind: ChangeKind, form: ChangeForm, unit?: OrgUnit): St
 }
 
 /** What to enter instead, and in which field. Where the form has no such field, it stands above them. */
-const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof ChangeForm]> = {
+const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof UnitChangeForm]> = {
   AFTER_PARENT_END: ['entOrg.afterParentEnd', 'endDate'],
   BEFORE_PARENT_START: ['entOrg.beforeParentStart', 'day'],
   NUMBER_TAKEN: ['entOrg.numberTaken', 'unitNumber'],
@@ -83,19 +83,19 @@ interface Refused {
 
 /** The codes for which the service has refused a change. None where something else went wrong. */
 function refusedFor(error: unknown): readonly string[] {
-  const { errors = [] } = saidWith<Refused>(error);
+  const { errors = [] } = failureDataOf<Refused>(error);
   const found = errors.find(({ code }) => code === 'ValidationErrors');
   return found ? (found.detail?.failedValidations ?? []).map(({ code = '' }) => code) : [];
 }
 
 /** The last day of the unit above, which the refusal doesn’t tell. */
-async function parentEnd(caid: string, action: StructureAction): Promise<Day | undefined> {
-  const parentId = 'parentId' in action ? action.parentId : parentOf((await unitOf(caid, action.organizationUnitId)).unit)?.id;
-  return parentId ? (await unitOf(caid, parentId)).unit.endDate : undefined;
+async function parentEnd(caid: string, action: StructureChange): Promise<Day | undefined> {
+  const parentId = 'parentId' in action ? action.parentId : parentOf((await structureUnitOf(caid, action.organizationUnitId)).unit)?.id;
+  return parentId ? (await structureUnitOf(caid, parentId)).unit.endDate : undefined;
 }
 
 /** The same in words, each at its field. */
-async function wordsFor(error: unknown, caid: string, action: StructureAction): Promise<unknown> {
+async function wordsFor(error: unknown, caid: string, action: StructureChange): Promise<unknown> {
   const codes = refusedFor(error);
   if (codes.length === 0) return error;
   const { text } = inject(LocaleService);
@@ -121,8 +121,8 @@ async function wordsFor(error: unknown, caid: string, action: StructureAction): 
 type LateKey = 'entOrg.afterParentEnd' | 'entOrg.afterParentEndParent' | 'entOrg.m3AfterParentEndTimelineMessage';
 
 /** One change of the structure, which is there once, however often it has to be sent. */
-export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAction, OrgUnit | undefined> {
-  return new WrittenOnce({
+export function structureChangeSave(caid: string, isNew: boolean): IdempotentSave<StructureChange, StructureUnit | undefined> {
+  return new IdempotentSave({
     async create(action, requestId) {
       try {
         return await structureService.change({ caid }, { caid, requestId, ...action });
@@ -136,16 +136,16 @@ export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAct
   });
 }
 
-async function concerned(caid: string, action: StructureAction): Promise<OrgUnit[]> {
+async function concerned(caid: string, action: StructureChange): Promise<StructureUnit[]> {
   if (action.action === 'ADD' || action.action === 'COPY') {
     const { parentId, unitNumber: searchText, startDate: effectiveDate } = action;
     const filters = { searchText, parentId, effectiveDate };
     return (await findUnits(caid, { filters, paging: { page: 0, size: 50 }, projections: [] })).units;
   }
-  return [(await unitOf(caid, action.organizationUnitId, 'effectiveDate' in action ? action.effectiveDate : '')).unit];
+  return [(await structureUnitOf(caid, action.organizationUnitId, 'effectiveDate' in action ? action.effectiveDate : '')).unit];
 }
 
-function hasArrived(unit: OrgUnit, action: StructureAction): boolean {
+function hasArrived(unit: StructureUnit, action: StructureChange): boolean {
   switch (action.action) {
     case 'MOVE':
       return (parentOf(unit)?.id ?? null) === action.parentId;

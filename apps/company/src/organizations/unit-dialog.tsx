@@ -1,5 +1,5 @@
 import './organizations.css';
-import type { OrgUnit } from '@vandrel/company/structure';
+import type { StructureUnit } from '@vandrel/company/structure';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
@@ -11,22 +11,22 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { labelOf, unitOf } from './structure-units';
+import { labelOf, structureUnitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
-import { actionIn, type ChangeForm, type ChangeKind, changeOf, formFor } from './unit-change';
-import { ParentChoice, UnitSearch } from './unit-picker';
+import { formFor, structureChangeIn, structureChangeSave, type UnitChangeForm, type UnitChangeKind } from './unit-change';
+import { ParentChoice, ParentUnitSearch } from './unit-picker';
 
-export interface UnitChoice {
-  kind: ChangeKind;
+export interface UnitChangeDialogData {
+  kind: UnitChangeKind;
   /** For a new one, the unit above it; none for one right below the company. */
-  unit?: OrgUnit;
+  unit?: StructureUnit;
   company: ClientSelectionItem;
 }
 
 /** Resolves with the unit, once it is changed. */
-export const openChange = (data: UnitChoice) => openDialog(ChangeDialog, data, { width: 560 });
+export const openUnitChange = (data: UnitChangeDialogData) => openDialog(ChangeDialog, data, { width: 560 });
 
-const words: Record<ChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
+const words: Record<UnitChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
   ADD: { title: 'entOrg.addBelow', save: 'entOrg.add', done: 'entOrg.addDone' },
   EDIT: { title: 'entOrg.editOf', save: 'entOrg.saveChange', done: 'entOrg.editDone' },
   MOVE: { title: 'entOrg.moveOf', save: 'entOrg.move', done: 'entOrg.moveDone' },
@@ -36,40 +36,40 @@ const words: Record<ChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
 
 /** One change of a unit, from a day on. */
 class UnitChangeController {
-  readonly edit: EditForm<ChangeForm>;
+  readonly edit: EditForm<UnitChangeForm>;
   /** Among which it gets its new place. */
-  readonly search: UnitSearch;
+  readonly search: ParentUnitSearch;
 
-  constructor({ data: { kind, unit, company }, hide }: DialogProps<UnitChoice, OrgUnit | undefined>) {
+  constructor({ data: { kind, unit, company }, hide }: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
     const { caid } = company;
-    const sending = changeOf(caid, kind === 'ADD' || kind === 'COPY');
+    const sending = structureChangeSave(caid, kind === 'ADD' || kind === 'COPY');
     const start = formFor(kind, unit);
-    this.search = new UnitSearch(company, kind === 'MOVE' ? unit!.id : undefined);
-    this.edit = new EditForm<ChangeForm>({
+    this.search = new ParentUnitSearch(company, kind === 'MOVE' ? unit!.id : undefined);
+    this.edit = new EditForm<UnitChangeForm>({
       start,
       now: async () => {
         if (kind !== 'EDIT') return undefined;
         // As it is on that day: what is planned until then stays.
-        const { unitNumber = '', unitName = '' } = (await unitOf(caid, unit!.id, this.edit.value.day)).unit;
+        const { unitNumber = '', unitName = '' } = (await structureUnitOf(caid, unit!.id, this.edit.value.day)).unit;
         return { ...start, unitNumber, unitName };
       },
       save: async (form) => {
         const parentId = kind === 'MOVE' || kind === 'COPY' ? this.parentIn(form) : '';
-        hide(await sending.save(actionIn(kind, { ...form, parentId }, unit)));
+        hide(await sending.save(structureChangeIn(kind, { ...form, parentId }, unit)));
       },
       toast: words[kind].done,
     });
   }
 
   /** The one that was found first, unless another is chosen. */
-  private parentIn({ parentId }: ChangeForm): string {
+  private parentIn({ parentId }: UnitChangeForm): string {
     const chosen = parentId || this.search.proposed?.id;
     if (!chosen) throw objection('entOrg.parentMissing');
     return chosen;
   }
 }
 
-const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoice, OrgUnit | undefined>) {
+const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
   const { kind, unit, company } = props.data;
   const text = useText<OrgKey>();
   const { edit, search } = useController(() => new UnitChangeController(props));
@@ -91,7 +91,7 @@ const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoic
             edit={edit}
             name="day"
             label={isNew ? 'entOrg.startDate' : kind === 'END' ? 'entOrg.endDate' : 'entOrg.from'}
-            from={unit?.startDate}
+            earliest={unit?.startDate}
           />
           {kind === 'ADD' && (
             <QelField {...edit.field('endDate')} label="entOrg.endDate" error="entOrg.endDateWrong">
@@ -114,14 +114,19 @@ interface DayFieldProps {
   edit: EditForm<any>;
   name: string;
   label: OrgKey;
-  from?: Day;
+  earliest?: Day;
 }
-export const DayField = observer(function DayField({ edit, name, label, from }: DayFieldProps) {
+export const DayField = observer(function DayField({ edit, name, label, earliest }: DayFieldProps) {
   const text = useText<OrgKey>();
   const dates = useDates();
   return (
-    <QelField {...edit.field(name)} label={label} required error={from ? text('entOrg.dayMissing', dates.day(from)) : 'entOrg.dayAny'}>
-      {(control) => <input {...control} type="date" min={from} />}
+    <QelField
+      {...edit.field(name)}
+      label={label}
+      required
+      error={earliest ? text('entOrg.dayMissing', dates.day(earliest)) : 'entOrg.dayAny'}
+    >
+      {(control) => <input {...control} type="date" min={earliest} />}
     </QelField>
   );
 });

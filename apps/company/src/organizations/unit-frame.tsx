@@ -13,12 +13,12 @@ import type { OrgKey } from './texts/en';
 
 interface UnitFrameProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
   /** Where it is, from the structure down; the last one is the page itself. */
-  steps: readonly { text: string; open?(): void }[];
+  breadcrumbs: readonly { text: string; open?(): void }[];
   body: ReactNode;
 }
 
 /** A page about one unit, which stands in place of the settings. */
-export const UnitFrame = observer(function UnitFrame({ steps, body, ...header }: UnitFrameProps) {
+export const UnitFrame = observer(function UnitFrame({ breadcrumbs, body, ...header }: UnitFrameProps) {
   const text = useText<OrgKey>();
   const stage = useStructure();
   const place = useRef<HTMLDivElement>(null);
@@ -32,7 +32,7 @@ export const UnitFrame = observer(function UnitFrame({ steps, body, ...header }:
   const trail = (
     <ZrtBreadcrumb aria-label={text('entOrg.breadcrumb')}>
       <ol>
-        {[first, ...steps].map((step) => (
+        {[first, ...breadcrumbs].map((step) => (
           <li key={step.text} aria-current={step.open ? undefined : 'page'}>
             {step.open ? (
               <ZrtButton role="link" onClick={step.open}>

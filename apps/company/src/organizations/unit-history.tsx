@@ -1,4 +1,4 @@
-import { STRUCTURE, type TimelineEntry } from '@vandrel/company/structure';
+import { STRUCTURE_CHANGED, type TimelineEntry } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -14,9 +14,9 @@ import { QuonActivityGroup } from '@vandrel/quon/react/activity-group';
 import { QuonActivityTimeline } from '@vandrel/quon/react/activity-timeline';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { openRemoval } from './removal-dialog';
+import { openChangeRemoval } from './removal-dialog';
 import { useStructure } from './structure-stage';
-import { labelOf, type UnitRecord, unitOf } from './structure-units';
+import { labelOf, type StructureUnitRecord, structureUnitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
 import { useLabel } from './unit-parts';
@@ -25,13 +25,15 @@ import { useLabel } from './unit-parts';
 export const UnitHistory = observer(function UnitHistory() {
   const text = useText<OrgKey>();
   const stage = useStructure();
-  const { unitId, known } = stage;
-  const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => unitOf(caid, unitId), { follows: STRUCTURE }));
-  const unit = load.value?.unit ?? known;
+  const { unitId, knownUnit } = stage;
+  const { load } = useController(() =>
+    loadOnce(({ caid }: ClientSelectionItem) => structureUnitOf(caid, unitId), { follows: STRUCTURE_CHANGED }),
+  );
+  const unit = load.value?.unit ?? knownUnit;
   const label = useLabel(unit);
   return (
     <UnitFrame
-      steps={[{ text: label, open: () => stage.openUnit(unit ?? { id: unitId }) }, { text: text('entOrg.activityTimeline') }]}
+      breadcrumbs={[{ text: label, open: () => stage.openUnit(unit ?? { id: unitId }) }, { text: text('entOrg.activityTimeline') }]}
       titleKey="entOrg.activityTimeline"
       body={
         <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
@@ -48,7 +50,7 @@ export const UnitHistory = observer(function UnitHistory() {
 
 const known = ['ADDED', 'EDITED', 'MOVED', 'ENDED'];
 
-const Timeline = observer(function Timeline({ unit, today }: UnitRecord) {
+const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord) {
   const text = useText<OrgKey>();
   const dates = useDates();
   const company = useCompany();
@@ -67,9 +69,9 @@ const Timeline = observer(function Timeline({ unit, today }: UnitRecord) {
             <strong slot="caption">{day}</strong>
             <span>{said(entry)}</span>
             {on && <small>{enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}</small>}
-            {isRemovable && id && access.value?.mayChange && (
+            {isRemovable && id && access.value?.canChange && (
               <span>
-                <QelButton size="small" onClick={() => void openRemoval({ unit, entry, company, what: said(entry) })}>
+                <QelButton size="small" onClick={() => void openChangeRemoval({ unit, entry, company, what: said(entry) })}>
                   <span aria-hidden="true">{text('entOrg.remove')}</span>
                   <span className="sr-only">{text('entOrg.removeWhat', said(entry), day)}</span>
                 </QelButton>

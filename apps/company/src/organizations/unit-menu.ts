@@ -1,13 +1,13 @@
-import type { OrgUnit } from '@vandrel/company/structure';
+import type { StructureUnit } from '@vandrel/company/structure';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { ids } from './ids';
 import type { StructureStage } from './structure-stage';
 import type { OrgKey } from './texts/en';
-import { type ChangeKind, changesFor } from './unit-change';
-import { openChange } from './unit-dialog';
+import { possibleChangesOf, type UnitChangeKind } from './unit-change';
+import { openUnitChange } from './unit-dialog';
 
-const texts: Record<ChangeKind, OrgKey> = {
+const texts: Record<UnitChangeKind, OrgKey> = {
   ADD: 'entOrg.addOrg',
   EDIT: 'entOrg.edit',
   MOVE: 'entOrg.move',
@@ -16,14 +16,14 @@ const texts: Record<ChangeKind, OrgKey> = {
 };
 
 /** What can be done with a unit: as it was or will be on another day, it can only be looked at. */
-export function menuOf(unit: OrgUnit, stage: StructureStage, company: ClientSelectionItem, isAmongOthers: boolean): RowMenuOption[] {
-  const mayChange = stage.access.value?.mayChange && !stage.effectiveDate;
-  const change = async (kind: ChangeKind) => {
-    const changed = await openChange({ kind, unit, company });
+export function menuOf(unit: StructureUnit, stage: StructureStage, company: ClientSelectionItem, isAmongOthers: boolean): RowMenuOption[] {
+  const canChange = stage.access.value?.canChange && !stage.effectiveDate;
+  const change = async (kind: UnitChangeKind) => {
+    const changed = await openUnitChange({ kind, unit, company });
     // What has got a place shows there.
     if (changed && isAmongOthers && kind !== 'EDIT' && kind !== 'END') stage.goTo(changed.id);
   };
-  const changes = (mayChange ? changesFor(unit, isAmongOthers) : []).map((kind) => ({
+  const changes = (canChange ? possibleChangesOf(unit, isAmongOthers) : []).map((kind) => ({
     text: texts[kind],
     autoId: ids.ENT_ORG.ACTIONS[kind],
     onClick: () => void change(kind),

@@ -1,4 +1,4 @@
-import type { OrgUnit } from '@vandrel/company/structure';
+import type { StructureUnit } from '@vandrel/company/structure';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -7,7 +7,7 @@ import { labelOf, parentNameOf, statuses } from './structure-units';
 import type { OrgKey } from './texts/en';
 
 /** Until it is there, nobody may know what it is called. */
-export function useLabel(unit: OrgUnit | undefined): string {
+export function useLabel(unit: StructureUnit | undefined): string {
   const text = useText<OrgKey>();
   return unit ? labelOf(unit) : text('entOrg.unit');
 }
@@ -21,12 +21,12 @@ export function LevelIndicator({ level, isInTree }: { level: number; isInTree?: 
 }
 
 /** Of most there is nothing to say: they are there. `always` says that, too. */
-export function UnitStatus({ unit: { status = 'ACTIVE' }, always }: { unit: OrgUnit; always?: boolean }) {
+export function UnitStatus({ unit: { status = 'ACTIVE' }, always }: { unit: StructureUnit; always?: boolean }) {
   const { text, look } = statuses[status] ?? {};
   return (always || status !== 'ACTIVE') && <QelStatusIndicator statusType={look} text={text} />;
 }
 
-export function ReportsTo({ unit, company }: { unit: OrgUnit; company: ClientSelectionItem }) {
+export function ReportsTo({ unit, company }: { unit: StructureUnit; company: ClientSelectionItem }) {
   const text = useText<OrgKey>();
   return <small>{text('entOrg.reportsToWhom', parentNameOf(unit, company))}</small>;
 }

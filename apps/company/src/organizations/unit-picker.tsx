@@ -1,4 +1,4 @@
-import type { OrgUnit } from '@vandrel/company/structure';
+import type { StructureUnit } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
 import type { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -14,19 +14,19 @@ import { type KeyboardEvent, useState } from 'react';
 import { ids } from './ids';
 import { findUnits, labelOf, levelOf, parentNameOf } from './structure-units';
 import type { OrgKey } from './texts/en';
-import { type ChangeForm, top } from './unit-change';
+import { topLevelId, type UnitChangeForm } from './unit-change';
 import { LevelIndicator, NothingFound, ReportsTo, UnitStatus } from './unit-parts';
 
 /** So many can be chosen from. */
 const mostToChoose = 50;
 
 interface Found {
-  units: readonly OrgUnit[];
+  units: readonly StructureUnit[];
   areTooMany: boolean;
 }
 
 /** Looks for the unit that another one is to report to. */
-export class UnitSearch {
+export class ParentUnitSearch {
   text = '';
   /** What was looked for last. */
   sought = '';
@@ -44,7 +44,7 @@ export class UnitSearch {
   }
 
   /** The one that was found first. */
-  get proposed(): OrgUnit | undefined {
+  get proposed(): StructureUnit | undefined {
     return this.found.value?.units[0];
   }
   write(text: string): void {
@@ -62,16 +62,16 @@ export class UnitSearch {
       projections: ['ancestors'],
     });
     if (areTooMany || total > mostToChoose) return { units: [], areTooMany: true };
-    const isFree = ({ id, ancestors = [] }: OrgUnit) => ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
+    const isFree = ({ id, ancestors = [] }: StructureUnit) => ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
     return { units: units.filter(isFree), areTooMany: false };
   }
 }
 
 interface ParentChoiceProps {
-  edit: EditForm<ChangeForm>;
-  search: UnitSearch;
+  edit: EditForm<UnitChangeForm>;
+  search: ParentUnitSearch;
   /** It may stay beside this one. */
-  present?: OrgUnit;
+  present?: StructureUnit;
 }
 
 /** The unit that another one is to report to. */
@@ -143,7 +143,7 @@ const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps
             );
             return [unit.id, labelOf(unit), more] as const;
           }),
-          [top, text('entOrg.top', company.displayName)] as const,
+          [topLevelId, text('entOrg.top', company.displayName)] as const,
         ]}
       />
     </>

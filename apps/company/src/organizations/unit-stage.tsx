@@ -1,5 +1,5 @@
-import { type OrgUnit, STRUCTURE } from '@vandrel/company/structure';
-import { idProps } from '@vandrel/framework/auto-id';
+import { STRUCTURE_CHANGED, type StructureUnit } from '@vandrel/company/structure';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -22,7 +22,7 @@ import { useState } from 'react';
 import { AsOfBanner } from './as-of';
 import { ids } from './ids';
 import { useStructure } from './structure-stage';
-import { levelOf, parentNameOf, type UnitRecord, unitOf } from './structure-units';
+import { levelOf, parentNameOf, type StructureUnitRecord, structureUnitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
 import { menuOf } from './unit-menu';
@@ -35,11 +35,11 @@ export const EntOrgStage = observer(function EntOrgStage() {
   const { effectiveDate, unitId } = stage;
   const load = useController(() => new UnitController(unitId, effectiveDate)).load;
   const unit = load.value?.unit;
-  const label = useLabel(unit ?? stage.known);
+  const label = useLabel(unit ?? stage.knownUnit);
   const isShown = load.state === 'loaded' && unit;
   return (
     <UnitFrame
-      steps={[{ text: label }]}
+      breadcrumbs={[{ text: label }]}
       titleKey={label}
       information={
         unit && (
@@ -65,7 +65,7 @@ export const EntOrgStage = observer(function EntOrgStage() {
 });
 
 class UnitController {
-  readonly load = new Load(unitOf, { follows: STRUCTURE });
+  readonly load = new Load(structureUnitOf, { follows: STRUCTURE_CHANGED });
   constructor(
     private readonly unitId: string,
     private readonly day: string,
@@ -75,7 +75,7 @@ class UnitController {
   }
 }
 
-const UnitOptions = observer(function UnitOptions({ unit }: { unit: OrgUnit | undefined }) {
+const UnitOptions = observer(function UnitOptions({ unit }: { unit: StructureUnit | undefined }) {
   const text = useText<OrgKey>();
   const stage = useStructure();
   const company = useCompany();
@@ -88,7 +88,7 @@ const UnitOptions = observer(function UnitOptions({ unit }: { unit: OrgUnit | un
       <ZrtMenu>
         {unit &&
           menuOf(unit, stage, company, false).map((one) => (
-            <ZrtMenuitem key={one.text} data-close {...idProps(one.autoId)} onClick={() => void one.onClick()}>
+            <ZrtMenuitem key={one.text} data-close {...autoIdProps(one.autoId)} onClick={() => void one.onClick()}>
               {text(one.text as OrgKey)}
             </ZrtMenuitem>
           ))}
@@ -97,7 +97,7 @@ const UnitOptions = observer(function UnitOptions({ unit }: { unit: OrgUnit | un
   );
 });
 
-const Contents = observer(function Contents({ record, onReset }: { record: UnitRecord; onReset(): void }) {
+const Contents = observer(function Contents({ record, onReset }: { record: StructureUnitRecord; onReset(): void }) {
   const stage = useStructure();
   const { unit, today } = record;
   const { effectiveDate } = stage;
@@ -137,7 +137,7 @@ const Contents = observer(function Contents({ record, onReset }: { record: UnitR
 
 const Words = ({ of }: { of: OrgKey }) => useText<OrgKey>()(of);
 
-function ComingChanges({ unit }: { unit: OrgUnit }) {
+function ComingChanges({ unit }: { unit: StructureUnit }) {
   const stage = useStructure();
   const [isRead, setIsRead] = useState(false);
   if (isRead) return null;
@@ -154,7 +154,7 @@ function ComingChanges({ unit }: { unit: OrgUnit }) {
   );
 }
 
-function Details({ unit, hasStatus }: { unit: OrgUnit; hasStatus?: boolean }) {
+function Details({ unit, hasStatus }: { unit: StructureUnit; hasStatus?: boolean }) {
   const dates = useDates();
   const company = useCompany();
   const { unitNumber, startDate, endDate } = unit;

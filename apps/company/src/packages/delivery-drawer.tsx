@@ -10,7 +10,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import type { Option } from '@vandrel/framework/kit/selector';
@@ -20,37 +20,37 @@ import type { Place } from '@vandrel/framework/place';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { type Delivery, deliveryOf, destinationOf, goesTo, methodsFor, type Receiver } from './delivery-form';
+import { type DeliveryForm, deliveryFormOf, destinationOf, goesTo, methodsFor, type ReceivingAddress } from './delivery-form';
 import { packageService } from './package-service';
-import { packageReports } from './packages-analytics';
-import type { PackagesContext } from './packages-controller';
+import { packageAnalytics } from './packages-analytics';
+import type { PackagesDrawerContext } from './packages-controller';
 
-export interface DeliveryContext {
+export interface DeliveryDrawerContext {
   company: ClientSelectionItem;
   /** The package, as it goes out before the change. */
-  of: DeliveryPackage;
+  deliveryPackage: DeliveryPackage;
   /** For single check dates: those that it is about so far, none for new ones. Left out, it is about how the package always goes out. */
-  entries?: readonly PackageOverride[];
+  overrides?: readonly PackageOverride[];
   asOf: Day;
   /** What the list of packages was opened with. */
-  opened: PackagesContext;
+  packagesContext: PackagesDrawerContext;
 }
 
 /** Where nothing else gets there. */
-function onlyMethod(of: DeliveryPackage, to: Receiver | undefined): Partial<Delivery> {
+function onlyMethod(of: DeliveryPackage, to: ReceivingAddress | undefined): Partial<DeliveryForm> {
   const [only, ...others] = methodsFor(of, to);
   return others.length > 0 ? {} : { method: only!.deliveryMethodCode };
 }
 
 /** How one package goes out: always, or for single check dates. */
 class DeliveryController {
-  readonly edit: EditDrawer<Delivery, DeliveryContext> = new EditDrawer({
+  readonly edit: EditDrawer<DeliveryForm, DeliveryDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
-    ruledOut: ({ to }, before) => (isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.of, to)),
-    now: (context) => (context.entries ? undefined : this.readAnew(context)),
-    save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
+    ruledOut: ({ to }, before) => (isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.deliveryPackage, to)),
+    now: (context) => (context.overrides ? undefined : this.readAnew(context)),
+    save: (delivery, context) => this.save(delivery, context).finally(packageAnalytics.saved),
     toast: 'company.packages.saved',
-    onLeft: ({ cause }, context) => cause !== 'saved' && packageReports.cancel(context),
+    onLeft: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancel(context),
   });
   payDates: readonly Day[] = [];
   /** The check dates for which this package goes elsewhere already, by another change. */
@@ -64,53 +64,53 @@ class DeliveryController {
   }
 
   chooseMethod(method: string): void {
-    packageReports.select(this.edit.context!, 'DELIVERY_METHOD', method);
+    packageAnalytics.select(this.edit.context!, 'DELIVERY_METHOD', method);
     this.edit.change({ method });
     void this.markMethod(true);
   }
-  choose(to: Receiver): void {
-    packageReports.select(this.edit.context!, 'ADDRESS');
+  choose(to: ReceivingAddress): void {
+    packageAnalytics.select(this.edit.context!, 'ADDRESS');
     this.edit.change({ to });
     void this.markMethod(true);
   }
   async addAddress(): Promise<void> {
     const { context } = this.edit;
-    packageReports.addAddress(context!);
+    packageAnalytics.addAddress(context!);
     const answer = await this.edit.ask('vandrel.app.company.drawers.packages.addAddress', context!);
     if (answer) this.choose(answer.to);
   }
 
-  private async open({ company, of, entries, asOf }: DeliveryContext): Promise<Delivery> {
-    if (!entries) return { ...deliveryOf(of), dates: [] };
-    const [payDates, contents, overrides] = await Promise.all([
+  private async open({ company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext): Promise<DeliveryForm> {
+    if (!overrides) return { ...deliveryFormOf(deliveryPackage), dates: [] };
+    const [payDates, contents, allOverrides] = await Promise.all([
       packageService.payDates(company),
-      packageService.contents(company, [of]),
+      packageService.contents(company, [deliveryPackage]),
       packageService.overrides(company, asOf),
     ]);
     this.payDates = payDates;
-    const own = entries.map(({ checkDate }) => checkDate);
+    const own = overrides.map(({ checkDate }) => checkDate);
     const isOther = ({ deliveryPackageId, checkDate }: PackageOverride) =>
-      deliveryPackageId === of.deliveryPackageId && !own.includes(checkDate);
-    this.taken = new Set(overrides.filter(isOther).map(({ checkDate }) => checkDate));
-    this.items = contents.get(of.deliveryPackageId) ?? [];
-    return { ...deliveryOf(of), dates: payDates.filter((day) => own.includes(day)) };
+      deliveryPackageId === deliveryPackage.deliveryPackageId && !own.includes(checkDate);
+    this.taken = new Set(allOverrides.filter(isOther).map(({ checkDate }) => checkDate));
+    this.items = contents.get(deliveryPackage.deliveryPackageId) ?? [];
+    return { ...deliveryFormOf(deliveryPackage), dates: payDates.filter((day) => own.includes(day)) };
   }
 
-  private async readAnew({ company, of }: DeliveryContext): Promise<Delivery> {
+  private async readAnew({ company, deliveryPackage }: DeliveryDrawerContext): Promise<DeliveryForm> {
     const packages = await packageService.packages(company);
-    const present = packages.find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId) ?? of;
+    const present = packages.find(({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId) ?? deliveryPackage;
     this.present = present;
     // The service gives an address an id of its own: what went out from here without an answer is nobody else’s change.
     const arrived = this.edit.known.unanswered.findLast((sent) => goesTo(present, destinationOf(sent)));
-    return { ...deliveryOf(present), ...(arrived && { to: arrived.to }), dates: [] };
+    return { ...deliveryFormOf(present), ...(arrived && { to: arrived.to }), dates: [] };
   }
-  private async save(delivery: Delivery, { company, of, entries, asOf }: DeliveryContext): Promise<void> {
-    packageReports.save(this.edit.context!, delivery);
-    if (!entries) return packageService.change(company, this.present!, delivery);
+  private async save(delivery: DeliveryForm, { company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext): Promise<void> {
+    packageAnalytics.save(this.edit.context!, delivery);
+    if (!overrides) return packageService.change(company, this.present!, delivery);
     // What has gone out already stays as it was.
-    const before = entries.filter(({ checkDate }) => this.payDates.includes(checkDate));
+    const before = overrides.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
-    await packageService.override(company, { of, items: this.items, before, delivery, payDates, asOf }).catch((error) => {
+    await packageService.override(company, { deliveryPackage, items: this.items, before, delivery, payDates, asOf }).catch((error) => {
       if (error.isMethodRefused) void this.markMethod(false);
       throw error;
     });
@@ -118,44 +118,44 @@ class DeliveryController {
   /** One that was refused says so in its place, until somebody chooses another one, or another address. */
   private async markMethod(isGood: boolean) {
     const forms = inject(FormManager);
-    const { controls } = await forms.getFormController(this.edit.form);
+    const { controls } = await forms.getFormController(this.edit.formId);
     controls['method']?.setValidity('refused', isGood);
-    if (!isGood) forms.checkForm(this.edit.form);
+    if (!isGood) forms.checkForm(this.edit.formId);
   }
 }
 
 export const DeliveryDrawer = observer(function DeliveryDrawer() {
   const controller = useController(() => new DeliveryController());
   const { edit } = controller;
-  const { of, entries } = edit.context ?? {};
+  const { deliveryPackage, overrides } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
-      title={of?.deliveryPackageName}
-      subtitle={entries ? 'company.packages.once' : 'company.packages.always'}
-      canSave={!entries || Boolean(edit.value?.dates.length)}
+      title={deliveryPackage?.deliveryPackageName}
+      subtitle={overrides ? 'company.packages.once' : 'company.packages.always'}
+      canSave={!overrides || Boolean(edit.value?.dates.length)}
     >
       {({ to, method }) => (
         <>
-          {entries && <PayDates controller={controller} />}
+          {overrides && <PayDates controller={controller} />}
           <Address controller={controller} />
           <QelField
             {...edit.field('method')}
             onChange={(next) => controller.chooseMethod(next)}
             label="company.packages.method"
             error="company.packages.methodRefused"
-            options={methodOptions(of!, to, method)}
+            options={methodOptions(deliveryPackage!, to, method)}
           />
           <QelField {...edit.field('attention')} label="company.packages.attention" />
           <QelField {...edit.field('instruction')} label="company.packages.instruction" />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 /** With the one that it has, even if nobody can choose that. */
-function methodOptions(of: DeliveryPackage, to: Receiver | undefined, method: string) {
+function methodOptions(of: DeliveryPackage, to: ReceivingAddress | undefined, method: string) {
   const open = methodsFor(of, to).map((one) => [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`] as const);
   return open.some(([code]) => code === method) ? open : [[method, getDeliveryMethodName(of)] as const, ...open];
 }
@@ -185,7 +185,7 @@ const PayDates = observer(function PayDates({ controller: { edit, payDates, take
 });
 
 interface AddressOption extends Option {
-  receiver: Receiver;
+  receiver: ReceivingAddress;
 }
 const optionOf = ({ id, name, clientPostalAddress: address }: AccountAddress): AddressOption => ({
   id: address.postalAddressId || id,

@@ -1,12 +1,12 @@
 import { type AnyAddress, addressText, isPOBox } from '@vandrel/company/address';
 import { deliveryMethods } from '@vandrel/company/codes';
-import { inOneLine, isPackageW2, linesOf } from '@vandrel/company/delivery';
+import { inOneLine, isPackageW2, withLineBreaks } from '@vandrel/company/delivery';
 import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
 /** Where a package is to go. One that the company hasn't used yet has no id. */
-export interface Receiver {
+export interface ReceivingAddress {
   postalAddressId?: number;
   /** Some of the company's addresses are known by this alone. */
   accountAddressId?: string;
@@ -14,17 +14,17 @@ export interface Receiver {
 }
 
 /** How a package goes out, as somebody edits it. */
-export interface Delivery {
+export interface DeliveryForm {
   /** Its code. */
   method: string;
-  to: Receiver | undefined;
+  to: ReceivingAddress | undefined;
   attention: string;
   instruction: string;
   /** For which check dates; of no account for how it always goes out. */
   dates: readonly Day[];
 }
 
-export function deliveryOf({ deliveryMethodCode, deliveryAddress, deliveryInstruction }: DeliveryPackage): Omit<Delivery, 'dates'> {
+export function deliveryFormOf({ deliveryMethodCode, deliveryAddress, deliveryInstruction }: DeliveryPackage): Omit<DeliveryForm, 'dates'> {
   const { postalAddress, locAttnTo = '' } = deliveryAddress;
   return {
     method: deliveryMethodCode,
@@ -34,7 +34,7 @@ export function deliveryOf({ deliveryMethodCode, deliveryAddress, deliveryInstru
   };
 }
 
-export const destinationOf = ({ to }: Pick<Delivery, 'to'>): Destination => {
+export const destinationOf = ({ to }: Pick<DeliveryForm, 'to'>): Destination => {
   if (!to) return {};
   const { postalAddressId, accountAddressId, address } = to;
   if (postalAddressId) return { existingPostalCommAddressId: postalAddressId };
@@ -43,10 +43,10 @@ export const destinationOf = ({ to }: Pick<Delivery, 'to'>): Destination => {
 
 /** The firm itself sends these: nobody chooses how. */
 const fixed: readonly string[] = [deliveryMethods.fax.deliveryMethodCode, deliveryMethods.online.deliveryMethodCode];
-export const isSent = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
+export const isShippedByCarrier = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
 
 /** A package as the service has it, which leaves out what is blank, and may list the ways of delivery: the first one holds. */
-export function packageOf<P extends DeliveryPackage>(sent: P): P {
+export function withPackageDefaults<P extends DeliveryPackage>(sent: P): P {
   const [first] = (!sent.deliveryMethodName && sent.deliveryMethods) || [];
   const isFirst = ({ deliveryMethodName: name, deliveryMethodType: type }: DeliveryMethod) =>
     name === first?.deliveryMethodName && type === first.deliveryMethodType;
@@ -61,7 +61,7 @@ const toBoxes: readonly DeliveryMethod[] = [deliveryMethods.usps];
 const W2_TO_PO_BOX = 'APR0146369_W2_PO_BOX_ADDRESS_TOGGLE';
 
 /** How a package can go there: only the mail brings something to a PO box. */
-export function methodsFor(of: Pick<DeliveryPackage, 'deliveryPackageType'>, to: Receiver | undefined): readonly DeliveryMethod[] {
+export function methodsFor(of: Pick<DeliveryPackage, 'deliveryPackageType'>, to: ReceivingAddress | undefined): readonly DeliveryMethod[] {
   const isFree = isPackageW2(of) && isSwitchedOn(W2_TO_PO_BOX);
   return to && isPOBox(to.address) && !isFree ? toBoxes : carriers;
 }
@@ -71,8 +71,8 @@ export const methodOf = (code: string, of: DeliveryMethod): DeliveryMethod =>
   Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ?? of;
 
 /** The instruction in the service's lines: as they were, unless somebody has changed its words. */
-export const instructionFor = ({ instruction }: Pick<Delivery, 'instruction'>, { deliveryInstruction }: DeliveryPackage): string =>
-  inOneLine(deliveryInstruction) === instruction ? deliveryInstruction : linesOf(instruction);
+export const instructionFor = ({ instruction }: Pick<DeliveryForm, 'instruction'>, { deliveryInstruction }: DeliveryPackage): string =>
+  inOneLine(deliveryInstruction) === instruction ? deliveryInstruction : withLineBreaks(instruction);
 
 /** Whether a package goes where it was sent to. */
 export function goesTo({ deliveryAddress: { postalAddress } }: DeliveryPackage, sent: Destination): boolean {

@@ -1,13 +1,13 @@
 import type { PackageOverride } from '@vandrel/company/records';
 import { today } from '@vandrel/core/day';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { deliveryOf } from './delivery-form';
+import { deliveryFormOf } from './delivery-form';
 import { packageService as service } from './package-service';
 
 /** The checks of the bakery, which already go elsewhere for one payroll. */
 async function checks() {
-  const visitor = signIn('admin');
+  const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
   const of = (await service.packages(company)).find(({ deliveryPackageName }) => deliveryPackageName === 'Checks and reports')!;
   const payDates = await service.payDates(company);
@@ -15,10 +15,10 @@ async function checks() {
   const before = (await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId);
   const save = (chosen: typeof payDates, entries: readonly PackageOverride[], attention: string) =>
     service.override(company, {
-      of: entries[0] ?? of,
+      deliveryPackage: entries[0] ?? of,
       items: [],
       before: entries,
-      delivery: { ...deliveryOf(of), attention, dates: [] },
+      delivery: { ...deliveryFormOf(of), attention, dates: [] },
       payDates: chosen,
       asOf: today(),
     });
@@ -64,7 +64,7 @@ test('a new delivery that the service has written in other words may still stand
 });
 
 test('what a colleague has just sent elsewhere is not sent anywhere else', async () => {
-  const { payDates, overrides, before, save, sent: posted } = await checks();
+  const { payDates, overrides, before, save, bodiesSentTo: posted } = await checks();
   const taken = payDates.filter((day) => before.some(({ checkDate }) => checkDate === day));
   const all = await overrides();
   await expect(save(taken, [], 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
@@ -76,7 +76,7 @@ test('what a colleague has just sent elsewhere is not sent anywhere else', async
 });
 
 test('it goes out by the way it has, to an address that the company has, whatever the service leaves out', async () => {
-  const { company, of, overrides, payDates, before, sent: posted, alter } = await checks();
+  const { company, of, overrides, payDates, before, bodiesSentTo: posted, alter } = await checks();
   await service.removeOverride(company, before, today());
   alter('/clientaccountaddresses', ({ content }) => {
     for (const { clientPostalAddress } of content) clientPostalAddress.postalAddressId = 0;
@@ -92,8 +92,15 @@ test('it goes out by the way it has, to an address that the company has, whateve
   const listed = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
   const [shop] = await service.addresses(company, '');
   const to = { postalAddressId: 0, accountAddressId: shop!.id, address: shop!.clientPostalAddress };
-  const delivery = { ...deliveryOf(listed), to, dates: [] };
-  await service.override(company, { of: listed, items: [], before: [], delivery, payDates: payDates.slice(0, 1), asOf: today() });
+  const delivery = { ...deliveryFormOf(listed), to, dates: [] };
+  await service.override(company, {
+    deliveryPackage: listed,
+    items: [],
+    before: [],
+    delivery,
+    payDates: payDates.slice(0, 1),
+    asOf: today(),
+  });
   expect(posted('/12/overrides')).toHaveLength(1);
   const made = (await overrides()).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
   expect(made.deliveryMethodCode).toEqual(of.deliveryMethodCode);
@@ -111,7 +118,7 @@ test('what is in a package stays with it, even if the service says nothing of th
 });
 
 test('a package that only stands online for a payroll can still be sent somewhere', async () => {
-  const { before, save, sent: posted, alter } = await checks();
+  const { before, save, bodiesSentTo: posted, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
     for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
   });
@@ -123,10 +130,10 @@ test('a package that only stands online for a payroll can still be sent somewher
 
 test('how a package always goes out can be changed by two at once', async () => {
   const { company, of } = await checks();
-  await service.change(company, of, { ...deliveryOf(of), attention: 'The shop', dates: [] });
-  await service.change(company, of, { ...deliveryOf(of), instruction: 'Ring once', dates: [] });
+  await service.change(company, of, { ...deliveryFormOf(of), attention: 'The shop', dates: [] });
+  await service.change(company, of, { ...deliveryFormOf(of), instruction: 'Ring once', dates: [] });
   const now = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
-  expect(deliveryOf(now)).toEqual({ ...deliveryOf(of), attention: 'The shop', instruction: 'Ring once' });
+  expect(deliveryFormOf(now)).toEqual({ ...deliveryFormOf(of), attention: 'The shop', instruction: 'Ring once' });
 });
 
 test('two payrolls with one check date are sent, and taken back, together', async () => {

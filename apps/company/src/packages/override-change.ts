@@ -1,4 +1,4 @@
-import type { Account } from '@vandrel/company/client';
+import type { ClientAccount } from '@vandrel/company/client';
 import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
@@ -9,19 +9,28 @@ import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { groupBy, isEqual, partition, uniq } from 'es-toolkit';
 import type { Key } from '../texts/en';
-import { type Delivery, deliveryOf, destinationOf, goesTo, instructionFor, isSent, methodOf, packageOf } from './delivery-form';
+import {
+  type DeliveryForm,
+  deliveryFormOf,
+  destinationOf,
+  goesTo,
+  instructionFor,
+  isShippedByCarrier,
+  methodOf,
+  withPackageDefaults,
+} from './delivery-form';
 
 export interface OverrideChange {
-  account: Account;
+  account: ClientAccount;
   productCode: string;
   /** Colleagues' changes count from this day on. */
   asOf: Day;
   /** The package, as it goes out without this. */
-  of: DeliveryPackage;
+  deliveryPackage: DeliveryPackage;
   items: readonly DeliveryItem[];
   /** What is changed; empty for a new one. */
   before: readonly PackageOverride[];
-  delivery: Delivery;
+  delivery: DeliveryForm;
   /** Those that are chosen now. */
   payDates: readonly Day[];
 }
@@ -34,16 +43,16 @@ const refuse = (messages: AnyMessage[], cause?: unknown) =>
     ...(cause !== undefined && { cause }),
   });
 
-export const overridesFrom = async (account: Account, asOf: Day): Promise<PackageOverride[]> =>
-  (await companyService.overrides({ ...account, asOf })).map(packageOf).filter(isSent);
+export const overridesFrom = async (account: ClientAccount, asOf: Day): Promise<PackageOverride[]> =>
+  (await companyService.overrides({ ...account, asOf })).map(withPackageDefaults).filter(isShippedByCarrier);
 
 /**
  * Sends a package elsewhere, or in another way, for some check dates. The service takes one date after the other: when one of them
  * fails, those before it are taken back, and nothing that a colleague has done meanwhile.
  */
 export async function saveOverride(change: OverrideChange): Promise<void> {
-  const { account, asOf, of, before, payDates } = change;
-  const isOfPackage = ({ deliveryPackageId }: PackageOverride) => deliveryPackageId === of.deliveryPackageId;
+  const { account, asOf, deliveryPackage, before, payDates } = change;
+  const isOfPackage = ({ deliveryPackageId }: PackageOverride) => deliveryPackageId === deliveryPackage.deliveryPackageId;
   const all = await overridesFrom(account, asOf);
   const known = all.filter(isOfPackage);
   const chosen = new Set(payDates);
@@ -56,11 +65,11 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const sent = bodyOf(change, payDates, overrideId);
   const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
-    const made = await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
+    const made = await companyService.createOverrides({ ...account, packageid: deliveryPackage.deliveryPackageId }, sent);
     // It may only say that it has worked; or something else has answered in its place.
     const now = made ? payDates : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
     if (!payDates.every((day) => now.includes(day))) throw new DataError('The package doesn’t go elsewhere.');
-    await remove(account, removed);
+    await removeOverrides(account, removed);
   } catch (error) {
     Tracker.errors.log(error);
     const isTakenBack = await takeBack(change, known, removed, sent).then(
@@ -82,7 +91,7 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
 }
 
 /** Takes entries out, whichever overrides they belong to: these packages go out as always again. */
-export async function remove(account: Account, entries: readonly PackageOverride[]): Promise<void> {
+export async function removeOverrides(account: ClientAccount, entries: readonly PackageOverride[]): Promise<void> {
   const byOverride = groupBy(entries, ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
   for (const [deliveryoverrideid, some] of Object.entries(byOverride)) {
     const overrideeventids = some.map(({ overrideEventId }) => overrideEventId).join();
@@ -104,20 +113,22 @@ async function takeBack(
   removed: readonly PackageOverride[],
   sent: NewPackageOverride,
 ) {
-  const { account, asOf, of, before, payDates } = change;
+  const { account, asOf, deliveryPackage, before, payDates } = change;
   const chosen = new Set(payDates);
-  const now = (await overridesFrom(account, asOf)).filter(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId);
+  const now = (await overridesFrom(account, asOf)).filter(
+    ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
+  );
   const wasThere = (one: PackageOverride) => known.some((other) => other.overrideEventId === one.overrideEventId && isAs(other, sent));
   const made = now.filter((one) => chosen.has(one.checkDate) && isAs(one, sent) && !wasThere(one));
   const isBefore = (one: PackageOverride) => before.some(({ checkDate }) => checkDate === one.checkDate);
   const [changed, added] = partition(made, isBefore);
   const lost = removed.filter(({ checkDate }) => !now.some((one) => one.checkDate === checkDate));
-  await remove(account, added);
+  await removeOverrides(account, added);
   const replaced = known.filter(({ checkDate }) => changed.some((one) => one.checkDate === checkDate));
   for (const entry of [...replaced, ...lost]) {
-    const asBefore = { ...change, of: entry, delivery: { ...deliveryOf(entry), dates: [] } };
+    const asBefore = { ...change, deliveryPackage: entry, delivery: { ...deliveryFormOf(entry), dates: [] } };
     const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
-    await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body);
+    await companyService.createOverrides({ ...account, packageid: deliveryPackage.deliveryPackageId }, body);
   }
   // A colleague's, or this one in other words, such as with a cleaned address.
   const isStrange = (one: PackageOverride) => chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
@@ -126,7 +137,7 @@ async function takeBack(
 
 /** It goes out for the same check date in the same way. */
 const isAmong = (entries: readonly PackageOverride[], { checkDate, ...one }: PackageOverride) =>
-  entries.some((other) => other.checkDate === checkDate && isEqual(deliveryOf(other), deliveryOf(one)));
+  entries.some((other) => other.checkDate === checkDate && isEqual(deliveryFormOf(other), deliveryFormOf(one)));
 
 const isAs = (entry: PackageOverride, sent: NewPackageOverride) =>
   entry.deliveryMethodCode === sent.deliveryMethodCode &&
@@ -134,15 +145,19 @@ const isAs = (entry: PackageOverride, sent: NewPackageOverride) =>
   entry.deliveryInstruction === sent.deliveryPackage.deliveryInstruction &&
   goesTo(entry, sent);
 
-function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: readonly Day[], overrideId?: string): NewPackageOverride {
-  const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
-  const { electronicAddress, telecomAddress } = of.deliveryAddress;
+function bodyOf(
+  { deliveryPackage, items, delivery, productCode }: OverrideChange,
+  days: readonly Day[],
+  overrideId?: string,
+): NewPackageOverride {
+  const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, deliveryPackage);
+  const { electronicAddress, telecomAddress } = deliveryPackage.deliveryAddress;
   return {
     deliveryPackage: {
-      deliveryPackageName: of.deliveryPackageName,
-      deliveryPackageType: of.deliveryPackageType,
-      displaySequence: of.displaySequence,
-      deliveryInstruction: instructionFor(delivery, of),
+      deliveryPackageName: deliveryPackage.deliveryPackageName,
+      deliveryPackageType: deliveryPackage.deliveryPackageType,
+      displaySequence: deliveryPackage.displaySequence,
+      deliveryInstruction: instructionFor(delivery, deliveryPackage),
       clientDeliveryItems: items.map(({ reportCode, quantity, deliveryMediumType, clientProductId }) => ({
         reportName: reportCode,
         quantity,
@@ -156,9 +171,10 @@ function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: read
     attention: delivery.attention,
     productCode,
     packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
-    packageNotification: !isElectronic(of),
+    packageNotification: !isElectronic(deliveryPackage),
     // That of another method says nothing about this one.
-    ...(of.dpsDmId.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
+    ...(deliveryPackage.dpsDmId.trim() &&
+      deliveryPackage.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: deliveryPackage.dpsDmId }),
     ...(delivery.to
       ? destinationOf(delivery)
       : {

@@ -1,15 +1,15 @@
-import { accountOf, companyService, PACKAGES } from '@vandrel/company/client';
-import { addressSearch, productCodes } from '@vandrel/company/codes';
+import { clientAccountOf, companyService, PACKAGES_CHANGED } from '@vandrel/company/client';
+import { addressSearchDefaults, productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { allPages, payrollService } from '@vandrel/payroll/service';
 import { compact, isEmptyObject, sortBy, uniq } from 'es-toolkit';
-import { type Delivery, deliveryOf, destinationOf, goesTo, instructionFor, methodOf, packageOf } from './delivery-form';
-import { type OverrideChange, overridesFrom, remove, saveOverride } from './override-change';
+import { type DeliveryForm, deliveryFormOf, destinationOf, goesTo, instructionFor, methodOf, withPackageDefaults } from './delivery-form';
+import { type OverrideChange, overridesFrom, removeOverrides, saveOverride } from './override-change';
 
 export type ClientType = keyof typeof productCodes;
 export function clientTypeOf(company: ClientSelectionItem): ClientType {
@@ -24,7 +24,7 @@ type Item = ClientSelectionItem;
 export const packageService = {
   /** In the company's order; those without a place in it come last. */
   async packages(company: Item): Promise<DeliveryPackage[]> {
-    const packages = (await companyService.packages(accountOf(company))).map(packageOf);
+    const packages = (await companyService.packages(clientAccountOf(company))).map(withPackageDefaults);
     return sortBy(packages, [({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY]);
   },
 
@@ -32,12 +32,12 @@ export const packageService = {
   async contents(company: Item, packages: readonly Pick<DeliveryPackage, 'deliveryPackageId'>[]): Promise<Map<number, DeliveryItem[]>> {
     const ids = packages.map(({ deliveryPackageId }) => deliveryPackageId);
     if (ids.length === 0) return new Map();
-    const found = await companyService.contents({ ...accountOf(company), packageids: ids.join() });
+    const found = await companyService.contents({ ...clientAccountOf(company), packageids: ids.join() });
     return new Map(found.map(({ packageId, deliveryItems = [] }) => [Number(packageId), deliveryItems]));
   },
 
   /** Those packages that go elsewhere for some check dates, from a day on. */
-  overrides: (company: Item, asOf: string): Promise<PackageOverride[]> => overridesFrom(accountOf(company), asOf),
+  overrides: (company: Item, asOf: string): Promise<PackageOverride[]> => overridesFrom(clientAccountOf(company), asOf),
 
   /** On which payrolls are still to be sent out, the next one first. What goes out for several on one day goes out together. */
   async payDates({ displayId: clientId }: Item): Promise<Day[]> {
@@ -48,14 +48,17 @@ export const packageService = {
 
   /** Where packages can go. */
   async addresses({ caid }: Item, searchPhrase: string): Promise<AccountAddress[]> {
-    const found = await companyService.addresses({ caid }, { caids: [caid], ...addressSearch, ...(searchPhrase && { searchPhrase }) });
+    const found = await companyService.addresses(
+      { caid },
+      { caids: [caid], ...addressSearchDefaults, ...(searchPhrase && { searchPhrase }) },
+    );
     return found.filter(isValidOrgRoleType);
   },
 
   /** How a package goes out from now on. Only what has been edited is sent: a colleague may have changed the rest meanwhile. */
-  async change(company: Item, of: DeliveryPackage, delivery: Delivery): Promise<void> {
+  async change(company: Item, of: DeliveryPackage, delivery: DeliveryForm): Promise<void> {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
-    const before = deliveryOf(of);
+    const before = deliveryFormOf(of);
     const destination = destinationOf(delivery);
     const change = {
       ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
@@ -65,22 +68,22 @@ export const packageService = {
     };
     // An earlier try may have done it all, though its answer was lost.
     if (isEmptyObject(change)) return;
-    await companyService.changePackage({ ...accountOf(company), packageid: of.deliveryPackageId }, change);
+    await companyService.changePackage({ ...clientAccountOf(company), packageid: of.deliveryPackageId }, change);
   },
 
   /** The same for single check dates. */
   override(company: Item, change: Omit<OverrideChange, 'account' | 'productCode'>): Promise<void> {
     const productCode = productCodes[clientTypeOf(company)];
-    return telling(saveOverride({ ...change, account: accountOf(company), productCode }));
+    return telling(saveOverride({ ...change, account: clientAccountOf(company), productCode }));
   },
 
   /** They go out as always again. `asOf` is the day from which they were read. */
   removeOverride(company: Item, entries: readonly PackageOverride[], asOf: Day): Promise<void> {
     const ids = entries.map(({ overrideEventId }) => overrideEventId);
     const areLeft = async () => (await this.overrides(company, asOf)).some(({ overrideEventId }) => ids.includes(overrideEventId));
-    return telling(orGone(remove(accountOf(company), entries), areLeft));
+    return telling(ensureDeleted(removeOverrides(clientAccountOf(company), entries), areLeft));
   },
 };
 
 /** Once, after all the calls that it takes: also after a failure, when a colleague may have been there before. */
-const telling = (work: Promise<void>): Promise<void> => work.finally(() => tellChange(PACKAGES));
+const telling = (work: Promise<void>): Promise<void> => work.finally(() => tellChange(PACKAGES_CHANGED));

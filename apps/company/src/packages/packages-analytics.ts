@@ -2,8 +2,8 @@ import type { DeliveryPackage } from '@vandrel/company/records';
 import { analytics } from '@vandrel/framework/analytics';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { type Delivery, methodOf } from './delivery-form';
-import type { PackagesContext } from './packages-controller';
+import { type DeliveryForm, methodOf } from './delivery-form';
+import type { PackagesDrawerContext } from './packages-controller';
 
 const SETTINGS = 'Company Settings';
 const UNKNOWN = 'Unknown';
@@ -42,7 +42,7 @@ const tags = {
 } as const satisfies Record<string, Tags>;
 
 /** 31, 32: where; 117, 141: for what kind of client; 170: by what control; 177: how many companies are chosen. */
-function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesContext, control = '') {
+function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesDrawerContext, control = '') {
   const [area, way] = ways[drawerLocation] ?? [UNKNOWN, UNKNOWN];
   // A link opens the packages before the portal has settled.
   const { clients, clientAccessData } = inject(GlobalStateService).getComingState();
@@ -60,43 +60,43 @@ function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesC
     179: 1,
   };
 }
-const tagOf = ([inSettings, inPayroll]: Tags, { drawerLocation = SETTINGS }: PackagesContext) =>
+const tagOf = ([inSettings, inPayroll]: Tags, { drawerLocation = SETTINGS }: PackagesDrawerContext) =>
   drawerLocation === SETTINGS ? inSettings : inPayroll;
 
 interface Edited {
-  of: DeliveryPackage;
-  opened: PackagesContext;
+  deliveryPackage: DeliveryPackage;
+  packagesContext: PackagesDrawerContext;
   /** Left out where it is about how the package always goes out. */
-  entries?: readonly unknown[];
+  overrides?: readonly unknown[];
 }
 /** 64, 127: which package, and whether it is about single check dates. */
-const edited = ({ of, opened, entries }: Edited, control: string, which?: keyof typeof tags) => ({
-  ...baseline(opened, control),
-  '05': which && tagOf(tags[which], opened),
-  64: of.deliveryPackageName,
-  127: entries ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
+const edited = ({ deliveryPackage, packagesContext, overrides }: Edited, control: string, which?: keyof typeof tags) => ({
+  ...baseline(packagesContext, control),
+  '05': which && tagOf(tags[which], packagesContext),
+  64: deliveryPackage.deliveryPackageName,
+  127: overrides ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
 });
 
-export const packageReports = analytics(
+export const packageAnalytics = analytics(
   {},
   {
-    enter(context: PackagesContext, area: string) {
+    enter(context: PackagesDrawerContext, area: string) {
       const [tag = '', place, way, control] = entries[area] ?? [];
       const from = place && { label: 'PACKAGE_AND_DELIVERY', eventId: tag, area, where: place, leadsTo: way };
       return { action: 'Sub-Navigation', ...baseline(context, control), '05': tag, ...from };
     },
     load: (hasOverrides: boolean) => ({ start: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
     loaded: (hasOverrides: boolean) => ({ stop: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
-    toggle: (opened: PackagesContext, of: DeliveryPackage, shows: boolean, count = 0) => ({
+    toggle: (packagesContext: PackagesDrawerContext, deliveryPackage: DeliveryPackage, shows: boolean, count = 0) => ({
       action: shows ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
-      label: of.deliveryPackageName,
-      ...edited({ of, opened }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
+      label: deliveryPackage.deliveryPackageName,
+      ...edited({ deliveryPackage, packagesContext }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
       shown: count,
     }),
     cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'Cancel', 'cancel') }),
     /** 35: for how many check dates; 124: in what way. */
-    save(about: Edited, { dates, method }: Delivery) {
-      const { deliveryMethodName, deliveryMethodType } = methodOf(method, about.of);
+    save(about: Edited, { dates, method }: DeliveryForm) {
+      const { deliveryMethodName, deliveryMethodType } = methodOf(method, about.deliveryPackage);
       const sent = { chosen: `${dates.length} Check Dates Overridden`, 124: `${deliveryMethodName} ${deliveryMethodType}` };
       return [{ action: 'EDIT_PACKAGE_SAVE', label: '', ...edited(about, 'SAVE'), ...sent }, { start: 'Save Package' }];
     },
@@ -104,13 +104,13 @@ export const packageReports = analytics(
     /** 172: which package. */
     select: (about: Edited, what: 'ADDRESS' | 'DELIVERY_METHOD', method = '') => ({
       action: 'EDIT_PACKAGE_SELECTIONS',
-      label: `${what} ${method && methodOf(method, about.of).deliveryMethodName}`.trim(),
+      label: `${what} ${method && methodOf(method, about.deliveryPackage).deliveryMethodName}`.trim(),
       ...edited(about, UNKNOWN),
-      172: about.of.deliveryPackageName,
+      172: about.deliveryPackage.deliveryPackageName,
     }),
     addAddress: (about: Edited) => ({
       action: 'ADD_ADDRESS_INITIATE',
-      label: about.entries ? 'ADD_TEMP_ADDRESS' : 'ADD_DEF_ADDRESS',
+      label: about.overrides ? 'ADD_TEMP_ADDRESS' : 'ADD_DEF_ADDRESS',
       ...edited(about, 'ADD_NEW_ADDRESS_LINK', 'addAddress'),
       shown: 'ADD_ADDRESS',
     }),

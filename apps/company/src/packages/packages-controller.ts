@@ -1,4 +1,4 @@
-import { PACKAGES } from '@vandrel/company/client';
+import { PACKAGES_CHANGED } from '@vandrel/company/client';
 import type { DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
@@ -12,12 +12,12 @@ import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { groupBy, sortBy, uniq } from 'es-toolkit';
 import { observable } from 'mobx';
-import type { DeliveryContext } from './delivery-drawer';
+import type { DeliveryDrawerContext } from './delivery-drawer';
 import { packageService } from './package-service';
-import { packageReports } from './packages-analytics';
+import { packageAnalytics } from './packages-analytics';
 
 /** What openers of the drawer with packages say. Whoever says nothing looks at the company’s settings. */
-export interface PackagesContext {
+export interface PackagesDrawerContext {
   /** Whose packages they are. Left out, those of the company that the user works with. */
   selectedClient?: ClientSelectionItem;
   /** Where it was opened from. */
@@ -39,13 +39,13 @@ export interface OverrideSet {
 }
 
 /** "Dec 31, 2026 · Jan 6, 2027". */
-export const daysOf = (entries: readonly PackageOverride[]): string =>
+export const checkDatesText = (entries: readonly PackageOverride[]): string =>
   uniq(entries.map(({ checkDate }) => dates.day(checkDate))).join(' · ');
 
 export class PackagesController {
-  readonly packages = new Load(packageService.packages, { follows: PACKAGES });
-  readonly contents = new Load(packageService.contents, { follows: PACKAGES });
-  readonly overrides = new Load(packageService.overrides, { follows: PACKAGES });
+  readonly packages = new Load(packageService.packages, { follows: PACKAGES_CHANGED });
+  readonly contents = new Load(packageService.contents, { follows: PACKAGES_CHANGED });
+  readonly overrides = new Load(packageService.overrides, { follows: PACKAGES_CHANGED });
   /** Whose contents show. */
   readonly opened = observable.set<number>();
   readonly removing = new Action(
@@ -55,9 +55,9 @@ export class PackagesController {
   private company: ClientSelectionItem | undefined = undefined;
 
   constructor(
-    readonly context: PackagesContext,
+    readonly context: PackagesDrawerContext,
     /** Opens the drawer in which one of them is changed. */
-    private readonly edit: (context: DeliveryContext) => unknown,
+    private readonly edit: (context: DeliveryDrawerContext) => unknown,
   ) {
     observed(this);
   }
@@ -66,7 +66,7 @@ export class PackagesController {
     this.company = company;
     if (!company) return [];
     const { dimension31 } = this.context;
-    if (dimension31) packageReports.enter(this.context, dimension31);
+    if (dimension31) packageAnalytics.enter(this.context, dimension31);
     void this.start(company);
     return [this.packages.end, this.contents.end, this.overrides.end];
   }
@@ -91,13 +91,19 @@ export class PackagesController {
 
   toggle(one: DeliveryPackage): void {
     const { deliveryPackageId: id } = one;
-    packageReports.toggle(this.context, one, !this.opened.has(id), this.contents.value?.get(id)?.length);
+    packageAnalytics.toggle(this.context, one, !this.opened.has(id), this.contents.value?.get(id)?.length);
     if (!this.opened.delete(id)) this.opened.add(id);
   }
 
   change(of: DeliveryPackage, set?: OverrideSet | 'new'): void {
-    const entries = set === 'new' ? [] : set?.entries;
-    void this.edit({ company: this.company!, of: entries?.[0] ?? of, entries, asOf: this.asOf, opened: this.context });
+    const overrides = set === 'new' ? [] : set?.entries;
+    void this.edit({
+      company: this.company!,
+      deliveryPackage: overrides?.[0] ?? of,
+      overrides,
+      asOf: this.asOf,
+      packagesContext: this.context,
+    });
   }
 
   private async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
@@ -105,7 +111,7 @@ export class PackagesController {
       id: 'vandrel.app.company.drawers.packages.tempOverrideDeleteMessage',
       header: 'company.packages.removeHeader',
       text: 'company.packages.removeText',
-      args: [of.deliveryPackageName, daysOf(entries)],
+      args: [of.deliveryPackageName, checkDatesText(entries)],
       yes: 'company.packages.asAlways',
     });
     if (!isAgreed) return;
@@ -114,12 +120,12 @@ export class PackagesController {
   }
 
   private async start(company: ClientSelectionItem) {
-    for (const hasOverrides of [true, false]) packageReports.load(hasOverrides);
+    for (const hasOverrides of [true, false]) packageAnalytics.load(hasOverrides);
     const overrides = this.overrides.run(company, this.asOf);
     await this.packages.run(company);
     if (this.packages.value) await this.contents.run(company, this.packages.value);
-    packageReports.loaded(false);
+    packageAnalytics.loaded(false);
     await overrides;
-    packageReports.loaded(true);
+    packageAnalytics.loaded(true);
   }
 }

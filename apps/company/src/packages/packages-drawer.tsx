@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -13,7 +13,7 @@ import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
 import { Packages } from './packages';
-import type { PackagesContext } from './packages-controller';
+import type { PackagesDrawerContext } from './packages-controller';
 
 /** With it, only those can be chosen that run their payroll here. */
 const ONLY_PAYROLL = 'APR0166507_PRC_MORE_OPTIONS_PKG_CLIENT_SELECTOR_FIX';
@@ -26,16 +26,16 @@ async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
   const some = clients.filter(
     (client) => client.caid && (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
   );
-  const rights = await Promise.all(some.map(({ caid }) => rightsOf(caid, settings)));
+  const rights = await Promise.all(some.map(({ caid }) => rightsOf(caid, settingsRights)));
   return some.filter((_, at) => rights[at]!.packages.visible);
 }
 
 /** What belongs to the payroll at hand says nothing about another company. */
-const ofAnother = ({ drawerLocation }: PackagesContext): PackagesContext => ({ drawerLocation });
+const ofAnother = ({ drawerLocation }: PackagesDrawerContext): PackagesDrawerContext => ({ drawerLocation });
 
 /** The packages for whoever comes from a payroll. */
 export const PackagesDrawer = observer(function PackagesDrawer() {
-  const drawer = useController(() => new DrawerBase<PackagesContext>());
+  const drawer = useController(() => new DrawerBase<PackagesDrawerContext>());
   const { load } = useController(() => loadOnce(companiesToChoose));
   const [chosen, choose] = useState<ClientSelectionItem>();
   const place = usePlace();

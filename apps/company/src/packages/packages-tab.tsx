@@ -1,8 +1,8 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { Packages } from './packages';
-import type { PackagesContext } from './packages-controller';
+import type { PackagesDrawerContext } from './packages-controller';
 
-const context: PackagesContext = { dimension31: 'COMPANY_SETTINGS_PAYROLL' };
+const context: PackagesDrawerContext = { dimension31: 'COMPANY_SETTINGS_PAYROLL' };
 
 export const PackagesTab = () => (
   <Packages context={context} onEdit={(about) => openDrawer('vandrel.app.company.drawers.packages.edit', about)} />

@@ -1,6 +1,6 @@
 import './packages.css';
 import { addressText } from '@vandrel/company/address';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { getDeliveryMethodName, inOneLine } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
@@ -18,13 +18,13 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import type { DeliveryContext } from './delivery-drawer';
-import { isSent } from './delivery-form';
-import { daysOf, type OverrideSet, type PackagesContext, PackagesController } from './packages-controller';
+import type { DeliveryDrawerContext } from './delivery-drawer';
+import { isShippedByCarrier } from './delivery-form';
+import { checkDatesText, type OverrideSet, PackagesController, type PackagesDrawerContext } from './packages-controller';
 
 interface PackagesProps {
-  context?: PackagesContext;
-  onEdit(context: DeliveryContext): unknown;
+  context?: PackagesDrawerContext;
+  onEdit(context: DeliveryDrawerContext): unknown;
 }
 
 /** What the firm sends to the company: how it always goes out, and how for single check dates. */
@@ -37,7 +37,7 @@ export const Packages = observer(function Packages({ context = {}, onEdit }: Pac
           packages.length === 0 ? (
             <QelEmptyStateMessage title="company.packages.none" description="company.packages.noneText" />
           ) : (
-            packages.map((one) => <Package key={one.deliveryPackageId} of={one} controller={controller} />)
+            packages.map((one) => <Package key={one.deliveryPackageId} deliveryPackage={one} controller={controller} />)
           )
         }
       </QelLoad>
@@ -46,23 +46,23 @@ export const Packages = observer(function Packages({ context = {}, onEdit }: Pac
 });
 
 interface PackageProps {
-  of: DeliveryPackage;
+  deliveryPackage: DeliveryPackage;
   controller: PackagesController;
 }
 
-const Package = observer(function Package({ of, controller }: PackageProps) {
+const Package = observer(function Package({ deliveryPackage, controller }: PackageProps) {
   const text = useText<Key>();
-  const { packages } = useRights(settings);
-  const mayChange = packages.isEnabled && isSent(of);
-  const { deliveryPackageId: id, deliveryPackageName, deliveryInstruction } = of;
+  const { packages } = useRights(settingsRights);
+  const canChange = packages.isEnabled && isShippedByCarrier(deliveryPackage);
+  const { deliveryPackageId: id, deliveryPackageName, deliveryInstruction } = deliveryPackage;
   const isOpen = controller.opened.has(id);
   return (
     <QelCard
       header={deliveryPackageName}
-      description={controller.hasChecks(of) && 'company.packages.hasChecks'}
+      description={controller.hasChecks(deliveryPackage) && 'company.packages.hasChecks'}
       headerActions={
-        mayChange && (
-          <QelButton kind="tertiary" size="small" onClick={() => controller.change(of)}>
+        canChange && (
+          <QelButton kind="tertiary" size="small" onClick={() => controller.change(deliveryPackage)}>
             {text('company.packages.change')}
             <span className="sr-only"> {deliveryPackageName}</span>
           </QelButton>
@@ -70,17 +70,17 @@ const Package = observer(function Package({ of, controller }: PackageProps) {
       }
     >
       <Facts>
-        <Fact label="company.packages.method">{getDeliveryMethodName(of)}</Fact>
-        <Fact label="company.packages.address">{receiverIn(of)}</Fact>
+        <Fact label="company.packages.method">{getDeliveryMethodName(deliveryPackage)}</Fact>
+        <Fact label="company.packages.address">{receiverIn(deliveryPackage)}</Fact>
         <Fact label="company.packages.instruction">{inOneLine(deliveryInstruction)}</Fact>
       </Facts>
-      {isSent(of) && <Overrides of={of} controller={controller} mayChange={mayChange} />}
+      {isShippedByCarrier(deliveryPackage) && <Overrides deliveryPackage={deliveryPackage} controller={controller} canChange={canChange} />}
       <div className="company-package-foot">
-        <QelButton kind="tertiary" size="small" onClick={() => controller.toggle(of)}>
+        <QelButton kind="tertiary" size="small" onClick={() => controller.toggle(deliveryPackage)}>
           {text(isOpen ? 'company.packages.hideContents' : 'company.packages.showContents')}
         </QelButton>
-        {mayChange && !isMissing(controller.overrides.error) && (
-          <QelButton size="small" text="company.packages.addOnce" onClick={() => controller.change(of, 'new')} />
+        {canChange && !isMissing(controller.overrides.error) && (
+          <QelButton size="small" text="company.packages.addOnce" onClick={() => controller.change(deliveryPackage, 'new')} />
         )}
       </div>
       {isOpen && (
@@ -109,20 +109,20 @@ function itemText({ reportCode, quantity }: DeliveryItem) {
   return quantity > 1 ? `${name} (${quantity})` : name;
 }
 
-const Overrides = observer(function Overrides({ of, controller, mayChange }: PackageProps & { mayChange: boolean }) {
+const Overrides = observer(function Overrides({ deliveryPackage, controller, canChange }: PackageProps & { canChange: boolean }) {
   const text = useText<Key>();
   if (isMissing(controller.overrides.error)) return null;
   return (
     <QelLoad load={controller.overrides} header="company.packages.overridesFailed" skeleton={null}>
       {() => {
-        const sets = controller.setsOf(of);
+        const sets = controller.setsOf(deliveryPackage);
         return (
           sets.length > 0 && (
             <section className="company-overrides">
               <strong>{text('company.packages.once')}</strong>
               <QelRows>
                 {sets.map((set) => (
-                  <Override key={set.id} of={of} set={set} controller={controller} mayChange={mayChange} />
+                  <Override key={set.id} deliveryPackage={deliveryPackage} set={set} controller={controller} canChange={canChange} />
                 ))}
               </QelRows>
             </section>
@@ -133,10 +133,15 @@ const Overrides = observer(function Overrides({ of, controller, mayChange }: Pac
   );
 });
 
-const Override = observer(function Override({ of, set, controller, mayChange }: PackageProps & { set: OverrideSet; mayChange: boolean }) {
+const Override = observer(function Override({
+  deliveryPackage,
+  set,
+  controller,
+  canChange,
+}: PackageProps & { set: OverrideSet; canChange: boolean }) {
   const text = useText<Key>();
   const first = set.entries[0]!;
-  const days = daysOf(set.entries);
+  const days = checkDatesText(set.entries);
   const instruction = inOneLine(first.deliveryInstruction);
   return (
     <li data-current={set.id === `${controller.context.temporaryDeliveryOverrideId}` || undefined}>
@@ -153,12 +158,16 @@ const Override = observer(function Override({ of, set, controller, mayChange }: 
           </>
         )}
       </div>
-      {mayChange && (
+      {canChange && (
         <QelRowMenu
           label={text('company.packages.options', days)}
           options={() => [
-            { text: 'company.packages.change', onClick: () => controller.change(of, set) },
-            { text: 'company.packages.asAlways', disabled: controller.removing.isOn, onClick: () => controller.removing.run(of, set) },
+            { text: 'company.packages.change', onClick: () => controller.change(deliveryPackage, set) },
+            {
+              text: 'company.packages.asAlways',
+              disabled: controller.removing.isRunning,
+              onClick: () => controller.removing.run(deliveryPackage, set),
+            },
           ]}
         />
       )}

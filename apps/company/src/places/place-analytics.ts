@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-export const placeReports = analytics(
+export const placeAnalytics = analytics(
   { category: 'Company', area: 'Company Details' },
   {
     load: { start: 'Load Locations' },

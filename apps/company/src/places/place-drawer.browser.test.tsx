@@ -35,13 +35,15 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   await button('Save').click();
 
   const { places } = world.book('company', company);
-  const there = () => places.all.filter(({ locationName }) => locationName === 'Riverside');
-  await expect.poll(() => places.counted(there(), places.locationOf)).toMatchObject([{ address: { city: 'Covingtin' }, workerCount: 1 }]);
+  const there = () => places.allPlaces.filter(({ locationName }) => locationName === 'Riverside');
+  await expect
+    .poll(() => places.withWorkerCounts(there(), places.locationOf))
+    .toMatchObject([{ address: { city: 'Covingtin' }, workerCount: 1 }]);
   await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
 });
 
 test('an address where people work is neither deleted nor ended', async () => {
-  const { sent, fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  const { bodiesSentTo, fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   await page.getByText('Main Street').first().click();
   await button('Delete').click();
   await button('Delete').last().click();
@@ -49,7 +51,7 @@ test('an address where people work is neither deleted nor ended', async () => {
   await page.getByLabelText('Ends').fill('2026-12-01');
   await button('Save').click();
   await expect.element(page.getByText('People still work here.')).toBeVisible();
-  expect(sent('/locations/')).toEqual([]);
+  expect(bodiesSentTo('/locations/')).toEqual([]);
   expect(fetch.mock.calls.filter(([, init]) => init?.method === 'DELETE')).toEqual([]);
 });
 
@@ -59,8 +61,8 @@ test.each([
 ])('a place where nobody works is deleted%s', async (_case, condition) => {
   const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   const company = world.company('A10071')!;
-  const { placeChanges, places } = world.book('company', company);
-  placeChanges.save({ ...places.all[0]!, primaryId: undefined, locationName: 'Kiosk' }, true, 'en');
+  const { placeEditor, places } = world.book('company', company);
+  placeEditor.save({ ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' }, true, 'en');
   // The list is read anew.
   for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();
   await page.getByText('Kiosk').click();
@@ -68,5 +70,5 @@ test.each([
   await button('Delete').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('The address is deleted.')).toBeVisible();
-  expect(places.all.map(({ locationName }) => locationName)).not.toContain('Kiosk');
+  expect(places.allPlaces.map(({ locationName }) => locationName)).not.toContain('Kiosk');
 });

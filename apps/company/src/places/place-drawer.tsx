@@ -1,11 +1,11 @@
 import './places.css';
 import { addressText } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
-import { settings } from '@vandrel/company/codes';
-import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
+import { settingsRights } from '@vandrel/company/codes';
+import { type Place as CompanyPlace, PLACES_CHANGED, type PlaceWorker, placeService } from '@vandrel/company/places';
 import { today } from '@vandrel/core/day';
 import { phonePattern } from '@vandrel/core/phone';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
@@ -15,7 +15,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -25,20 +25,20 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { formats } from '@vandrel/quon/formats';
 import { sortBy, without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DayFields } from '../charges/charge-fields';
-import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
+import { DateRangeFields } from '../charges/charge-fields';
+import { dateStatusOf, lastDayOf, startDateToday } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { askForAddress } from './address-question';
-import { placeReports } from './place-analytics';
-import { AddressInDoubt, PlaceEntry, placesOf } from './place-entry';
+import { placeAnalytics } from './place-analytics';
+import { PlaceEditor, placesOf, UnrecognizedAddressError } from './place-editor';
 import { addressFormOf, formOf, type PlaceForm } from './place-form';
 
-export interface PlaceContext {
+export interface PlaceDrawerContext {
   /** Left out, a new one. */
   place?: CompanyPlace;
   /** There is one more. */
@@ -46,15 +46,15 @@ export interface PlaceContext {
 }
 
 class PlaceController {
-  readonly edit = new EditDrawer<PlaceForm, PlaceContext>({
+  readonly edit = new EditDrawer<PlaceForm, PlaceDrawerContext>({
     open: ({ place }) => {
       if (place) void this.workers.run(place.primaryId.entityKey);
-      return formOf(place ?? beginsToday());
+      return formOf(place ?? startDateToday());
     },
     now: ({ place }) => place && this.readAnew(place),
     save: (form, context) => this.save(form, context),
     toast: 'company.place.saved',
-    onLeft: ({ cause }, { place }) => placeReports.leave(cause === 'saved', !place),
+    onLeft: ({ cause }, { place }) => placeAnalytics.leave(cause === 'saved', !place),
   });
   readonly workers = new Load(
     async (key: string): Promise<PlaceWorker[]> => {
@@ -64,14 +64,14 @@ class PlaceController {
         ['name'],
       );
     },
-    { follows: PLACES },
+    { follows: PLACES_CHANGED },
   );
   private company!: ClientSelectionItem;
-  private entry!: PlaceEntry;
+  private editor!: PlaceEditor;
 
   connect(place: PlaceInCompany) {
     this.company = place.company;
-    this.entry = new PlaceEntry(place.company);
+    this.editor = new PlaceEditor(place.company);
     this.edit.connect(place);
     return this.workers.end;
   }
@@ -84,7 +84,7 @@ class PlaceController {
     const look = async () => (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
     const removal = async () => {
       await this.mustBeEmpty(of.locationId);
-      await orGone(placeService.remove(of), look);
+      await ensureDeleted(placeService.remove(of), look);
     };
     await this.edit.send(removal, 'company.place.deleted' satisfies Key);
   }
@@ -92,41 +92,41 @@ class PlaceController {
   /** Whoever works at an address that goes would work nowhere, and pay the taxes of no state. */
   private async mustBeEmpty(key: string): Promise<void> {
     const workers = await placeService.workers({ caid: this.company.caid });
-    if (workers.some((one) => one.locationId === key && spanOf(one) !== 'ended')) throw objection('company.place.inUse');
+    if (workers.some((one) => one.locationId === key && dateStatusOf(one) !== 'ended')) throw objection('company.place.inUse');
   }
 
-  private async save(form: PlaceForm, { place, onAdded }: PlaceContext): Promise<void> {
+  private async save(form: PlaceForm, { place, onAdded }: PlaceDrawerContext): Promise<void> {
     try {
-      const { present } = this.entry;
+      const { present } = this.editor;
       const isEnded = form.endDate !== '' && form.endDate < today();
       if (present && isEnded && form.endDate !== lastDayOf(present)) await this.mustBeEmpty(present.primaryId.entityKey);
       const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
-      await this.entry.save(form, earlier);
+      await this.editor.save(form, earlier);
       if (!place) onAdded?.(form.locationName.trim());
     } catch (error) {
-      if (!(error instanceof AddressInDoubt)) throw error;
+      if (!(error instanceof UnrecognizedAddressError)) throw error;
       void this.settle(error);
       throw new UserCancellationError('The user is asked about the address first.');
     }
   }
-  private async settle(doubt: AddressInDoubt): Promise<void> {
-    const { typed, found } = doubt;
-    const wanted = await askForAddress(typed, found);
-    placeReports.answerAddress(found.invalidAddress === true, wanted && (wanted === typed ? 'AsTyped' : 'Suggested'));
+  private async settle(doubt: UnrecognizedAddressError): Promise<void> {
+    const { entered, found } = doubt;
+    const wanted = await askForAddress(entered, found);
+    placeAnalytics.answerAddress(found.invalidAddress === true, wanted && (wanted === entered ? 'AsTyped' : 'Suggested'));
     if (wanted) {
-      this.entry.answer(doubt, wanted);
+      this.editor.answer(doubt, wanted);
       return this.edit.save();
     }
     const said = (found.messages ?? []).map(({ messageText }) => messageText);
-    const isKept = !this.edit.context!.place && this.entry.present !== undefined;
+    const isKept = !this.edit.context!.place && this.editor.present !== undefined;
     const check: Key = isKept ? 'company.place.unverified' : 'company.place.checkAddress';
-    inject(M3Service).showFailure(this.edit.form, objection(said.length > 0 ? said : check));
+    inject(ServerMessageService).showFailure(this.edit.formId, objection(said.length > 0 ? said : check));
   }
 
   private async readAnew({ primaryId }: CompanyPlace): Promise<PlaceForm> {
     const present = (await placesOf(this.company)).find((one) => one.primaryId.entityKey === primaryId.entityKey);
     if (!present) throw objection('company.place.gone');
-    this.entry.present = present;
+    this.editor.present = present;
     return formOf(present);
   }
 }
@@ -135,10 +135,10 @@ class PlaceController {
 export const PlaceDrawer = observer(function PlaceDrawer() {
   const controller = useController(() => new PlaceController());
   const { edit } = controller;
-  const { isEnabled } = useRights(settings).places;
+  const { isEnabled } = useRights(settingsRights).places;
   const { place } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={place?.locationName ?? 'company.place.add'}
       save={isEnabled ? undefined : null}
@@ -150,10 +150,10 @@ export const PlaceDrawer = observer(function PlaceDrawer() {
       {(form) => (
         <>
           {isEnabled ? <Fields edit={edit} form={form} /> : <PlaceFacts place={place!} />}
-          {(place || isEnabled) && <Workers controller={controller} form={form} mayChoose={isEnabled} />}
+          {(place || isEnabled) && <Workers controller={controller} form={form} canChoose={isEnabled} />}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -162,11 +162,11 @@ const Fields = observer(function Fields({ edit, form }: { edit: PlaceController[
   return (
     <>
       <QelField {...edit.field('locationName')} label="company.place.name" required error="company.place.nameMissing" />
-      <AddressFields value={form} onChange={edit.change} isStreet stored={place && addressFormOf(place.address)} />
+      <AddressFields value={form} onFieldsChange={edit.change} isStreetOnly stored={place && addressFormOf(place.address)} />
       <QelField {...edit.field('phone')} label="company.place.phone" error="company.place.phoneWrong">
         {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>
-      <DayFields edit={edit} />
+      <DateRangeFields edit={edit} />
     </>
   );
 });
@@ -189,12 +189,12 @@ function PlaceFacts({ place }: { place: CompanyPlace }) {
 interface WorkersProps {
   controller: PlaceController;
   form: PlaceForm;
-  mayChoose: boolean;
+  canChoose: boolean;
 }
 /** More than somebody reads at once. */
 const fewShown = 8;
 
-const Workers = observer(function Workers({ controller, form: { workers }, mayChoose }: WorkersProps) {
+const Workers = observer(function Workers({ controller, form: { workers }, canChoose }: WorkersProps) {
   const text = useText<Key>();
   const { edit } = controller;
   const [showsAll, setShowsAll] = useState(false);
@@ -203,7 +203,7 @@ const Workers = observer(function Workers({ controller, form: { workers }, mayCh
   return (
     <QelCard
       header="vandrel.app.company.locations.locationsDetails.employees"
-      actions={mayChoose && <QelButton size="small" text="company.place.chooseWorkers" onClick={choose} />}
+      actions={canChoose && <QelButton size="small" text="company.place.chooseWorkers" onClick={choose} />}
     >
       {workers.length > 0 && (
         <div className="company-new-workers">

@@ -1,7 +1,7 @@
 import '../charges/charges.css';
 import { addressText } from '@vandrel/company/address';
-import { settings } from '@vandrel/company/codes';
-import { PLACES, type Place } from '@vandrel/company/places';
+import { settingsRights } from '@vandrel/company/codes';
+import { PLACES_CHANGED, type Place } from '@vandrel/company/places';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { openApp } from '@vandrel/framework/global-state';
@@ -9,26 +9,26 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
-import { spanOf } from '../charges/charge-form';
-import { datedList } from '../charges/dated-list';
-import { useListReports } from '../charges/list-use';
+import { dateStatusOf } from '../charges/charge-form';
+import { datedListOptions } from '../charges/dated-list-options';
+import { useListTracking } from '../charges/list-use';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
-import { placeReports } from './place-analytics';
-import type { PlaceContext } from './place-drawer';
-import { placesOf } from './place-entry';
+import { placeAnalytics } from './place-analytics';
+import type { PlaceDrawerContext } from './place-drawer';
+import { placesOf } from './place-editor';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const placeList = () =>
   list<Place>()({
     key: ({ primaryId }) => primaryId.entityKey,
     async load(company) {
-      placeReports.load();
-      return placesOf(company).finally(placeReports.loaded);
+      placeAnalytics.load();
+      return placesOf(company).finally(placeAnalytics.loaded);
     },
     columns: {
       locationName: { text: 'company.place.name', sort: 'asc', search: true },
@@ -43,21 +43,21 @@ const placeList = () =>
         align: 'end',
         sort: 'desc',
       },
-      span: { text: 'company.charge.span', value: (place) => spanOf(place), phone: false },
+      span: { text: 'company.charge.span', value: (place) => dateStatusOf(place), phone: false },
     },
-    sorted: 'locationName',
-    ...datedList,
-    follows: PLACES,
+    sortedBy: 'locationName',
+    ...datedListOptions,
+    follows: PLACES_CHANGED,
   });
 
-const open = (context: PlaceContext) => openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
+const open = (context: PlaceDrawerContext) => openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
 const openImport = () => openApp('AddressImportStage');
 
 /** Where people work. */
 export function PlacesTab() {
   const places = useController(placeList);
-  useListReports(places, placeReports);
-  const { isEnabled } = useRights(settings).places;
+  useListTracking(places, placeAnalytics);
+  const { isEnabled } = useRights(settingsRights).places;
   const [added, setAdded] = useState<string[]>([]);
   return (
     <>

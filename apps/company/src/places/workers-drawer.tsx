@@ -2,13 +2,13 @@ import { type PlaceWorker, placeService } from '@vandrel/company/places';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observer } from 'mobx-react-lite';
-import { placesOf } from './place-entry';
+import { placesOf } from './place-editor';
 
-export interface WorkersContext {
+export interface PlaceWorkersDrawerContext {
   /** Those who are there already aren’t offered. A new place has nobody. */
   locationId?: string;
   workers: readonly PlaceWorker[];
@@ -27,7 +27,7 @@ async function candidatesFor(company: ClientSelectionItem, locationId?: string):
 }
 
 const workersDrawer = () =>
-  new EditDrawer<{ people: readonly Candidate[] }, WorkersContext>({
+  new EditDrawer<{ people: readonly Candidate[] }, PlaceWorkersDrawerContext>({
     open: ({ workers }) => ({ people: workers.map((worker) => candidateOf(worker)) }),
     save: ({ people }) => ({ workers: people.map(({ workerId, name, locationId }) => ({ workerId, name, locationId })) }),
     handsBack: true,
@@ -38,10 +38,15 @@ const workersDrawer = () =>
 export const WorkersDrawer = observer(function WorkersDrawer() {
   const edit = useController(workersDrawer);
   return (
-    <EditFrame edit={edit} title="company.place.chooseWorkers" subtitle="company.place.chooseWorkersText" save="company.place.takeWorkers">
+    <EditDrawerFrame
+      edit={edit}
+      title="company.place.chooseWorkers"
+      subtitle="company.place.chooseWorkersText"
+      save="company.place.takeWorkers"
+    >
       {({ people }) => (
         <PersonPicker<Candidate>
-          several
+          multiple
           label="company.place.chooseWorkers"
           load={(company) => candidatesFor(company, edit.context?.locationId)}
           value={people}
@@ -49,6 +54,6 @@ export const WorkersDrawer = observer(function WorkersDrawer() {
           empty={<QelEmptyStateMessage title="company.place.nobodyElse" description="company.place.nobodyElseText" />}
         />
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

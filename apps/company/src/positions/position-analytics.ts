@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-export const positionReports = analytics(
+export const positionAnalytics = analytics(
   { category: 'Company', area: 'Company Details' },
   {
     search: { action: 'Search Positions' },

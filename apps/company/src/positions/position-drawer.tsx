@@ -7,30 +7,30 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { fewest } from '../fewest';
-import { positionReports } from './position-analytics';
+import { minRowsForSearch } from '../min-rows-for-search';
+import { positionAnalytics } from './position-analytics';
 import { type Holder, holdersOf } from './position-workers';
 
-export interface PositionContext {
+export interface PositionDrawerContext {
   position: Position;
 }
 
 class PositionController {
-  readonly drawer = new DrawerBase<PositionContext>();
+  readonly drawer = new DrawerBase<PositionDrawerContext>();
   readonly holders = list<Holder>()({
     key: ({ id }) => id,
-    of: () => this.drawer.context?.position.primaryId.entityKey,
+    subject: () => this.drawer.context?.position.primaryId.entityKey,
     load: async (positionId) => {
-      positionReports.loadWorkers();
-      return holdersOf(this.caid, positionId!).finally(positionReports.workersLoaded);
+      positionAnalytics.loadWorkers();
+      return holdersOf(this.caid, positionId!).finally(positionAnalytics.workersLoaded);
     },
     columns: {
       name: { text: 'qel.core.label.name', sort: 'asc', search: true },
       number: { text: 'company.position.number', search: true },
     },
-    sorted: 'name',
+    sortedBy: 'name',
     size: 50,
-    searchFrom: fewest,
+    minRowsForSearch,
   });
   private caid = '';
 

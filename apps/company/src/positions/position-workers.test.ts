@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { holderOf, holdersOf } from './position-workers';
 
@@ -13,14 +13,14 @@ test.each([
 });
 
 test('a position that nobody has is no failure; any other is', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   expect(await holdersOf('A10071', 'W999')).toEqual([]);
   conditions.add({ address: '/positions/', status: 500 });
   await expect(holdersOf('A10071', 'W999')).rejects.toThrow();
 });
 
 test('who has a position alone is found, also where the service answers with them in place of a list', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const baker = [{ id: 'W1004', name: 'Eriksen, Tove', number: '105' }];
   expect(await holdersOf('A10071', 'W4')).toEqual(baker);
   conditions.add({ address: '/positions/', inOtherForms: true });

@@ -1,8 +1,8 @@
-import { noWorkersFound } from '@vandrel/company/codes';
+import { noWorkersFoundId } from '@vandrel/company/codes';
 import { placeService } from '@vandrel/company/places';
 import type { PositionWorker } from '@vandrel/company/records';
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { saidWith } from '@vandrel/framework/answers';
+import { failureDataOf } from '@vandrel/framework/answers';
 import { sortBy } from 'es-toolkit';
 
 export interface Holder {
@@ -24,8 +24,8 @@ export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | 
 
 /** A search that finds nobody fails with a code of its own: that is no failure. */
 function emptyIfNobody(error: unknown): [] {
-  const { errors = [] } = saidWith<{ errors: { code?: string }[] }>(error);
-  if (errors[0]?.code !== noWorkersFound) throw error;
+  const { errors = [] } = failureDataOf<{ errors: { code?: string }[] }>(error);
+  if (errors[0]?.code !== noWorkersFoundId) throw error;
   return [];
 }
 

@@ -1,14 +1,14 @@
-import { PLACES, placeService } from '@vandrel/company/places';
+import { PLACES_CHANGED, placeService } from '@vandrel/company/places';
 import type { Position } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { spanOf } from '../charges/charge-form';
-import { datedList } from '../charges/dated-list';
-import { useListReports } from '../charges/list-use';
-import { positionReports } from './position-analytics';
+import { dateStatusOf } from '../charges/charge-form';
+import { datedListOptions } from '../charges/dated-list-options';
+import { useListTracking } from '../charges/list-use';
+import { positionAnalytics } from './position-analytics';
 
 const positionList = () =>
   list<Position>()({
@@ -26,11 +26,11 @@ const positionList = () =>
         align: 'end',
         sort: 'desc',
       },
-      span: { text: 'company.charge.span', value: (position) => spanOf(position), phone: false },
+      span: { text: 'company.charge.span', value: (position) => dateStatusOf(position), phone: false },
     },
-    sorted: 'name',
-    ...datedList,
-    follows: PLACES,
+    sortedBy: 'name',
+    ...datedListOptions,
+    follows: PLACES_CHANGED,
   });
 
 const open = (position: Position) => openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', { position });
@@ -38,7 +38,7 @@ const open = (position: Position) => openDrawer('vandrel.app.company.drawers.pos
 /** As what people work. */
 export function PositionsTab() {
   const positions = useController(positionList);
-  useListReports(positions, positionReports);
+  useListTracking(positions, positionAnalytics);
   return (
     <QelList
       list={positions}

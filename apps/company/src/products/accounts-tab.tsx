@@ -1,6 +1,6 @@
 import './products.css';
-import { settings } from '@vandrel/company/codes';
-import { FUNDING, type FundingAccount, funding } from '@vandrel/company/products';
+import { settingsRights } from '@vandrel/company/codes';
+import { FUNDING_CHANGED, type FundingAccount, funding } from '@vandrel/company/products';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -20,7 +20,7 @@ export function AccountsTab() {
   const text = useText<FundingKey>();
   const { load } = useController(() =>
     loadOnce(async ({ caid }: ClientSelectionItem) => (await funding.accounts({ caid })).filter((one) => one.clientBankAccountId), {
-      follows: FUNDING,
+      follows: FUNDING_CHANGED,
     }),
   );
   return (
@@ -43,7 +43,7 @@ export function AccountsTab() {
 
 function Account({ account, accounts }: { account: FundingAccount; accounts: readonly FundingAccount[] }) {
   const text = useText<FundingKey>();
-  const { isEnabled } = useRights(settings).accounts;
+  const { isEnabled } = useRights(settingsRights).accounts;
   const {
     clientBankAccountId,
     bankName = text('company.funding.account'),

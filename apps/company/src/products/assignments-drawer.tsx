@@ -6,20 +6,20 @@ import { unitOptions } from '@vandrel/company/units';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AssignmentsTable } from './assignments-table';
 import type { FundingKey } from './texts/en';
 
-export interface AssignmentsContext {
+export interface FundingAssignmentsDrawerContext {
   /** Left out, the company that the drawer stands in. */
   qelCaid?: string;
   clientBankAccountId: string;
@@ -52,7 +52,7 @@ const bothQuestion = {
 const taxPayments = 'FISKON';
 
 class AssignmentsController {
-  readonly edit: EditDrawer<FundingForm, AssignmentsContext> = new EditDrawer({
+  readonly edit: EditDrawer<FundingForm, FundingAssignmentsDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
     now: async ({ product = this.edit.value!.product }) => {
       await this.read();
@@ -129,12 +129,12 @@ class AssignmentsController {
   private async read(): Promise<void> {
     this.accounts = await funding.accounts({ caid: this.caid });
   }
-  private async open({ product = '' }: AssignmentsContext): Promise<FundingForm> {
+  private async open({ product = '' }: FundingAssignmentsDrawerContext): Promise<FundingForm> {
     const { caid } = this;
     const [products, { summary }, all] = await Promise.all([
       funding.products({ caid }),
       companyService.units({ caid }),
-      placeService.all({ caid }),
+      placeService.places({ caid }),
       this.read(),
     ]);
     this.products = products;
@@ -163,7 +163,7 @@ class AssignmentsController {
     if (!given) await this.agreeToBoth(product);
     const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
     const sent = { isPrimary, assignments: idsOf(assignments) };
-    await new SingleEntry().send(
+    await new IdempotentRequest().send(
       () => funding.fund({ caid: this.caid, clientBankAccountId, product }, sent),
       async () => {
         await this.read();
@@ -181,7 +181,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
   const { edit } = controller;
   const { product: given, hideFisKonPrimarySelector } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={edit.value && given ? controller.nameOf(given) : 'company.funding.add'}
       subtitle={edit.value && controller.accountName}
@@ -214,7 +214,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
           )}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

@@ -3,7 +3,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { QuonCloseBehavior } from '@vandrel/quon/react/close-behavior';
-import type { AssignmentsContext } from './assignments-drawer';
+import type { FundingAssignmentsDrawerContext } from './assignments-drawer';
 import type { FundingKey } from './texts/en';
 
 export interface FundingItemProps {
@@ -17,7 +17,7 @@ export interface FundingItemProps {
   /** All of the company. */
   unfilteredBankAccounts?: readonly FundingAccount[];
   /** What else the drawer with the assignments is opened with. */
-  productAssociationsDrawerContext?: Partial<AssignmentsContext>;
+  productAssociationsDrawerContext?: Partial<FundingAssignmentsDrawerContext>;
   hideFisKonPrimarySelector?: boolean;
 }
 

@@ -31,7 +31,7 @@ test('a second account pays for one location, which the first one then can’t h
 });
 
 test('a location that a colleague has given to another account meanwhile stays there', async () => {
-  const { fetch, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Service fees');
   await button('Choose locations').click();
@@ -41,11 +41,11 @@ test('a location that a colleague has given to another account meanwhile stays t
   await fetch('/company-rem/A10071/fundingaccounts/10071-A1/products/FEES', { method: 'PUT', body });
   await button('Save').click();
   await expect.element(page.getByText(/^Main Street is now assigned to the account •••• 8862/)).toBeVisible();
-  expect(sent('/fundingaccounts')).toHaveLength(1);
+  expect(bodiesSentTo('/fundingaccounts')).toHaveLength(1);
 });
 
 test('whoever chooses another payment after a lost answer is told that the account already pays for the first one', async () => {
-  const { fetch, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   const service = fetch.getMockImplementation()!;
   await button('Assign more payments •••• 7730').click();
   const product = page.getByLabelText('What it pays for');
@@ -66,10 +66,10 @@ test('whoever chooses another payment after a lost answer is told that the accou
   await product.selectOptions('Service fees');
   await button('Save').click();
   await expect.element(page.getByText(/^This account already pays for Net pay/)).toBeVisible();
-  expect(sent('/fundingaccounts')).toHaveLength(1);
+  expect(bodiesSentTo('/fundingaccounts')).toHaveLength(1);
   await button('Assign both').click();
   await expect.element(page.getByText('The account’s payments are saved.')).toBeVisible();
-  expect(sent('/fundingaccounts')).toHaveLength(2);
+  expect(bodiesSentTo('/fundingaccounts')).toHaveLength(2);
 });
 
 test('what somebody else assigns to the same account meanwhile stays, also after another try', async () => {

@@ -1,5 +1,5 @@
 import './products.css';
-import { standalone } from '@vandrel/quon/view/standalone';
+import { standaloneComponent } from '@vandrel/quon/view/standalone-component';
 import { pick } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { FundingItem, type FundingItemProps } from './funding-item';
@@ -12,7 +12,7 @@ const handedOn = [
 const Frame = ({ children }: { children?: ReactNode }) => <div className="zrt-container">{children}</div>;
 
 /** For screens of other applications. It holds nothing that could be lost. */
-export const CltPrdCnfCaFundingProductsListItemStandalone = standalone(
+export const CltPrdCnfCaFundingProductsListItemStandalone = standaloneComponent(
   'CltPrdCnfCaFundingProductsListItemStandalone',
   FundingItem,
   // Drawers hand over the state of the portal before it.

@@ -7,7 +7,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
-import { isSame } from '@vandrel/framework/known';
+import { isSame } from '@vandrel/framework/known-record';
 import { mapValues, pickBy, uniq } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { EditPage } from './edit-page';
@@ -28,7 +28,7 @@ const fields = Object.keys(none) as (keyof Form)[];
 const formOf = (information: ClientInformation): Form => mapValues(none, (_, name) => `${information[name] ?? ''}`);
 
 /** The firm’s own record of a client, of which only what has been changed is sent. */
-class ClientEntry {
+class ClientInformationEditor {
   private stored = none;
 
   constructor(private readonly company: ClientSelectionItem) {}
@@ -49,8 +49,8 @@ class ClientEntry {
 }
 
 async function open(company: ClientSelectionItem) {
-  const entry = new ClientEntry(company);
-  return { entry, start: await entry.read(), about: company.displayName };
+  const editor = new ClientInformationEditor(company);
+  return { editor, start: await editor.read(), about: company.displayName };
 }
 
 /** Where the firm’s staff change what they know of a client. */
@@ -60,14 +60,14 @@ export const ClientInfoEdit = () => (
   </EditPage>
 );
 
-function ClientFields({ entry, start, about, leave }: Awaited<ReturnType<typeof open>> & { leave(): void }) {
+function ClientFields({ editor, start, about, leave }: Awaited<ReturnType<typeof open>> & { leave(): void }) {
   const edit = useController(
     () =>
       new EditForm<Form>({
         start,
-        now: entry.read,
+        now: editor.read,
         async save(form) {
-          await entry.save(form);
+          await editor.save(form);
           leave();
         },
         toast: 'company.client.saved',

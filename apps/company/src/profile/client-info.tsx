@@ -1,7 +1,7 @@
 import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -16,8 +16,8 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
-import { openEdit } from './edit-visit';
-import { Line } from './line';
+import { openEdit } from './edit-page-controller';
+import { ProfileFact } from './profile-fact';
 
 /** What only the firm’s staff know of a client. */
 export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
@@ -32,7 +32,7 @@ export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
       description="company.client.internal"
       headerActions={
         canEdit &&
-        isOffered('ClientInfoEdit') && (
+        isAppAvailable('ClientInfoEdit') && (
           <QelButton kind="tertiary" size="small" onClick={() => openEdit('ClientInfoEdit')}>
             {text('company.profile.edit')}
             <span className="sr-only"> {text('company.client.title')}</span>
@@ -40,7 +40,7 @@ export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
         )
       }
     >
-      <QelLoad load={load} header="company.client.failed" tries={3} skeleton={<QelSkeleton rows={6} />}>
+      <QelLoad load={load} header="company.client.failed" maxRetries={3} skeleton={<QelSkeleton rows={6} />}>
         {(information) => <Information {...information} />}
       </QelLoad>
     </QelCard>
@@ -52,30 +52,30 @@ function Information(information: ClientInformation) {
   const { payrollNumber, businessIds = [], isReloaded, reloadPredecessors = [] } = information;
   return (
     <Facts>
-      <Line label="company.client.clientType">{information.clientType}</Line>
-      <Line label="company.client.payrollNumber">{payrollNumber && <CopiedNumber number={payrollNumber} />}</Line>
-      <Line label="company.client.businessIds">
+      <ProfileFact label="company.client.clientType">{information.clientType}</ProfileFact>
+      <ProfileFact label="company.client.payrollNumber">{payrollNumber && <CopiedNumber number={payrollNumber} />}</ProfileFact>
+      <ProfileFact label="company.client.businessIds">
         {businessIds.length > 0 &&
           businessIds.map(({ name, value }) => (
             <div key={`${name} ${value}`}>
               {name}: {value}
             </div>
           ))}
-      </Line>
-      <Line label="company.client.revenueLocationNumber">{information.revenueLocationNumber}</Line>
-      <Line label="company.client.branchLocation">{information.branchLocation}</Line>
-      <Line label="company.client.payCluster">{information.payCluster}</Line>
-      <Line label="company.client.serviceModelType">{information.serviceModelType}</Line>
-      <Line label="company.client.classificationType">{information.classificationType}</Line>
-      <Line label="company.client.migratedFrom">{information.migratedFrom}</Line>
-      <Line label="company.client.customerSupportLevel">{information.customerSupportLevel}</Line>
-      <Line label="company.client.isReloaded">
+      </ProfileFact>
+      <ProfileFact label="company.client.revenueLocationNumber">{information.revenueLocationNumber}</ProfileFact>
+      <ProfileFact label="company.client.branchLocation">{information.branchLocation}</ProfileFact>
+      <ProfileFact label="company.client.payCluster">{information.payCluster}</ProfileFact>
+      <ProfileFact label="company.client.serviceModelType">{information.serviceModelType}</ProfileFact>
+      <ProfileFact label="company.client.classificationType">{information.classificationType}</ProfileFact>
+      <ProfileFact label="company.client.migratedFrom">{information.migratedFrom}</ProfileFact>
+      <ProfileFact label="company.client.customerSupportLevel">{information.customerSupportLevel}</ProfileFact>
+      <ProfileFact label="company.client.isReloaded">
         {isReloaded !== undefined && text(isReloaded ? 'company.profile.yes' : 'company.profile.no')}
-      </Line>
+      </ProfileFact>
       {reloadPredecessors.length > 0 && (
-        <Line label="company.client.predecessors">
+        <ProfileFact label="company.client.predecessors">
           <Predecessors numbers={reloadPredecessors} />
-        </Line>
+        </ProfileFact>
       )}
     </Facts>
   );

@@ -1,5 +1,5 @@
 import './profile.css';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -11,7 +11,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { rightsOf } from '@vandrel/framework/rights';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { EditVisit } from './edit-visit';
+import { EditPageController } from './edit-page-controller';
 
 interface EditPageProps<T> {
   title: Key;
@@ -23,10 +23,10 @@ interface EditPageProps<T> {
 
 /** An application in which a part of the profile is edited. */
 export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProps<T>) {
-  const visit = useController(() => new EditVisit());
+  const visit = useController(() => new EditPageController());
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
-      const { profile } = await rightsOf(company.caid, settings);
+      const { profile } = await rightsOf(company.caid, settingsRights);
       return { loaded: profile.isEnabled ? await ask(company) : undefined };
     }),
   );
@@ -36,7 +36,7 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
       <QelLoad
         load={load}
         autoId={autoId}
-        tries={3}
+        maxRetries={3}
         skeleton={<QelSkeleton className="zrt-container" rows={6} />}
         className="company-profile-page"
       >

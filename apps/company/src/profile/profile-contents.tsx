@@ -1,7 +1,7 @@
 import { addressText } from '@vandrel/company/address';
 import type { Demographics, LegalAddress } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,11 +11,11 @@ import { useText } from '@vandrel/framework/locale';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { formats } from '@vandrel/quon/formats';
 import type { Key } from '../texts/en';
-import { Line } from './line';
+import { ProfileFact } from './profile-fact';
 import { formOf, seasonText } from './profile-form';
 
 /** The industry and the season are offered only while this is on. */
-export const hasSeasons = () => isSwitchedOn('CLIENT_AI_SEA_TOGGLE');
+export const areSeasonsAvailable = () => isSwitchedOn('CLIENT_AI_SEA_TOGGLE');
 
 const own = 'vandrel.company.profile';
 const industry = `${own}.industryCodeAndName`;
@@ -37,7 +37,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
   const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
   const { season } = formOf(profile);
   return (
-    <div className="company-profile-cards" {...idProps(`${own}.companyProfileTabContentsReadOnly`)}>
+    <div className="company-profile-cards" {...autoIdProps(`${own}.companyProfileTabContentsReadOnly`)}>
       <header className="zrt-container company-profile-head">
         {companyName && (
           <>
@@ -49,11 +49,11 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
               initials={companyName.charAt(0).toUpperCase()}
               autoId={`${own}.companyLogo`}
             />
-            <div {...idProps(`${own}.legalName`)}>
+            <div {...autoIdProps(`${own}.legalName`)}>
               <small>{text('company.profile.legalName')}</small>
-              <strong {...idProps(`${own}.legalName.name`)}>{companyName}</strong>
+              <strong {...autoIdProps(`${own}.legalName.name`)}>{companyName}</strong>
               {classificationTag && (
-                <span className="company-profile-tag" {...idProps(`${own}.legalName.classificationTag.${classificationTag}`)}>
+                <span className="company-profile-tag" {...autoIdProps(`${own}.legalName.classificationTag.${classificationTag}`)}>
                   {classificationTag}
                 </span>
               )}
@@ -64,29 +64,29 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
       </header>
       <LegalFacts profile={profile} legalAddress={legalAddress} isOpen={isOpen} />
       <div>
-        {hasSeasons() && (
+        {areSeasonsAvailable() && (
           <QelCard header="company.profile.business">
             <Facts>
-              <Line label="company.profile.industry" labelId={`${industry}.label`}>
+              <ProfileFact label="company.profile.industry" labelId={`${industry}.label`}>
                 {(industryType || industryCode) && (
-                  <div {...idProps(`${industry}.value`)}>
-                    {industryType && <div {...idProps(`${industry}.industryType`)}>{industryType}</div>}
-                    <span {...idProps(`${industry}.industryCode`)}>{[industryCode, industryName].filter(Boolean).join(' - ')}</span>
+                  <div {...autoIdProps(`${industry}.value`)}>
+                    {industryType && <div {...autoIdProps(`${industry}.industryType`)}>{industryType}</div>}
+                    <span {...autoIdProps(`${industry}.industryCode`)}>{[industryCode, industryName].filter(Boolean).join(' - ')}</span>
                   </div>
                 )}
-              </Line>
-              <Line label="company.profile.seasonal" labelId={`${seasonal}.label`}>
-                <span {...idProps(`${seasonal}.value.${text('company.profile.yes')}`)}>
+              </ProfileFact>
+              <ProfileFact label="company.profile.seasonal" labelId={`${seasonal}.label`}>
+                <span {...autoIdProps(`${seasonal}.value.${text('company.profile.yes')}`)}>
                   {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
                 </span>
-                {season.isSeasonal && <div {...idProps(`${seasonal}.value.date`)}>{seasonText(season)}</div>}
-              </Line>
+                {season.isSeasonal && <div {...autoIdProps(`${seasonal}.value.date`)}>{seasonText(season)}</div>}
+              </ProfileFact>
             </Facts>
           </QelCard>
         )}
         <QelCard header="company.profile.market">
           <Facts>
-            <Line label="company.profile.segment">{marketSegment}</Line>
+            <ProfileFact label="company.profile.segment">{marketSegment}</ProfileFact>
           </Facts>
         </QelCard>
       </div>
@@ -107,14 +107,16 @@ export function LegalFacts({ profile, legalAddress, isOpen, isEditing }: LegalFa
     <QelCard header="company.profile.legal">
       {isEditing && <QelAlert status="INFORMATION" header="company.profile.legalClosed" text="company.profile.legalClosedText" />}
       <Facts>
-        {isEditing && <Line label="company.profile.legalName">{companyName}</Line>}
-        <Line label="company.profile.dba">{dbaNames.join(', ')}</Line>
-        <Line label="company.profile.taxId">
-          {taxpayerIdNumber && <TaxId {...profile} isOpen={isOpen} endsIn="company.profile.taxIdEnds" />}
-        </Line>
-        {!isEditing && <Line label="company.profile.displayName">{displayName}</Line>}
-        <Line label="company.profile.phone">{phone && (phoneExt ? `${phone} x${phoneExt}` : phone)}</Line>
-        <Line label="company.profile.address">{legalAddress?.clientPostalAddress && addressText(legalAddress.clientPostalAddress)}</Line>
+        {isEditing && <ProfileFact label="company.profile.legalName">{companyName}</ProfileFact>}
+        <ProfileFact label="company.profile.dba">{dbaNames.join(', ')}</ProfileFact>
+        <ProfileFact label="company.profile.taxId">
+          {taxpayerIdNumber && <TaxId {...profile} showsAllDigits={isOpen} lastDigitsText="company.profile.taxIdEnds" />}
+        </ProfileFact>
+        {!isEditing && <ProfileFact label="company.profile.displayName">{displayName}</ProfileFact>}
+        <ProfileFact label="company.profile.phone">{phone && (phoneExt ? `${phone} x${phoneExt}` : phone)}</ProfileFact>
+        <ProfileFact label="company.profile.address">
+          {legalAddress?.clientPostalAddress && addressText(legalAddress.clientPostalAddress)}
+        </ProfileFact>
       </Facts>
     </QelCard>
   );

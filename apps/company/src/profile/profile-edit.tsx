@@ -12,15 +12,15 @@ import { pick } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { EditPage } from './edit-page';
 import { LogoField } from './logo-field';
-import { hasSeasons, LegalFacts } from './profile-contents';
-import { ProfileEntry } from './profile-entry';
+import { areSeasonsAvailable, LegalFacts } from './profile-contents';
+import { ProfileEditor } from './profile-editor';
 import type { ProfileForm } from './profile-form';
 import { SeasonFields } from './season-fields';
 
 async function open(company: ClientSelectionItem) {
-  const entry = new ProfileEntry(company);
-  const [start, legalAddress] = await Promise.all([entry.read(), companyProfile.legalAddress({ caid: company.caid })]);
-  return { company, entry, start, legalAddress };
+  const editor = new ProfileEditor(company);
+  const [start, legalAddress] = await Promise.all([editor.read(), companyProfile.legalAddress({ caid: company.caid })]);
+  return { company, editor, start, legalAddress };
 }
 type Opened = Awaited<ReturnType<typeof open>>;
 
@@ -31,14 +31,14 @@ export const CompanyProfileEdit = () => (
   </EditPage>
 );
 
-function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & { leave(): void }) {
+function ProfileFields({ company, editor, start, legalAddress, leave }: Opened & { leave(): void }) {
   const edit = useController(
     () =>
       new EditForm<ProfileForm>({
         start,
-        now: entry.read,
+        now: editor.read,
         async save(form) {
-          await entry.save(form);
+          await editor.save(form);
           leave();
         },
         toast: 'company.profile.saved',
@@ -47,7 +47,7 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
   );
   return (
     <>
-      <LegalFacts profile={entry.stored} legalAddress={legalAddress} isOpen isEditing />
+      <LegalFacts profile={editor.stored} legalAddress={legalAddress} isOpen isEditing />
       <EditFields
         edit={edit}
         save="qel.core.label.save"
@@ -70,7 +70,7 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
                   value={industry}
                   onChange={(next) => edit.change({ industry: pick(next, ['classificationCode', 'industryClassType', 'name']) })}
                 />
-                {hasSeasons() && <SeasonFields {...edit.field('season')} />}
+                {areSeasonsAvailable() && <SeasonFields {...edit.field('season')} />}
               </div>
             </QelCard>
           </>

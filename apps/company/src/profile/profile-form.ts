@@ -1,4 +1,4 @@
-import type { Demographics, IndustryType, Operation } from '@vandrel/company/profile';
+import type { Demographics, IndustryType, JsonPatchOperation } from '@vandrel/company/profile';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { isEqual, range } from 'es-toolkit';
 
@@ -41,10 +41,10 @@ export function formOf(stored: Demographics): ProfileForm {
 const usualClass = 'NAICS';
 
 /** What makes the stored record into what somebody has entered: all but the logo, which is no part of the record. */
-export function changesTo(stored: Demographics, { displayName, industry, season }: ProfileForm): Operation[] {
+export function changesTo(stored: Demographics, { displayName, industry, season }: ProfileForm): JsonPatchOperation[] {
   const at = (path: string) => `/clientAccounts/${stored.accountNumber}/${path}`;
   const former = formOf(stored);
-  const operations: Operation[] = [];
+  const operations: JsonPatchOperation[] = [];
 
   const { classificationCode: code, industryClassType: type = stored.industryType } = industry ?? {};
   if (code && (code !== stored.industryCode || type !== stored.industryType)) {

@@ -1,6 +1,6 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import './profile.css';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { companyProfile, PROFILE } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -12,7 +12,7 @@ import { useRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import { ClientInfo } from './client-info';
-import { openEdit } from './edit-visit';
+import { openEdit } from './edit-page-controller';
 import { ProfileTabContentsReadOnly } from './profile-contents';
 
 async function profileOf({ caid }: ClientSelectionItem) {
@@ -23,7 +23,7 @@ async function profileOf({ caid }: ClientSelectionItem) {
 /** What the company is; for the firm’s staff also what only they know of it. */
 export const ProfileTab = observer(function ProfileTab() {
   const company = useCompany();
-  const { isEnabled } = useRights(settings).profile;
+  const { isEnabled } = useRights(settingsRights).profile;
   const { load } = useController(() => loadOnce(profileOf, { follows: PROFILE }));
   return (
     <div className="company-profile-tab">
@@ -33,7 +33,7 @@ export const ProfileTab = observer(function ProfileTab() {
             {...loaded}
             caid={company.caid}
             isOpen={isEnabled}
-            onOpen={isEnabled && isOffered('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
+            onOpen={isEnabled && isAppAvailable('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
           />
         )}
       </QelLoad>

@@ -1,9 +1,9 @@
-import { companyProfile, type Demographics, type Operation } from '@vandrel/company/profile';
+import { companyProfile, type Demographics, type JsonPatchOperation } from '@vandrel/company/profile';
 import { onEvent } from '@vandrel/framework/eventing';
 import { QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { ProfileEntry } from './profile-entry';
+import { ProfileEditor } from './profile-editor';
 import { changesTo, daysOf, formOf, noSeason, type ProfileForm, seasonText } from './profile-form';
 
 const summer = { isSeasonal: true, startMonth: '05', startDay: '1', endMonth: '09', endDay: '30' };
@@ -18,7 +18,7 @@ const stored: Demographics = {
   seasonalBusiness: { seasonalBusiness: true, beginMonth: '05', beginDay: 1, endMonth: '09', endDay: 30 },
 };
 const season = ['beginMonth', 'beginDay', 'endMonth', 'endDay', 'seasonalBusiness'];
-const brief = ({ op, path, value }: Operation) =>
+const brief = ({ op, path, value }: JsonPatchOperation) =>
   [op, path.replace('/clientAccounts/0071 1/', ''), ...(value === undefined ? [] : [value])].join(' ');
 
 test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
@@ -51,7 +51,7 @@ test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
 });
 
 test('a season begins and ends on days that there are', () => {
-  signIn('admin');
+  signInToSandbox('admin');
   expect(daysOf('')).toHaveLength(0);
   expect(daysOf('02').at(-1)).toBe('29');
   expect(daysOf('04').at(-1)).toBe('30');
@@ -63,7 +63,7 @@ const caid = 'A10071';
 const picture = (name: string) => new File(['x'], name, { type: 'image/png' });
 
 async function visitor() {
-  const { fetch, user, alter, conditions } = signIn('admin');
+  const { fetch, user, alter, conditions } = signInToSandbox('admin');
   // Not every service says by what a change goes out.
   alter('/clientdemographics', (answer) => {
     for (const one of [answer, ...(answer.clients ?? [])]) for (const name of ['accountNumber', 'ceid']) delete one[name];
@@ -71,11 +71,11 @@ async function visitor() {
   const service = fetch.getMockImplementation()!;
   const shown = vi.fn();
   onEvent(QEL_AVATAR_CHANGE, shown);
-  const entry = new ProfileEntry(user.clients.find((client) => client.caid === caid)!);
-  const start = await entry.read();
+  const editor = new ProfileEditor(user.clients.find((client) => client.caid === caid)!);
+  const start = await editor.read();
   fetch.mockClear();
   return {
-    entry,
+    editor,
     start,
     shown,
     conditions,
@@ -97,42 +97,42 @@ async function visitor() {
 }
 
 test('another logo takes the place of the first, and all who show it hear of it; a new name leaves it alone', async () => {
-  const { entry, start, changes, shown } = await visitor();
+  const { editor, start, changes, shown } = await visitor();
   const logoId = async () => (await companyProfile.demographics({ caid })).logoId;
-  await entry.save({ ...start, logo: picture('first.png') });
+  await editor.save({ ...start, logo: picture('first.png') });
   const first = await logoId();
   expect(changes()).toEqual(['POST logo']);
   expect(shown.mock.lastCall).toEqual([{ key: caid, action: 'update', id: first }]);
-  await entry.save({ ...(await entry.read()), logo: picture('second.png') });
-  await entry.save({ ...(await entry.read()), displayName: 'The Bakery' });
+  await editor.save({ ...(await editor.read()), logo: picture('second.png') });
+  await editor.save({ ...(await editor.read()), displayName: 'The Bakery' });
   expect(changes()).toEqual(['PUT logo', 'PATCH clientdemographics']);
   expect(await logoId()).toEqual(expect.not.stringContaining(first!));
   expect(shown.mock.calls).toHaveLength(2);
-  await entry.save({ ...(await entry.read()), logo: '' });
+  await editor.save({ ...(await editor.read()), logo: '' });
   expect(changes()).toEqual(['DELETE logo']);
   expect(await logoId()).toBeUndefined();
   expect(shown.mock.lastCall![0].action).toBe('delete');
 });
 
 test('where only the logo fails, that is what is said, and sent again; an answer that got lost is no failure', async () => {
-  const { entry, start, changes, lose, shown } = await visitor();
+  const { editor, start, changes, lose, shown } = await visitor();
   const form = { ...start, displayName: 'The Bakery', logo: picture('logo.png') };
   lose(false);
-  await expect(entry.save(form)).rejects.toMatchObject({
+  await expect(editor.save(form)).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'company.profile.missing', messageArgs: ['company.profile.part.logo'] }] },
   });
   expect(changes()).toEqual(['PATCH clientdemographics', 'POST logo']);
   lose(true);
-  await entry.read();
-  await entry.save(form);
+  await editor.read();
+  await editor.save(form);
   expect(changes()).toEqual(['POST logo']);
   expect(shown.mock.calls).toHaveLength(1);
 });
 
 test('a logo that the service doesn’t know how to delete is still there', async () => {
-  const { entry, start, conditions, shown } = await visitor();
-  await entry.save({ ...start, logo: picture('first.png') });
+  const { editor, start, conditions, shown } = await visitor();
+  await editor.save({ ...start, logo: picture('first.png') });
   conditions.add({ address: '/logo/', status: 404 });
-  await expect(entry.save({ ...(await entry.read()), logo: '' })).rejects.toThrow();
+  await expect(editor.save({ ...(await editor.read()), logo: '' })).rejects.toThrow();
   expect(shown.mock.calls).toHaveLength(1);
 });

@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelSteps } from '@vandrel/framework/kit/steps';
@@ -9,28 +9,28 @@ import { rightsOf, useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
 import { structureRights } from '../organizations/structure-access';
-import { StructureContext, type StructureEntry, StructureStage, type UnitView } from '../organizations/structure-stage';
+import { StructureContext, type StructurePageContext, StructureStage, type StructureUnitView } from '../organizations/structure-stage';
 import { unitViews } from '../organizations/unit-views';
 import { type TabId, tabIds, tabs } from './tabs';
 
 /** With this, another application opens a tab, or a unit of the structure. */
-interface SettingsContext extends StructureEntry {
+interface SettingsContext extends StructurePageContext {
   tab?: string;
 }
 
 const isTab = (id: string | undefined): id is TabId => tabIds.some((one) => one === id);
-const isUnitView = (id: string | undefined): id is UnitView => id !== undefined && Object.hasOwn(unitViews, id);
+const isUnitView = (id: string | undefined): id is StructureUnitView => id !== undefined && Object.hasOwn(unitViews, id);
 
 class Settings {
-  readonly steps = new Steps<TabId | UnitView, SettingsContext>({
+  readonly steps = new Steps<TabId | StructureUnitView, SettingsContext>({
     address: 'settings',
     views: { ...tabs, ...unitViews },
     way: () => [],
-    launch: (context) => this.structure.enter(context) ?? { of: undefined, step: isTab(context.tab) ? context.tab : undefined },
-    async enter(wished, { company, of }) {
+    launch: (context) => this.structure.enter(context) ?? { subjectId: undefined, step: isTab(context.tab) ? context.tab : undefined },
+    async enter(wished, { company, subjectId }) {
       if (!company) return undefined;
-      const rights = await rightsOf(company.caid, { ...settings, ...structureRights });
-      if (isUnitView(wished) && of && rights.structure.visible) return wished;
+      const rights = await rightsOf(company.caid, { ...settingsRights, ...structureRights });
+      if (isUnitView(wished) && subjectId && rights.structure.visible) return wished;
       const open = tabIds.filter((id) => rights[tabs[id].right].visible);
       return open.find((id) => id === wished) ?? open[0];
     },
@@ -45,7 +45,7 @@ class Settings {
 /** How the company is set up. */
 export const SettingsStage = observer(function SettingsStage() {
   const { steps, structure } = useController(() => new Settings());
-  const rights = useRights(settings);
+  const rights = useRights(settingsRights);
   const open = tabIds.filter((id) => rights[tabs[id].right].visible);
   const shown = steps.place.step ?? steps.shown?.id;
   return (

@@ -1,4 +1,4 @@
-import type { settings } from '@vandrel/company/codes';
+import type { settingsRights } from '@vandrel/company/codes';
 import type { ComponentType } from 'react';
 import type { FundingKey } from '../products/texts/en';
 import type { Key } from '../texts/en';
@@ -6,7 +6,7 @@ import type { Key } from '../texts/en';
 interface Tab {
   text: Key | FundingKey;
   /** Whoever may see this, sees the tab. */
-  right: keyof typeof settings;
+  right: keyof typeof settingsRights;
   load(): Promise<ComponentType>;
 }
 

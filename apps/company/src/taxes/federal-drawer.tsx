@@ -8,7 +8,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { federalTaxesOf } from './state-taxes';
-import { Tax } from './tax-drawer';
+import { TaxCard } from './tax-drawer';
 
 class FederalTaxes {
   readonly drawer = new DrawerBase();
@@ -30,7 +30,7 @@ export function FederalDrawer() {
           <div className="company-taxes">
             {taxes.length === 0 && <QelEmptyStateMessage title="company.taxes.noFederal" />}
             {taxes.map((tax) => (
-              <Tax key={tax.taxId} tax={tax} />
+              <TaxCard key={tax.taxId} tax={tax} />
             ))}
           </div>
         )}

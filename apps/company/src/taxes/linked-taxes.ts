@@ -1,14 +1,14 @@
 import { linkedTaxes } from '@vandrel/company/codes';
-import { areaIn, StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { findGeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { ClientTax, TaxInfoGroup } from '@vandrel/company/taxes';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from '../texts/en';
 import { visible } from './state-taxes';
 
 /** What is deleted along with a tax: it comes first. */
-export function linkedTo(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
+export function taxesDeletedWith(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
   const { value, name } = tax.systemTax?.stateGeoAreaType ?? {};
-  const state = areaIn(StateGeoAreaType, value, name)?.value ?? '';
+  const state = findGeoArea(StateGeoAreaType, value, name)?.value ?? '';
   const sets: readonly (readonly string[])[] = linkedTaxes[state] ?? [];
   const linked = sets.find((types) => types.includes(tax.taxType)) ?? [];
   const inState = Object.entries(stateTaxInfoGroup ?? {}).flatMap(([member, held]) => (member.startsWith('state') && held) || []);

@@ -1,14 +1,14 @@
-import type { OfferedTax } from '@vandrel/company/taxes';
+import type { AvailableLocalTax } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
 
-export const idOf = ({ regIds }: OfferedTax): string => regIds.join();
+export const idOf = ({ regIds }: AvailableLocalTax): string => regIds.join();
 
 interface Branch extends Option {
   children: Option[];
 }
 
 /** Below the state, the county and the town that they are due in, as far as there are any. */
-export function choiceOf(taxes: readonly OfferedTax[]): Option[] {
+export function localTaxOptionsOf(taxes: readonly AvailableLocalTax[]): Option[] {
   const top: Branch = { id: '', children: [] };
   const branches = new Map<string, Branch>();
   const below = (branch: Branch, level: string, name: string | undefined): Branch => {

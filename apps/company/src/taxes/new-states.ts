@@ -11,8 +11,8 @@ const lately = 30;
 /** The names of the places that have lately brought taxes of another state, by the `value` of that; nothing for a state that isn’t new. */
 export type NewStates = (state: string) => readonly string[] | undefined;
 
-export async function newStatesOf({ caid }: ClientSelectionItem): Promise<NewStates> {
-  const [before, all] = await Promise.all([statesOf(caid, addDays(today(), -lately)), placeService.all({ caid })]);
+export async function loadNewStateLookup({ caid }: ClientSelectionItem): Promise<NewStates> {
+  const [before, all] = await Promise.all([statesOf(caid, addDays(today(), -lately)), placeService.places({ caid })]);
   const known = new Set(before.map(({ stateGeoAreaType }) => stateGeoAreaType.value));
   const places = groupBy(all, ({ address }) => addressFormOf(address).state ?? '');
   const names = mapValues(places, (all) => all.map(({ locationName }) => locationName));

@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,15 +10,15 @@ import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { SetupTaxes } from './setup-taxes';
+import { SetupTaxesController } from './setup-taxes-controller';
 import { TaxStates } from './tax-states';
 
 /** The taxes of a new client, as a task of its set-up. */
 export const SetupTaxesPage = observer(function SetupTaxesPage() {
   const text = useText<Key>();
-  const taxes = useController(() => new SetupTaxes());
+  const taxes = useController(() => new SetupTaxesController());
   const { isTask, context, list, finishing } = taxes;
-  const { visible } = useRights(settings).taxes;
+  const { visible } = useRights(settingsRights).taxes;
   return (
     <>
       <QelUnifiedHeader
@@ -37,7 +37,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
         <QelMessages id="company.setupTaxes" />
         {isTask && list.load.value && (
           <div className="company-actions">
-            <QelButton kind="primary" text="company.setupTaxes.finish" loading={finishing.isOn} onClick={() => void finishing.run()} />
+            <QelButton kind="primary" text="company.setupTaxes.finish" loading={finishing.isRunning} onClick={() => void finishing.run()} />
           </div>
         )}
       </div>

@@ -1,14 +1,14 @@
-import { missingId } from '@vandrel/company/codes';
+import { missingTaxpayerId } from '@vandrel/company/codes';
 import {
   type ClientTax,
-  type GeoArea,
-  keysIn,
   type StateTaxes,
+  type TaxesByKind,
+  type TaxGeoArea,
   type TaxInfoGroup,
-  type TaxMembers,
+  taxIdsIn,
   taxService,
 } from '@vandrel/company/taxes';
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isPlainObject, mapValues } from 'es-toolkit';
@@ -19,7 +19,7 @@ export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] => group[
 /** Those that somebody gets to see. */
 export const visible = (taxes: readonly ClientTax[]): ClientTax[] => taxes.filter(({ $hideTax }) => !$hideTax);
 
-const lacksId = ({ taxpayerId }: ClientTax) => taxpayerId?.number === missingId;
+const lacksId = ({ taxpayerId }: ClientTax) => taxpayerId?.number === missingTaxpayerId;
 export const lackIds = (taxes: readonly ClientTax[]): boolean => taxes.some(lacksId);
 /** Of hidden ones nobody could tell them. */
 export const hasMissingIds = (group: StateTaxes): boolean => lackIds(visible([...taxesIn(group, 'state'), ...taxesIn(group, 'local')]));
@@ -43,7 +43,7 @@ export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
   const states = stateAndLocalTaxes.map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
   const groups = taxSummaryGroupList.filter(({ summaryName }) => !states.includes(summaryName));
   if (groups.some(({ pkList }) => !pkList)) throw new DataError('The service has not said which taxes these are.');
-  const pkList = groups.flatMap(({ pkList }) => keysIn(pkList));
+  const pkList = groups.flatMap(({ pkList }) => taxIdsIn(pkList));
   if (pkList.length === 0) return [];
   const { federalTaxInfoGroup = {} } = await groupOf(caid, pkList);
   return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) => (isPlainObject(tax) ? { ...tax, taxType } : []));
@@ -55,8 +55,8 @@ export const isPeo = (groups: readonly StateTaxes[]): boolean | undefined => gro
 const isSurcharge = ({ isSurcharge, taxType }: ClientTax) => isSurcharge || taxType === 'stateSurcharge';
 
 /** A state that is called so with all its taxes, of the others those that are. */
-export function found(groups: readonly StateTaxes[], text: string): StateTaxes[] {
-  const isLike = finder(text);
+export function matchingStateTaxes(groups: readonly StateTaxes[], text: string): StateTaxes[] {
+  const isLike = textMatcher(text);
   return groups.flatMap((group) => {
     const { stateGeoAreaType } = group;
     const isWhole = isLike(stateGeoAreaType.name);
@@ -76,7 +76,7 @@ export function found(groups: readonly StateTaxes[], text: string): StateTaxes[]
 }
 
 /** The same members with each tax changed, or without it. What else stands among them is no tax: it goes back as it came. */
-export function withTaxes(members: TaxMembers, change: (tax: ClientTax, place: string) => ClientTax | null): TaxMembers {
+export function mapTaxes(members: TaxesByKind, change: (tax: ClientTax, place: string) => ClientTax | null): TaxesByKind {
   const changed = mapValues(members, (held, member) => {
     if (Array.isArray(held)) return held.flatMap((tax, at) => change(tax, `${member}.${at}`) ?? []);
     return isPlainObject(held) ? change(held, member) : held;
@@ -85,15 +85,15 @@ export function withTaxes(members: TaxMembers, change: (tax: ClientTax, place: s
 }
 
 /** What a tax may leave out of itself, and its place says. */
-export const addedMembers = ['taxId', 'taxType', 'systemTax'] as const;
+export const impliedTaxMembers = ['taxId', 'taxType', 'systemTax'] as const;
 
 /** As they are by now: some may have come or gone since a list was read. */
-export async function stateTaxesOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { name }: GeoArea): Promise<TaxInfoGroup> {
+export async function stateTaxDetailsOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { name }: TaxGeoArea): Promise<TaxInfoGroup> {
   const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.name === name);
   if (!state) return {};
   const keys = taxSummaryGroupList.find(({ summaryName }) => summaryName === name)?.pkList;
-  return detailOf(caid, state, keysIn(keys));
+  return detailOf(caid, state, taxIdsIn(keys));
 }
 
 /** What a summary says of them, for whoever can’t ask for more. Without their ids they can’t be changed. */
@@ -110,8 +110,8 @@ export async function detailOf(caid: string, state: StateTaxes, keys: readonly s
   if (pkList.length === 0) return summarized(state);
   const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await groupOf(caid, pkList);
   const { stateGeoAreaType } = state;
-  const whole = (taxes: TaxMembers, typeOf: (place: string) => string | undefined) =>
-    withTaxes(taxes, (tax, place) => {
+  const whole = (taxes: TaxesByKind, typeOf: (place: string) => string | undefined) =>
+    mapTaxes(taxes, (tax, place) => {
       const taxType = tax.taxType ?? typeOf(place);
       return taxType ? { ...tax, taxId: tax.taxId ?? place, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } } : tax;
     });
@@ -131,9 +131,9 @@ export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
     .flatMap((tax) => (tax?.taxType ? tax : []));
 
 /** The same group without any other tax. */
-export function groupWith(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
+export function withOnlyTaxes(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
   const isOther = (tax: ClientTax) => Boolean(tax.taxType) && !taxes.some(({ taxId }) => taxId === tax.taxId);
-  const narrowed = (all: TaxMembers) => withTaxes(all, (tax) => (isOther(tax) ? null : tax));
+  const narrowed = (all: TaxesByKind) => mapTaxes(all, (tax) => (isOther(tax) ? null : tax));
   const { stateTaxInfoGroup: state, localTaxInfoGroup: local } = group;
   return { ...group, ...(state && { stateTaxInfoGroup: narrowed(state) }), ...(local && { localTaxInfoGroup: narrowed(local) }) };
 }

@@ -3,7 +3,7 @@ import { analytics } from '@vandrel/framework/analytics';
 import { hasMissingIds, taxesIn } from './state-taxes';
 
 /** Where the taxes are listed, and what of that is reported. */
-export interface ListReports {
+export interface TaxListAnalytics {
   load(): void;
   loaded(): void;
   open(group: StateTaxes, shown: number): void;
@@ -11,7 +11,7 @@ export interface ListReports {
 }
 
 /** Of the settings, and of the drawers over any list. */
-export const taxReports = analytics(
+export const taxAnalytics = analytics(
   { category: 'Company', area: 'Company Details', where: 'Withholdings and Taxes' },
   {
     load: { start: 'Load Taxes' },
@@ -43,7 +43,7 @@ const saving = { start: 'Save Tax Information Start', end: 'Save Tax Information
 const performance = { measure: 'Performance' };
 
 /** Of the set-up of a new client, whose products may come as a bundle. */
-export const setupTaxReports = (bundleName: string | undefined) =>
+export const setupTaxAnalytics = (bundleName: string | undefined) =>
   analytics(
     { category, area: category, where: `${area}: ${info}: ${stage}`, 50: bundleName, inside: `${stage} ${info}`, workflow: selfOnboarding },
     {

@@ -1,5 +1,5 @@
 import './taxes.css';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import type { ClientTax } from '@vandrel/company/taxes';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -22,9 +22,9 @@ import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
-import { choiceOf } from './local-choice';
+import { localTaxOptionsOf } from './local-choice';
 import { lackIds, type TaxPart, taxesOf, visible } from './state-taxes';
-import { TaxController } from './tax-controller';
+import { StateTaxesController } from './state-taxes-controller';
 import { fieldsOf } from './tax-fields';
 
 const parts: Record<TaxPart, Key> = { state: 'company.taxes.ofState', local: 'company.taxes.local' };
@@ -32,15 +32,15 @@ const parts: Record<TaxPart, Key> = { state: 'company.taxes.ofState', local: 'co
 /** What the company pays and withholds in one state. */
 export const TaxDrawer = observer(function TaxDrawer() {
   const text = useText<Key>();
-  const controller = useController(() => new TaxController());
-  const { isEnabled } = useRights(settings).taxes;
+  const controller = useController(() => new StateTaxesController());
+  const { isEnabled } = useRights(settingsRights).taxes;
   const { drawer, load, part, state, deleting } = controller;
   const taxes = load.value ? visible(taxesOf(load.value, part)) : [];
-  const mayChange = isEnabled && taxes.every(({ taxId }) => taxId);
-  const actions = mayChange && taxes.length > 0 && (
+  const canChange = isEnabled && taxes.every(({ taxId }) => taxId);
+  const actions = canChange && taxes.length > 0 && (
     <>
       {drawer.context?.allowDeleteAll && (
-        <QelButton kind="tertiary" destructive text="company.taxes.deleteAll" loading={deleting.isOn} onClick={controller.deleteAll} />
+        <QelButton kind="tertiary" destructive text="company.taxes.deleteAll" loading={deleting.isRunning} onClick={controller.deleteAll} />
       )}
       <QelButton kind="primary" text="company.taxes.edit" onClick={controller.edit} />
     </>
@@ -65,13 +65,13 @@ export const TaxDrawer = observer(function TaxDrawer() {
           >
             <div className="company-taxes">
               {lackIds(taxes) && (
-                <QelAlert status="WARNING" text={mayChange ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
+                <QelAlert status="WARNING" text={canChange ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
               )}
               {part === 'local' && isEnabled && <LocalChoice controller={controller} />}
               <LedgerNotice kind="taxes" names={controller.added} onDismiss={controller.forgetAdded} />
               {taxes.length === 0 && <QelEmptyStateMessage title={part === 'state' ? 'company.taxes.noState' : 'company.taxes.noLocal'} />}
               {taxes.map((tax) => (
-                <Tax key={tax.taxId ?? tax.taxName} tax={tax} onDelete={mayChange ? () => controller.deleteOne(tax) : undefined} />
+                <TaxCard key={tax.taxId ?? tax.taxName} tax={tax} onDelete={canChange ? () => controller.deleteOne(tax) : undefined} />
               ))}
             </div>
           </QelTabs>
@@ -81,7 +81,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
   );
 });
 
-export function Tax({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }) {
+export function TaxCard({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }) {
   const text = useText<Key>();
   const dates = useDates();
   const history = tax.scheduleHistory ?? [];
@@ -121,19 +121,19 @@ export function Tax({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }) {
   );
 }
 
-const LocalChoice = observer(function LocalChoice({ controller }: { controller: TaxController }) {
+const LocalChoice = observer(function LocalChoice({ controller }: { controller: StateTaxesController }) {
   const text = useText<Key>();
   const { choice, offering, adding, state } = controller;
-  const options = useMemo(() => choiceOf(choice), [choice]);
+  const options = useMemo(() => localTaxOptionsOf(choice), [choice]);
   return (
     <QelOptionSelector
       className="company-actions"
-      launcher={<QelButton text="company.taxes.addLocal" loading={adding.isOn} />}
+      launcher={<QelButton text="company.taxes.addLocal" loading={adding.isRunning} />}
       header={text('vandrel.app.company.withholdingsAndTaxes.addLocalTaxesSelector.title', state?.name ?? '')}
       multiple
       options={options}
       value={[]}
-      loading={offering.isOn}
+      loading={offering.isRunning}
       errorDisplayId="company.taxes.choice"
       empty={<QelEmptyStateMessage title="company.taxes.noChoice" />}
       onOpen={() => void offering.run()}

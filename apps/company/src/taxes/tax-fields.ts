@@ -1,19 +1,19 @@
-import { missingId } from '@vandrel/company/codes';
-import type { ClientTax, FilingSchedule, TaxInfoGroup, TaxMembers } from '@vandrel/company/taxes';
-import { isSame } from '@vandrel/framework/known';
+import { missingTaxpayerId } from '@vandrel/company/codes';
+import type { ClientTax, FilingSchedule, TaxesByKind, TaxInfoGroup } from '@vandrel/company/taxes';
+import { isSame } from '@vandrel/framework/known-record';
 import { typedFigure } from '@vandrel/framework/money';
 import { cloneDeep } from 'es-toolkit';
 import { get, set } from 'es-toolkit/compat';
 import type { Key } from '../texts/en';
-import { withTaxes } from './state-taxes';
+import { mapTaxes } from './state-taxes';
 
 type Value = string | boolean;
 /** What can be changed of several taxes, by the names under which the service refuses it: "KY-1.taxpayerId.number". */
 export type TaxForm = Readonly<Record<string, Value>>;
-export type Control = 'id' | 'text' | 'figure' | 'percent' | 'schedule' | 'yesNo' | 'check';
+export type TaxFieldType = 'id' | 'text' | 'figure' | 'percent' | 'schedule' | 'yesNo' | 'check';
 
 interface TaxEdit {
-  control: Control;
+  control: TaxFieldType;
   /** What of the tax it changes. */
   path: string;
   /** Where the question is another one than the heading. */
@@ -50,7 +50,7 @@ const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
 const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
-    shown: ({ taxpayerId }) => (taxpayerId?.number === missingId ? undefined : written(taxpayerId?.number)),
+    shown: ({ taxpayerId }) => (taxpayerId?.number === missingTaxpayerId ? undefined : written(taxpayerId?.number)),
     edit: { control: 'id', path: 'taxpayerId.number' },
   },
   {
@@ -119,8 +119,8 @@ export const readFigure = (typed: string): string | undefined => typedFigure(typ
 const figure = { read: written, write: (value: Value) => readFigure(`${value}`) ?? null };
 
 /** Between what a tax holds and what a control does. */
-const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
-  id: { read: (held) => (held === missingId ? '' : written(held)), write: (value) => `${value}`.trim() || missingId },
+const codecs: Readonly<Record<TaxFieldType, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
+  id: { read: (held) => (held === missingTaxpayerId ? '' : written(held)), write: (value) => `${value}`.trim() || missingTaxpayerId },
   text: { read: written, write: (value) => `${value}`.trim() || null },
   figure,
   percent: figure,
@@ -129,22 +129,23 @@ const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Va
   check: { read: Boolean, write: (value) => value },
 };
 
-export const nameOf = ({ taxId }: ClientTax, path: string): string => `${taxId}.${path}`;
+export const fieldNameOf = ({ taxId }: ClientTax, path: string): string => `${taxId}.${path}`;
 const editsOf = (tax: ClientTax) => fieldsOf(tax).flatMap(({ edit }) => edit ?? []);
 
 export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
   Object.fromEntries(
-    taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [nameOf(tax, path), codecs[control].read(get(tax, path))])),
+    taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [fieldNameOf(tax, path), codecs[control].read(get(tax, path))])),
   );
 
-export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boolean => !when || when(tax, (path) => form[nameOf(tax, path)]);
+export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
+  !when || when(tax, (path) => form[fieldNameOf(tax, path)]);
 
 /** The tax with what has been changed; what isn’t asked any more stays, unless it went with an answer. */
 function changed(tax: ClientTax, form: TaxForm): ClientTax {
   const copy = cloneDeep(tax);
   for (const edit of editsOf(tax)) {
     const { control, path } = edit;
-    const value = form[nameOf(tax, path)];
+    const value = form[fieldNameOf(tax, path)];
     const before = codecs[control].read(get(tax, path));
     if (value === undefined || isSame(value, before) || (value !== '' && !isAsked(edit, tax, form))) continue;
     set(copy, path, codecs[control].write(value, tax));
@@ -153,7 +154,7 @@ function changed(tax: ClientTax, form: TaxForm): ClientTax {
 }
 
 export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
-  const change = (taxes: TaxMembers) => withTaxes(taxes, (tax) => (tax.taxType ? changed(tax, form) : tax));
+  const change = (taxes: TaxesByKind) => mapTaxes(taxes, (tax) => (tax.taxType ? changed(tax, form) : tax));
   return {
     ...group,
     ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),

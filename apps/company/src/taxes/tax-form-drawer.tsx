@@ -1,11 +1,11 @@
 import './taxes.css';
 import { asContracts } from '@vandrel/company/sent-back';
-import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
+import type { ClientTax, TaxGeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
@@ -14,35 +14,35 @@ import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { addedMembers, stateTaxesOf, type TaxPart, taxesOf, visible } from './state-taxes';
-import type { TaxContext } from './tax-controller';
+import { impliedTaxMembers, stateTaxDetailsOf, type TaxPart, taxesOf, visible } from './state-taxes';
+import type { StateTaxesDrawerContext } from './state-taxes-controller';
 import {
-  type Control,
+  fieldNameOf,
   fieldsOf,
   formOf,
   isAsked,
-  nameOf,
   readFigure,
   schedulesOf,
   type TaxField,
+  type TaxFieldType,
   type TaxForm,
   withChanges,
 } from './tax-fields';
 
-export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
-  state: GeoArea;
+export interface TaxFormDrawerContext extends Pick<StateTaxesDrawerContext, 'timing'> {
+  state: TaxGeoArea;
   part: TaxPart;
 }
 
 class TaxFormController {
-  readonly edit: EditDrawer<TaxForm, TaxFormContext>;
+  readonly edit: EditDrawer<TaxForm, TaxFormDrawerContext>;
   taxes: readonly ClientTax[] = [];
   /** As it was read last: it is saved as a whole. */
   private group: TaxInfoGroup = {};
 
   constructor() {
-    const read = (context: TaxFormContext) => this.read(context);
-    this.edit = new EditDrawer<TaxForm, TaxFormContext>({
+    const read = (context: TaxFormDrawerContext) => this.read(context);
+    this.edit = new EditDrawer<TaxForm, TaxFormDrawerContext>({
       open: read,
       now: read,
       save: (form, context) => this.save(form, context),
@@ -53,17 +53,17 @@ class TaxFormController {
     return this.edit.connect(place);
   }
 
-  private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
+  private async save(form: TaxForm, context: TaxFormDrawerContext): Promise<void> {
     context.timing?.save();
-    const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
+    const taxInfoGroup = asContracts(withChanges(this.group, form), impliedTaxMembers) as TaxInfoGroup;
     await taxService.saveClientTaxes({ caid: this.edit.company.caid }, { taxInfoGroup }).catch(async (error) => {
       // The taxes may be as they were typed all the same: then only the answer is lost, or says nothing.
       if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form)) throw error;
     });
     context.timing?.saved();
   }
-  private async read({ state, part }: TaxFormContext): Promise<TaxForm> {
-    this.group = await stateTaxesOf(this.edit.company, state);
+  private async read({ state, part }: TaxFormDrawerContext): Promise<TaxForm> {
+    this.group = await stateTaxDetailsOf(this.edit.company, state);
     this.taxes = visible(taxesOf(this.group, part));
     return formOf(this.taxes);
   }
@@ -75,14 +75,14 @@ export const TaxFormDrawer = observer(function TaxFormDrawer() {
   const controller = useController(() => new TaxFormController());
   const { edit } = controller;
   return (
-    <EditFrame edit={edit} title={text('company.taxes.editIn', edit.context?.state.name ?? '')}>
+    <EditDrawerFrame edit={edit} title={text('company.taxes.editIn', edit.context?.state.name ?? '')}>
       {(form) => controller.taxes.map((tax) => <Tax key={tax.taxId} edit={edit} form={form} tax={tax} />)}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 interface TaxProps {
-  edit: EditDrawer<TaxForm, TaxFormContext>;
+  edit: EditDrawer<TaxForm, TaxFormDrawerContext>;
   form: TaxForm;
   tax: ClientTax;
 }
@@ -111,7 +111,7 @@ const yesNo = [
 
 const figure = (control: ControlProps) => <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />;
 
-const controls: Readonly<Record<Control, (control: ControlProps, tax: ClientTax) => ReactNode>> = {
+const controls: Readonly<Record<TaxFieldType, (control: ControlProps, tax: ClientTax) => ReactNode>> = {
   id: (control) => <QelField {...control} />,
   text: (control) => <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>,
   figure,
@@ -143,10 +143,10 @@ const controls: Readonly<Record<Control, (control: ControlProps, tax: ClientTax)
 function Answer({ edit, form, tax, field: { label, edit: question } }: TaxProps & { field: TaxField }) {
   if (!question || !isAsked(question, tax, form)) return null;
   const { control, path, brings } = question;
-  const { onChange, ...field } = edit.field(nameOf(tax, path));
+  const { onChange, ...field } = edit.field(fieldNameOf(tax, path));
   const change = (value: string | boolean) => {
     onChange(value);
-    const more = Object.entries(brings?.(value, tax) ?? {}).map(([other, answer]) => [nameOf(tax, other), answer]);
+    const more = Object.entries(brings?.(value, tax) ?? {}).map(([other, answer]) => [fieldNameOf(tax, other), answer]);
     if (more.length > 0) edit.change(Object.fromEntries(more));
   };
   return controls[control]({ ...field, label: question.label ?? label, onChange: change }, tax);

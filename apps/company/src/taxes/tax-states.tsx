@@ -1,5 +1,5 @@
 import './taxes.css';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import type { StateTaxes } from '@vandrel/company/taxes';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -13,14 +13,14 @@ import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { fewest } from '../fewest';
+import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';
 import { hasMissingIds, isPeo, taxesIn } from './state-taxes';
-import type { TaxList } from './tax-list';
+import type { TaxListController } from './tax-list-controller';
 
 /** The states in which the company pays taxes, each with what it pays there. */
-export const TaxStates = observer(function TaxStates({ list }: { list: TaxList }) {
-  const { isEnabled } = useRights(settings).places;
+export const TaxStates = observer(function TaxStates({ list }: { list: TaxListController }) {
+  const { isEnabled } = useRights(settingsRights).places;
   const add = isEnabled && <QelButton text="company.taxes.addState" onClick={list.addState} />;
   return (
     <QelLoad load={list.load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-taxes">
@@ -41,12 +41,12 @@ export const TaxStates = observer(function TaxStates({ list }: { list: TaxList }
   );
 });
 
-const States = observer(function States({ list }: { list: TaxList }) {
+const States = observer(function States({ list }: { list: TaxListController }) {
   const text = useText<Key>();
   const { all, shown, search, isReversed } = list;
   return (
     <>
-      {all.length >= fewest && (
+      {all.length >= minRowsForSearch && (
         <div className="company-taxes-tools">
           <ZrtInputContainer>
             <input
@@ -57,7 +57,7 @@ const States = observer(function States({ list }: { list: TaxList }) {
               onChange={({ target }) => list.searchFor(target.value)}
             />
           </ZrtInputContainer>
-          <QelButton kind="tertiary" text={isReversed ? 'company.taxes.fromA' : 'company.taxes.fromZ'} onClick={list.turn} />
+          <QelButton kind="tertiary" text={isReversed ? 'company.taxes.fromA' : 'company.taxes.fromZ'} onClick={list.reverseOrder} />
           <span role="status">{shown.length < all.length && text('company.taxes.found', shown.length, all.length)}</span>
         </div>
       )}
@@ -78,11 +78,11 @@ const States = observer(function States({ list }: { list: TaxList }) {
   );
 });
 
-const State = observer(function State({ list, state }: { list: TaxList; state: StateTaxes }) {
+const State = observer(function State({ list, state }: { list: TaxListController; state: StateTaxes }) {
   const text = useText<Key>();
   const { value, name } = state.stateGeoAreaType;
   const taxes = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')];
-  const places = list.news.value?.(value);
+  const places = list.newStateLookup.value?.(value);
   return (
     <QelRow onOpen={() => list.open(state)} className="company-taxes-state">
       <span>

@@ -1,13 +1,13 @@
 import { useController } from '@vandrel/framework/controller';
 import type { Place } from '@vandrel/framework/place';
-import { taxReports } from './tax-analytics';
-import { TaxList } from './tax-list';
+import { taxAnalytics } from './tax-analytics';
+import { TaxListController } from './tax-list-controller';
 import { TaxStates } from './tax-states';
 
 class TaxesTabController {
-  readonly list = new TaxList(() => taxReports);
+  readonly list = new TaxListController(() => taxAnalytics);
   connect(place: Place) {
-    if (place.company) void this.list.news.run(place.company);
+    if (place.company) void this.list.newStateLookup.run(place.company);
     return this.list.connect(place);
   }
 }

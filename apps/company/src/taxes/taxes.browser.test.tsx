@@ -1,7 +1,7 @@
 import { placeService } from '@vandrel/company/places';
 import type { TaxInfoGroup } from '@vandrel/company/taxes';
 import { plain } from '@vandrel/framework/contracts';
-import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
+import { GlobalStateService, markAsLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -16,7 +16,9 @@ const louisville = {
 };
 
 test('a new place brings its state’s taxes: their ids are entered, others are added, and what is deleted takes along what belongs to it', async () => {
-  const { sent, world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
+  const { bodiesSentTo, world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, {
+    tab: 'taxes',
+  });
   const { taxes } = world.book('company', caid);
   const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
   await expect.element(button(/^Ohio/)).toBeVisible();
@@ -56,7 +58,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
   // It goes back in the form in which it came.
-  const { taxInfoGroup } = plain(sent('deleteClientTaxes')[0]) as { taxInfoGroup: TaxInfoGroup };
+  const { taxInfoGroup } = plain(bodiesSentTo('deleteClientTaxes')[0]) as { taxInfoGroup: TaxInfoGroup };
   expect(taxesOf(taxInfoGroup, 'state').map(({ taxId }) => taxId)).toEqual(['KY-2', 'KY-3']);
   expect(taxesOf(taxInfoGroup, 'local')).toEqual([]);
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
@@ -95,7 +97,7 @@ test('a new client finishes its task, and is back where it came from; a failure 
     hasMSABeenSent: true,
     sourceApp: 'COMPANY_HTML',
   };
-  const { sent, conditions } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
+  const { bodiesSentTo, conditions } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
   await expect.element(page.getByText(/service agreement has already been sent/)).toBeVisible();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   conditions.add({ address: '/company-tasks', status: 200, body: {} });
@@ -105,16 +107,16 @@ test('a new client finishes its task, and is back where it came from; a failure 
   expect(open).not.toHaveBeenCalled();
   await button('Finish').click();
   await expect.poll(() => open).toHaveBeenCalledWith({ app: 'COMPANY_HTML' });
-  expect(sent('/company-tasks').at(-1)).toEqual([
+  expect(bodiesSentTo('/company-tasks').at(-1)).toEqual([
     { companyTaskId: 'T7', patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },
   ]);
 });
 
 test('a link says neither which task of the set-up is finished here, nor that somebody may see the taxes', async () => {
-  const context = linkedContext({ sourceApp: 'COMPANY_HTML', stateAndLocalTaxInformationTask: { id: 'T8' } });
-  const { closeRights } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
+  const context = markAsLinked({ sourceApp: 'COMPANY_HTML', stateAndLocalTaxInformationTask: { id: 'T8' } });
+  const { withdrawRights } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
   await expect.element(button(/^Ohio/)).toBeVisible();
   expect(button('Finish').query()).toBeNull();
-  closeRights('V1_COMPANY_TAXES');
+  withdrawRights('V1_COMPANY_TAXES');
   await expect.element(button(/^Ohio/)).not.toBeInTheDocument();
 });

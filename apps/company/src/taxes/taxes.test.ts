@@ -1,11 +1,11 @@
 import { asContracts } from '@vandrel/company/sent-back';
-import { type ClientTax, type StateTaxes, type TaxMembers, taxService } from '@vandrel/company/taxes';
+import { type ClientTax, type StateTaxes, type TaxesByKind, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { deleteQuestion, linkedTo } from './linked-taxes';
-import { choiceOf } from './local-choice';
-import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
+import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
+import { localTaxOptionsOf } from './local-choice';
+import { detailOf, federalTaxesOf, impliedTaxMembers, matchingStateTaxes, taxesOf, withOnlyTaxes } from './state-taxes';
 import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
@@ -34,7 +34,7 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
   const types = ['stateIncomeTax', 'stateUnemployment', 'stateSurcharge', 'stateDisability', 'statePaidLeave', 'stateLongTermCare'];
   const members = types.map((type) => [type, tax(type, name, type === hidden ? { $hideTax: true } : {})]);
   const stateTaxInfoGroup: Record<string, ClientTax | null> = { ...Object.fromEntries(members), stateTransit: null };
-  const gone = linkedTo(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
+  const gone = taxesDeletedWith(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
   expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
   expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
 });
@@ -42,7 +42,7 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
 test('a state that the service names by its code has the same linked taxes', () => {
   const systemTax = { stateGeoAreaType: { value: 'KY', name: 'Kentucky' } };
   const [stateUnemployment, stateSurcharge] = ['stateUnemployment', 'stateSurcharge'].map((type) => tax(type, '', { systemTax }));
-  expect(linkedTo(stateUnemployment!, { stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxMembers })).toHaveLength(2);
+  expect(taxesDeletedWith(stateUnemployment!, { stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxesByKind })).toHaveLength(2);
 });
 
 test('a state is found with all its taxes, others with those that are called so, but for surcharges', () => {
@@ -58,7 +58,7 @@ test('a state is found with all its taxes, others with those that are called so,
     group('Kentucky', [named('New Fund', 'stateSurcharge')]),
   ];
   const shown = (text: string) =>
-    found(groups, text).map(({ stateGeoAreaType, state, local }) => [
+    matchingStateTaxes(groups, text).map(({ stateGeoAreaType, state, local }) => [
       stateGeoAreaType.name,
       [...(state?.taxList ?? []), ...(local?.taxList ?? [])].map(({ taxName }) => taxName).join(),
     ]);
@@ -83,7 +83,7 @@ test('local taxes stand below their county and town, as far as there are any', (
   ];
   const outline = (options: readonly Option[]): unknown[] =>
     options.map(({ id, displayName, children }) => (children ? [displayName, ...outline(children)] : id));
-  expect(outline(choiceOf(all))).toEqual([['Ohio', ['Erie', ['Huron', '1', '5'], '4'], ['Erie', '2'], '3']]);
+  expect(outline(localTaxOptionsOf(all))).toEqual([['Ohio', ['Erie', ['Huron', '1', '5'], '4'], ['Erie', '2'], '3']]);
 });
 
 const schedules = [
@@ -134,21 +134,21 @@ test('what the service sends beside the taxes of a state goes back as it came, a
 });
 
 test('several local taxes may be a list: each is shown and changed, and goes alone', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, at) => ({ taxId: `OH-${at}`, taxName, rate: 2 }));
   conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: { localTaxInfoGroup: { localTax: [columbus, toledo] } } } });
   const group = await detailOf('A10071', { stateGeoAreaType: state('Ohio') }, ['OH-0', 'OH-1']);
   const taxes = taxesOf(group, 'local');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Columbus City', 'Toledo City']);
-  const sent = (one: typeof group) => asContracts(one, addedMembers);
+  const sent = (one: typeof group) => asContracts(one, impliedTaxMembers);
   expect(sent(withChanges(group, { ...formOf(taxes), 'OH-1.rate': '2.5' }))).toMatchObject({
     localTaxInfoGroup: { localTax: [{ rate: 2 }, { taxName: 'Toledo City', rate: '2.5' }] },
   });
-  expect(groupWith([taxes[1]!], group).localTaxInfoGroup).toEqual({ localTax: [taxes[1]] });
+  expect(withOnlyTaxes([taxes[1]!], group).localTaxInfoGroup).toEqual({ localTax: [taxes[1]] });
 });
 
 test('local taxes that a company can add may come by county and town', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const localTaxes = [{ taxName: 'Columbus City', regIds: ['7'] }];
   const availableLocalTaxes = [{ countyName: 'Franklin', localTaxesData: [{ jurisdictionName: 'Columbus', localTaxes }] }];
   conditions.add({ address: '/loadAvailableLocalTaxes', body: { availableLocalTaxes, resultsCount: 1 } });
@@ -164,7 +164,7 @@ test('taxes whose keys nobody tells are shown as the summary has them', async ()
 });
 
 test('taxes that come as contracts are shown, and go back as such, with the change marked where it is, and with what is hidden', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const contract = (ns: string, members: object) => ({
     ns,
     attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: false })),
@@ -182,7 +182,7 @@ test('taxes that come as contracts are shown, and go back as such, with the chan
     state: { taxList: [tax('stateUnemployment', 'New York')] },
   });
   const taxes = taxesOf(group, 'state');
-  const saved = asContracts(withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }), addedMembers);
+  const saved = asContracts(withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }), impliedTaxMembers);
   expect(saved).toEqual(groupOf('0.7', true));
 });
 
@@ -209,6 +209,6 @@ test('0 is a rate, too', () => {
 });
 
 test('federal taxes are those that belong to no state', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   expect((await federalTaxesOf('A10071')).map(({ taxId }) => taxId)).toEqual(['US-1']);
 });

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, isRefusal, objection } from '@vandrel/framework/errors';
 import { sendEvent } from '@vandrel/framework/eventing';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
@@ -14,14 +14,14 @@ import { differenceBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { standingOf, useListReports } from '../charges/list-use';
+import { listUseOf, useListTracking } from '../charges/list-use';
 import { outcomeOf } from '../charges/outcome';
-import { fewest } from '../fewest';
+import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';
 import { type Candidate, candidatesFor } from './candidates';
-import { candidateReports } from './unit-analytics';
+import { candidateAnalytics } from './unit-analytics';
 
-export interface AssignContext {
+export interface AssignPeopleDrawerContext {
   id: string;
   name: string;
 }
@@ -29,7 +29,7 @@ export interface AssignContext {
 const assignDrawer = 'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer';
 
 class AssignController {
-  readonly edit = new EditDrawer<{ people: readonly Candidate[] }, AssignContext>({
+  readonly edit = new EditDrawer<{ people: readonly Candidate[] }, AssignPeopleDrawerContext>({
     open: () => ({ people: [] }),
     save: ({ people }, { id }) => this.save(people, id),
     onLeft: ({ cause }) => {
@@ -48,10 +48,10 @@ class AssignController {
       name: { text: 'qel.core.label.name', sort: 'asc', search: true },
       location: { text: 'company.unit.place', sort: 'asc', search: true },
     },
-    sorted: 'name',
+    sortedBy: 'name',
     select: 'many',
     size: 50,
-    searchFrom: fewest,
+    minRowsForSearch,
   });
 
   connect(place: Place) {
@@ -86,7 +86,7 @@ class AssignController {
     }
   }
   private report(people: readonly Candidate[], isSaved: boolean, said: unknown) {
-    candidateReports.save(standingOf(this.candidates), people.length, outcomeOf(isSaved, said));
+    candidateAnalytics.save(listUseOf(this.candidates), people.length, outcomeOf(isSaved, said));
   }
   /** Whoever was ticked when an answer got lost may have moved, too. Where they were before, nobody tells: the user has to know it. */
   private async tellDropped(people: readonly Candidate[], organizationId: string): Promise<void> {
@@ -114,7 +114,7 @@ export const AssignDrawer = observer(function AssignDrawer() {
   const controller = useController(() => new AssignController());
   const { edit } = controller;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={text('company.unit.assignTo', edit.context?.name ?? '')}
       subtitle="company.unit.assignText"
@@ -122,13 +122,13 @@ export const AssignDrawer = observer(function AssignDrawer() {
       canSave={Boolean(edit.value?.people.length)}
     >
       {() => <Candidates controller={controller} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 function Candidates({ controller: { edit, candidates } }: { controller: AssignController }) {
   const shown = useController(() => candidates);
-  useListReports(shown, candidateReports);
+  useListTracking(shown, candidateAnalytics);
   useEffect(
     () =>
       reaction(

@@ -1,10 +1,10 @@
 import { workerKeyOf } from '@vandrel/company/organizations';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { candidatesFor, peopleOf } from './candidates';
 
 test('people may come with a whole id in place of its key: they are in a unit all the same, and it goes back as it came', async () => {
-  const { alter, user, world } = signIn('admin');
+  const { alter, user, world } = signInToSandbox('admin');
   alter('/employees', ({ partyItems }) => {
     for (const { workerInfo } of partyItems) workerInfo.workerID = { entityKey: workerInfo.workerID };
   });

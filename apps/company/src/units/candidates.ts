@@ -8,7 +8,7 @@ import {
 } from '@vandrel/company/organizations';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { placeNames } from './unit-service';
+import { placeNameLookup } from './unit-service';
 
 export interface Candidate {
   id: string;
@@ -28,7 +28,7 @@ const placeOf = ({ workerInfo }: PartyItem) => workerInfo?.employmentDetail?.loc
 export async function peopleOf(unit: { caid: string; organizationId: string }, filter: AssociationFilter) {
   const { partyItems, orgHierarchy } = await organizationService.employees({ ...unit, filter });
   const people = partyItems ?? [];
-  const nameOf = await placeNames(
+  const nameOf = await placeNameLookup(
     unit.caid,
     people.flatMap((item) => placeOf(item) ?? []),
   );

@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 import type { ListUse } from '../charges/list-use';
 import type { Outcome } from '../charges/outcome';
-import type { SelectorDeed, SelectorUse } from '../charges/selector-use';
+import type { SelectorUse, TrackedSelectorEvent } from '../charges/selector-use';
 
 const add = 'ADD_ORGANIZATION_DRAWER';
 const overview = 'ORGANIZATIONS_DRAWER_OVERVIEW';
@@ -22,7 +22,7 @@ const views = {
   people: { label: 'EMPLOYEES_TAB', '05': 'CMP(D): E: 88.2', leadsTo: 'ORGANIZATIONS_DRAWER_EMPLOYEES' },
   places: { label: 'LOCATIONS_TAB', '05': 'CMP(D): E: 88.3', leadsTo: 'ORGANIZATIONS_DRAWER_LOCATIONS' },
 } as const;
-export type UnitView = keyof typeof views;
+export type UnitDrawerView = keyof typeof views;
 const choices = {
   ADD_ORGANIZATION_INITIATE: {
     action: 'ADD_PARENT_ORGANIZATION_INITIATE',
@@ -38,7 +38,7 @@ const choices = {
   },
 } as const;
 
-export const unitReports = analytics(
+export const unitAnalytics = analytics(
   { category: 'Company', area: 'Company Details' },
   {
     load: { start: 'Load Organizations' },
@@ -61,7 +61,7 @@ export const unitReports = analytics(
       status,
       newOrExistingOrg: isNew ? 'Newly Added Organization' : 'Existing Organization',
     }),
-    exit: (drawer: keyof typeof exits, view: UnitView = 'overview') => ({
+    exit: (drawer: keyof typeof exits, view: UnitDrawerView = 'overview') => ({
       action: 'Sub-Navigation',
       label: 'Exit',
       leadsTo: 'ORGANIZATIONS_TAB',
@@ -70,7 +70,7 @@ export const unitReports = analytics(
       ...(view !== 'overview' && { where: views.people.leadsTo }),
     }),
     cancel: (drawer: keyof typeof cancels) => ({ controlText: 'Unknown', ...cancels[drawer] }),
-    turnTo: (view: UnitView, former: UnitView) => ({ action: 'Sub-Navigation', where: views[former].leadsTo, ...views[view] }),
+    turnTo: (view: UnitDrawerView, former: UnitDrawerView) => ({ action: 'Sub-Navigation', where: views[former].leadsTo, ...views[view] }),
     edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', where: overview, control: 'Button', leadsTo: editing },
     end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', where: overview, control: 'Sub-Menu Item' },
     /** What is asked or said before one ends. */
@@ -79,7 +79,7 @@ export const unitReports = analytics(
       const { action, labels, tags } = choices[choice];
       return { action, label: labels[Number(isChosen)], '05': tags[Number(isEdit)], where: isEdit ? editing : add };
     },
-    choose: (choice: keyof typeof choices, deed: SelectorDeed, use: SelectorUse) => ({
+    choose: (choice: keyof typeof choices, deed: TrackedSelectorEvent, use: SelectorUse) => ({
       action: `${choices[choice].use}_${deed}`,
       ...use,
     }),
@@ -103,9 +103,9 @@ const reportsOf = (list: string) =>
 const common = { category: 'Company', area: 'Company Details' };
 
 /** Those in a unit. */
-export const memberReports = analytics(common, reportsOf('EMPLOYEE_LIST'));
+export const memberAnalytics = analytics(common, reportsOf('EMPLOYEE_LIST'));
 /** Those who can be assigned to it. */
-export const candidateReports = analytics(common, {
+export const candidateAnalytics = analytics(common, {
   ...reportsOf('EMPLOYEE_EDIT'),
   save: (use: ListUse, selectionCount: number, outcome: Outcome) => ({ action: 'EMPLOYEE_EDIT_SAVE', ...use, selectionCount, ...outcome }),
 });

@@ -1,6 +1,6 @@
-import { type LocationAssociation, organizationService, UNITS } from '@vandrel/company/organizations';
+import { type LocationAssociation, organizationService, UNITS_CHANGED } from '@vandrel/company/organizations';
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -11,18 +11,18 @@ import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { spanOf } from '../charges/charge-form';
+import { dateStatusOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
-import { type UnitView, unitReports } from './unit-analytics';
-import { peopleIn } from './unit-people';
-import { type OpenUnit, placeNames, unitOf } from './unit-service';
+import { type UnitDrawerView, unitAnalytics } from './unit-analytics';
+import { unitPeopleList } from './unit-people';
+import { type OpenedUnit, placeNameLookup, unitOf } from './unit-service';
 
-export interface UnitContext {
+export interface UnitDrawerContext {
   id: string;
   name: string;
 }
 
-export interface UnitRecord extends OpenUnit {
+export interface UnitRecord extends OpenedUnit {
   places: readonly LocationAssociation[];
   /** What its own people are paid, unless somebody says otherwise. */
   rateName: string | undefined;
@@ -36,7 +36,7 @@ async function recordOf(company: ClientSelectionItem, organizationId: string): P
     organizationService.payRates({ caid }),
   ]);
   const own = locations.filter(({ associated }) => associated !== false);
-  const nameOf = await placeNames(caid, own);
+  const nameOf = await placeNameLookup(caid, own);
   const places = own.map((place) => ({ ...place, locationName: nameOf(place) }));
   return { ...unit, places, rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name };
 }
@@ -46,7 +46,7 @@ const ends = { header: 'company.unit.endHeader', text: 'company.unit.endText' } 
 
 const reportEnd = (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', { header, text }: typeof hasPeople | typeof ends, name: string) => {
   const locale = inject(LocaleService);
-  unitReports.answerEnd(answer, locale.text(header), locale.text(text, [name]));
+  unitAnalytics.answerEnd(answer, locale.text(header), locale.text(text, [name]));
 };
 async function refuseToEnd(name: string): Promise<void> {
   const { header, text } = hasPeople;
@@ -62,10 +62,10 @@ function askToEnd(name: string): Promise<boolean> {
 
 /** One unit, with its people and places. */
 export class UnitController {
-  view: UnitView = 'overview';
-  readonly drawer = new DrawerBase<UnitContext>({ onLeft: ({ cause }) => cause && unitReports.exit('VIEW_DRAWER', this.view) });
-  readonly load = new Load(recordOf, { follows: UNITS });
-  readonly people = peopleIn(() => this.of);
+  view: UnitDrawerView = 'overview';
+  readonly drawer = new DrawerBase<UnitDrawerContext>({ onLeft: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view) });
+  readonly load = new Load(recordOf, { follows: UNITS_CHANGED });
+  readonly people = unitPeopleList(() => this.of);
   readonly ending = new Action(() => this.end(), 'company.unit');
   private company!: ClientSelectionItem;
 
@@ -83,12 +83,12 @@ export class UnitController {
     return this.load.end;
   }
 
-  turnTo(view: UnitView): void {
-    unitReports.turnTo(view, this.view);
+  turnTo(view: UnitDrawerView): void {
+    unitAnalytics.turnTo(view, this.view);
     this.view = view;
   }
   edit(): void {
-    unitReports.edit();
+    unitAnalytics.edit();
     void this.drawer.open('vandrel.app.company.drawers.organizations.organizationsAddDrawer', { id: this.drawer.context!.id });
   }
   assign(name: string): void {
@@ -101,7 +101,7 @@ export class UnitController {
     return drawer.context && { caid: company.caid, organizationId: drawer.context.id };
   }
   private async end(): Promise<void> {
-    unitReports.end();
+    unitAnalytics.end();
     const of = this.of!;
     const present = () => unitOf(this.company, of.organizationId);
     // A colleague may have assigned somebody since it was opened.
@@ -109,10 +109,10 @@ export class UnitController {
     const { name } = detail;
     if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
     if (!(await askToEnd(name))) return;
-    const look = async () => spanOf((await present()).detail) !== 'ended';
+    const look = async () => dateStatusOf((await present()).detail) !== 'ended';
     // One that had only begun is gone altogether: there is nothing to load anew.
     this.load.end();
-    await orGone(organizationService.remove(of), look).catch((error) => {
+    await ensureDeleted(organizationService.remove(of), look).catch((error) => {
       void this.load.run(this.company, of.organizationId);
       throw error;
     });

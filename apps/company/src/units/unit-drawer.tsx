@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -15,19 +15,19 @@ import { useRights } from '@vandrel/framework/rights';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { lastDayOf, spanOf, spans } from '../charges/charge-form';
+import { dateStatusOf, dateStatusTexts, lastDayOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
-import type { UnitView } from './unit-analytics';
+import type { UnitDrawerView } from './unit-analytics';
 import { UnitController, type UnitRecord } from './unit-controller';
 import { NoPlaces, UnitPeople } from './unit-people';
 import { nameOf } from './unit-tree';
 
-const views: readonly UnitView[] = ['overview', 'people', 'places'];
+const views: readonly UnitDrawerView[] = ['overview', 'people', 'places'];
 
 /** A part of the company: what is known of it, who is in it, and where it is. */
 export const UnitDrawer = observer(function UnitDrawer() {
   const controller = useController(() => new UnitController());
-  const { isEnabled } = useRights(settings).organizations;
+  const { isEnabled } = useRights(settingsRights).organizations;
   const { drawer, load, view } = controller;
   const title = load.value ? nameOf(load.value.detail) : drawer.context?.name;
   return (
@@ -60,13 +60,13 @@ export const UnitDrawer = observer(function UnitDrawer() {
 
 const Actions = observer(function Actions({ controller, record }: { controller: UnitController; record: UnitRecord }) {
   const { view, ending } = controller;
-  const isOver = spanOf(record.detail) === 'ended';
+  const isOver = dateStatusOf(record.detail) === 'ended';
   const choosePlaces = <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />;
   const assign = <QelButton kind="primary" text="company.unit.assign" onClick={() => controller.assign(nameOf(record.detail))} />;
-  const actions: Record<UnitView, ReactNode> = {
+  const actions: Record<UnitDrawerView, ReactNode> = {
     overview: (
       <>
-        {!isOver && <QelButton kind="tertiary" text="company.unit.end" loading={ending.isOn} onClick={() => void ending.run()} />}
+        {!isOver && <QelButton kind="tertiary" text="company.unit.end" loading={ending.isRunning} onClick={() => void ending.run()} />}
         <QelButton kind="primary" text="company.unit.edit" onClick={controller.edit} />
       </>
     ),
@@ -90,12 +90,12 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
       <Fact label="company.unit.number">{detail.number}</Fact>
       <Fact label="company.unit.level">{typeof detail.type === 'object' ? detail.type.name : detail.type}</Fact>
       <Fact label="company.unit.parent">{above.join(' / ') || text('company.units.all')}</Fact>
-      <Fact label="company.unit.status">{text(spans[spanOf(detail)])}</Fact>
+      <Fact label="company.unit.status">{text(dateStatusTexts[dateStatusOf(detail)])}</Fact>
       <Fact label="company.charge.starts">{dates.day(detail.startDate)}</Fact>
       <Fact label="company.charge.ends">{dates.day(last)}</Fact>
       <Fact label="company.unit.rate">{amount ? rateText(amount) : rateName}</Fact>
       <Fact label="company.unit.people">{own}</Fact>
-      <Fact label="company.unit.allPeople">{unit && unit.people > own && unit.people}</Fact>
+      <Fact label="company.unit.allPeople">{unit && unit.peopleCount > own && unit.peopleCount}</Fact>
     </Facts>
   );
 });

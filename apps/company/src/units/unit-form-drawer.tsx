@@ -1,57 +1,57 @@
 import '../charges/charges.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { DayFields } from '../charges/charge-fields';
+import { DateRangeFields } from '../charges/charge-fields';
 import { PayFields } from '../charges/pay-fields';
-import { SelectorWatch } from '../charges/selector-use';
+import { SelectorUsageTracker } from '../charges/selector-use';
 import type { Key } from '../texts/en';
-import { unitReports } from './unit-analytics';
-import { type UnitChoices, UnitEntry, type UnitForm } from './unit-form';
-import { withAll } from './unit-tree';
+import { unitAnalytics } from './unit-analytics';
+import { type UnitChoices, UnitEditor, type UnitForm } from './unit-form';
+import { withDescendants } from './unit-tree';
 
-export interface UnitFormContext {
+export interface UnitFormDrawerContext {
   /** The id of the one that is edited. Left out, a new one. */
   id?: string;
   onSaved?(id: string, name: string): void;
 }
 
-type Choice = Parameters<typeof unitReports.choose>[0];
-const watch = (choice: Choice) => new SelectorWatch((deed, use) => unitReports.choose(choice, deed, use));
+type Choice = Parameters<typeof unitAnalytics.choose>[0];
+const watch = (choice: Choice) => new SelectorUsageTracker((deed, use) => unitAnalytics.choose(choice, deed, use));
 
 class UnitFormController {
-  readonly edit = new EditDrawer<UnitForm, UnitFormContext>({
-    open: ({ id }) => this.entry.open(id),
-    now: ({ id }) => (id === undefined ? undefined : this.entry.open(id)),
+  readonly edit = new EditDrawer<UnitForm, UnitFormDrawerContext>({
+    open: ({ id }) => this.editor.open(id),
+    now: ({ id }) => (id === undefined ? undefined : this.editor.open(id)),
     perChoice: () => ({ payRateId: { customPayRateAmount: '' } }),
     save: async (form, { onSaved }) => {
-      const id = await this.entry.save(form);
+      const id = await this.editor.save(form);
       onSaved?.(id, form.name.trim());
     },
     toast: 'company.unit.saved',
     onLeft: ({ cause }, { id }) => {
       const drawer = id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';
-      if (cause === 'cancel') unitReports.cancel(drawer);
-      else if (cause !== 'saved') unitReports.exit(drawer);
+      if (cause === 'cancel') unitAnalytics.cancel(drawer);
+      else if (cause !== 'saved') unitAnalytics.exit(drawer);
     },
   });
   readonly watches = {
     ADD_ORGANIZATION_INITIATE: watch('ADD_ORGANIZATION_INITIATE'),
     ADD_LOCATION_INITIATE: watch('ADD_LOCATION_INITIATE'),
   };
-  private entry!: UnitEntry;
+  private editor!: UnitEditor;
 
   connect(place: PlaceInCompany) {
-    this.entry = new UnitEntry(place.company);
+    this.editor = new UnitEditor(place.company);
     return this.edit.connect(place);
   }
   get choices(): UnitChoices {
-    return this.entry.choices!;
+    return this.editor.choices!;
   }
   /** What a selector offers, and what becomes of that. */
   choiceOf(choice: Choice, options: readonly Option[], chosen: number, apply: (selection: readonly Option[]) => void) {
@@ -59,13 +59,13 @@ class UnitFormController {
     return {
       options,
       onOpen: () => {
-        watch.open();
-        unitReports.openChoice(choice, this.edit.context?.id !== undefined, chosen > 0);
+        watch.trackOpening();
+        unitAnalytics.openChoice(choice, this.edit.context?.id !== undefined, chosen > 0);
       },
-      onWrite: (text: string) => watch.write(text, options, chosen),
-      onCancel: () => watch.tell('CANCEL', options, chosen),
+      onWrite: (text: string) => watch.trackText(text, options, chosen),
+      onCancel: () => watch.trackEvent('CANCEL', options, chosen),
       onApply: (selection: readonly Option[]) => {
-        watch.tell('APPLY', options, selection.length);
+        watch.trackEvent('APPLY', options, selection.length);
         apply(selection);
       },
     };
@@ -78,9 +78,9 @@ export const UnitFormDrawer = observer(function UnitFormDrawer() {
   const { edit } = controller;
   const isNew = edit.context?.id === undefined;
   return (
-    <EditFrame edit={edit} title={isNew ? 'company.unit.add' : 'company.unit.editThis'}>
+    <EditDrawerFrame edit={edit} title={isNew ? 'company.unit.add' : 'company.unit.editThis'}>
       {(form) => <Fields controller={controller} form={form} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -93,7 +93,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const text = useText<Key>();
   const { edit } = controller;
   const { parents, places, payRates } = controller.choices;
-  const parent = withAll(parents).find(({ id }) => id === form.parent);
+  const parent = withDescendants(parents).find(({ id }) => id === form.parent);
   const all = text('company.units.all');
   const named = (one: Option): Option => (one['unit']?.level === 0 ? { ...one, displayName: all } : one);
   const placeOptions = places.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName }));
@@ -112,7 +112,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
           )}
         />
       </div>
-      <DayFields edit={edit} earliest={parent?.unit.startDate?.day} />
+      <DateRangeFields edit={edit} earliestStart={parent?.unit.startDate?.day} />
       {places.length > 0 && (
         <div className="company-choice">
           <strong>{text('company.unit.places')}</strong>

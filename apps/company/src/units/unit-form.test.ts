@@ -1,35 +1,35 @@
 import { organizationService } from '@vandrel/company/organizations';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { candidatesFor } from './candidates';
-import { UnitEntry } from './unit-form';
+import { UnitEditor } from './unit-form';
 import { unitsOf } from './unit-service';
-import { withAll } from './unit-tree';
+import { withDescendants } from './unit-tree';
 
 async function start() {
-  const visitor = signIn('admin');
+  const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
-  const entry = new UnitEntry(company);
-  const form = await entry.open();
-  const [place] = entry.choices!.places;
-  return { ...visitor, company, entry, form: { ...form, name: 'Kiosk', places: [place!.primaryId.entityKey] } };
+  const editor = new UnitEditor(company);
+  const form = await editor.open();
+  const [place] = editor.choices!.places;
+  return { ...visitor, company, editor, form: { ...form, name: 'Kiosk', places: [place!.primaryId.entityKey] } };
 }
 
 test('a new unit is there once, at its places only, however often it has to be saved', async () => {
-  const { company, entry, form, conditions, loseNextAnswer } = await start();
+  const { company, editor, form, conditions, loseNextAnswer } = await start();
   loseNextAnswer('/organizations');
   conditions.add({ address: '/locations', status: 500, times: 1 });
-  await expect(entry.save(form)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'company.unit.placesNotSaved' }] } });
-  const id = await entry.save({ ...form, name: 'Kiosk 2' });
-  const all = withAll([(await unitsOf(company)).root!]).map(({ displayName }) => displayName);
+  await expect(editor.save(form)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'company.unit.placesNotSaved' }] } });
+  const id = await editor.save({ ...form, name: 'Kiosk 2' });
+  const all = withDescendants([(await unitsOf(company)).root!]).map(({ displayName }) => displayName);
   expect(all.filter((name) => name.startsWith('Kiosk'))).toEqual(['Kiosk 2']);
   const places = await organizationService.locations({ caid: company.caid, organizationId: id, filter: 'CURRENT' });
   expect(places.map(({ locationId }) => locationId.entityKey)).toEqual(form.places);
 });
 
 test('only who works at one of its places can be assigned to it', async () => {
-  const { company, entry, form, alter } = await start();
-  const id = await entry.save(form);
+  const { company, editor, form, alter } = await start();
+  const id = await editor.save(form);
   const candidates = await candidatesFor(company, id);
   expect(candidates.length).toBeGreaterThan(0);
   expect(new Set(candidates.map(({ locationId }) => locationId))).toEqual(new Set(form.places));

@@ -1,18 +1,18 @@
-import { customPayRate, type OrganizationDetail, organizationService } from '@vandrel/company/organizations';
+import { customPayRateId, type OrganizationDetail, organizationService } from '@vandrel/company/organizations';
 import { type Place as CompanyPlace, placeService } from '@vandrel/company/places';
 import { type Day, today } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DataError, isQuiet, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inPart } from '@vandrel/framework/known';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { figureText, typedFigure } from '@vandrel/framework/money';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
-import { beginsToday, hiddenAmount, lastDayOf, spanOf } from '../charges/charge-form';
-import { unitReports } from './unit-analytics';
-import { detailOf, type OpenUnit, unitOf, unitsOf } from './unit-service';
-import { possibleParents, type UnitNode, withAll } from './unit-tree';
+import { dateStatusOf, hiddenAmount, lastDayOf, startDateToday } from '../charges/charge-form';
+import { unitAnalytics } from './unit-analytics';
+import { detailOf, type OpenedUnit, unitOf, unitsOf } from './unit-service';
+import { possibleParents, type UnitNode, withDescendants } from './unit-tree';
 
 export interface UnitForm {
   name: string;
@@ -35,13 +35,13 @@ export interface UnitChoices {
 }
 
 async function placesAt({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> {
-  unitReports.loadPlaces();
-  const places = await organizationService.locations({ caid, organizationId, filter: 'CURRENT' }).finally(unitReports.placesLoaded);
+  unitAnalytics.loadPlaces();
+  const places = await organizationService.locations({ caid, organizationId, filter: 'CURRENT' }).finally(unitAnalytics.placesLoaded);
   return places.filter(({ associated }) => associated !== false).flatMap(({ locationId }) => locationId?.entityKey ?? []);
 }
 
 /** It stays on its level: beside the one that it belongs to stand the others that it may belong to. */
-const parentsOf = ({ way }: OpenUnit): readonly UnitNode[] => {
+const parentsOf = ({ way }: OpenedUnit): readonly UnitNode[] => {
   const above = way.at(-3);
   const parent = way.at(-2);
   if (above) return above.children.map((one) => ({ ...one, children: [] }));
@@ -49,15 +49,15 @@ const parentsOf = ({ way }: OpenUnit): readonly UnitNode[] => {
 };
 
 /** A unit that is added or edited, with its places. */
-export class UnitEntry {
+export class UnitEditor {
   choices: UnitChoices | undefined = undefined;
   private present: OrganizationDetail = { name: '' };
   private presentPlaces: readonly string[] = [];
-  private readonly added = new WrittenOnce<OrganizationDetail, OrganizationDetail & { requestId?: string }>({
+  private readonly added = new IdempotentSave<OrganizationDetail, OrganizationDetail & { requestId?: string }>({
     create: (detail) => this.add(detail),
     find: async () => {
       const { root } = await unitsOf(this.company);
-      return root ? withAll(root.children).map(({ unit }) => detailOf(unit)) : [];
+      return root ? withDescendants(root.children).map(({ unit }) => detailOf(unit)) : [];
     },
     isIt: (one, detail) => isSame(one, detail),
     change: (stored, detail) => this.change({ ...stored, ...detail }),
@@ -72,16 +72,16 @@ export class UnitEntry {
     const [unit, units, all, payRates, own] = await Promise.all([
       isNew ? undefined : unitOf(company, id),
       isNew ? unitsOf(company) : undefined,
-      placeService.all({ caid }),
+      placeService.places({ caid }),
       organizationService.payRates({ caid }),
       isNew ? ([] as string[]) : placesAt(company, id),
     ]);
     const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
-    const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
+    const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || dateStatusOf(one) === 'current');
     this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates };
-    this.present = unit?.detail ?? { name: '', ...beginsToday() };
+    this.present = unit?.detail ?? { name: '', ...startDateToday() };
     this.presentPlaces = own;
-    const parent = withAll(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
+    const parent = withDescendants(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
     return formOf(this.present, (parent ?? parents[0])?.id ?? '', own);
   }
 
@@ -95,7 +95,7 @@ export class UnitEntry {
       await this.savePlaces(organizationId, form.places, isThere ? this.presentPlaces : undefined);
     } catch (error) {
       if (isQuiet(error)) throw error;
-      throw inPart(error instanceof ValidationError ? error : objection('company.unit.placesNotSaved'));
+      throw markAsPartlySaved(error instanceof ValidationError ? error : objection('company.unit.placesNotSaved'));
     }
     return organizationId;
   }
@@ -138,12 +138,12 @@ const formOf = (detail: OrganizationDetail, parent: string, places: readonly str
     endDate: lastDayOf(detail) ?? '',
     places,
     payRateId,
-    customPayRateAmount: payRateId !== customPayRate ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
+    customPayRateAmount: payRateId !== customPayRateId ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
   };
 };
 
 function detailIn(form: UnitForm, { parents }: UnitChoices, present: OrganizationDetail): OrganizationDetail {
-  const parent = withAll(parents).find(({ id }) => id === form.parent);
+  const parent = withDescendants(parents).find(({ id }) => id === form.parent);
   const { payRateId, customPayRateAmount: amount } = form;
   const custom = amount === hiddenAmount ? present.customPayRateAmount : typedFigure(amount);
   return {
@@ -153,6 +153,6 @@ function detailIn(form: UnitForm, { parents }: UnitChoices, present: Organizatio
     startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     payRateId: payRateId || undefined,
-    customPayRateAmount: payRateId === customPayRate ? custom : undefined,
+    customPayRateAmount: payRateId === customPayRateId ? custom : undefined,
   };
 }

@@ -1,14 +1,14 @@
-import { type PartyItem, UNITS, workerKeyOf } from '@vandrel/company/organizations';
+import { type PartyItem, UNITS_CHANGED, workerKeyOf } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
-import { useListReports } from '../charges/list-use';
-import { fewest } from '../fewest';
+import { useListTracking } from '../charges/list-use';
+import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';
 import { peopleOf, personName } from './candidates';
-import { memberReports, unitReports } from './unit-analytics';
+import { memberAnalytics, unitAnalytics } from './unit-analytics';
 
 const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
 
@@ -20,13 +20,13 @@ function statusOf({ workerInfo }: PartyItem): string | undefined {
 }
 
 /** Who is in a unit: its company and its id. */
-export const peopleIn = (of: () => { caid: string; organizationId: string } | undefined) =>
+export const unitPeopleList = (subject: () => { caid: string; organizationId: string } | undefined) =>
   list<PartyItem>()({
     key: (item) => workerKeyOf(item) ?? '',
-    of,
+    subject,
     async load(unit) {
-      unitReports.loadPeople();
-      const { people } = await peopleOf(unit!, 'CURRENT').finally(unitReports.peopleLoaded);
+      unitAnalytics.loadPeople();
+      const { people } = await peopleOf(unit!, 'CURRENT').finally(unitAnalytics.peopleLoaded);
       return people;
     },
     columns: {
@@ -39,11 +39,11 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
       },
       status: { text: 'company.unit.status', value: statusOf },
     },
-    sorted: 'name',
-    filters: { status: options(statuses) },
+    sortedBy: 'name',
+    filters: { status: optionsFilter(statuses) },
     size: 10,
-    searchFrom: fewest,
-    follows: UNITS,
+    minRowsForSearch,
+    follows: UNITS_CHANGED,
   });
 
 /** Until a unit has one, nobody can be assigned to it. */
@@ -52,7 +52,7 @@ export const NoPlaces = () => <QelEmptyStateMessage title="company.unit.noPlaces
 /** The list belongs to the drawer: whoever has seen another view finds it as they left it. */
 export function UnitPeople({ people, hasPlaces }: { people: List<PartyItem, any>; hasPlaces: boolean }) {
   const shown = useController(() => people);
-  useListReports(shown, memberReports);
+  useListTracking(shown, memberAnalytics);
   return (
     <QelList
       list={shown}

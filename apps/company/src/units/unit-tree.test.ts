@@ -1,7 +1,7 @@
 import type { OrganizationUnit } from '@vandrel/company/organizations';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
-import { found, inOrder, nodeOf, possibleParents, type UnitNode } from './unit-tree';
+import { inOrder, matchingNodes, nodeOf, possibleParents, type UnitNode } from './unit-tree';
 
 const unit = (name: string, more: Partial<OrganizationUnit> = {}): OrganizationUnit => ({
   primaryId: { entityKey: name },
@@ -54,7 +54,7 @@ test.each([
   ['harbor', ['ended'], []],
   ['shop', ['current'], ['Main Street', 'Shop']],
 ] as const)('who looks for “%s” of %j finds it below what it belongs to', (text, spans, expected) => {
-  expect(names(found(company.children, text, spans, now))).toEqual(expected);
+  expect(names(matchingNodes(company.children, text, spans, now))).toEqual(expected);
 });
 
 test('a new unit can only stand where the company has a name for its level', () => {

@@ -1,8 +1,8 @@
 import type { OrganizationSummary, OrganizationUnit } from '@vandrel/company/organizations';
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { compact, sortBy, sumBy } from 'es-toolkit';
-import { spanOf, type spans } from '../charges/charge-form';
+import { dateStatusOf, type dateStatusTexts } from '../charges/charge-form';
 
 /** A unit as it is drawn and chosen, with those below it. */
 export interface UnitNode extends Option {
@@ -10,7 +10,7 @@ export interface UnitNode extends Option {
   displayName: string;
   unit: OrganizationUnit;
   /** In it and in all that belongs to it. */
-  people: number;
+  peopleCount: number;
   children: readonly UnitNode[];
 }
 
@@ -30,11 +30,12 @@ export function nodeOf(unit: OrganizationUnit): UnitNode {
   // Without an id it can’t be opened.
   const known = compact(unit.children ?? []).filter(({ primaryId }) => primaryId);
   const children = inOrder(known).map(nodeOf);
-  const people = (unit.workerCount ?? 0) + sumBy(children, (child) => child.people);
-  return { id: unit.primaryId.entityKey, displayName: nameOf(unit), unit, people, children };
+  const peopleCount = (unit.workerCount ?? 0) + sumBy(children, (child) => child.peopleCount);
+  return { id: unit.primaryId.entityKey, displayName: nameOf(unit), unit, peopleCount, children };
 }
 
-export const withAll = (nodes: readonly UnitNode[]): UnitNode[] => nodes.flatMap((node) => [node, ...withAll(node.children)]);
+export const withDescendants = (nodes: readonly UnitNode[]): UnitNode[] =>
+  nodes.flatMap((node) => [node, ...withDescendants(node.children)]);
 
 /** From the top down to a unit, with both. */
 export function wayTo(nodes: readonly UnitNode[], id: string | undefined): readonly UnitNode[] {
@@ -47,12 +48,17 @@ export function wayTo(nodes: readonly UnitNode[], id: string | undefined): reado
 }
 
 /** Those that are like the text and of these statuses, with all that they belong to. */
-export function found(nodes: readonly UnitNode[], text: string, wanted: readonly (keyof typeof spans)[], now: string): readonly UnitNode[] {
-  const isLike = finder(text);
+export function matchingNodes(
+  nodes: readonly UnitNode[],
+  text: string,
+  wanted: readonly (keyof typeof dateStatusTexts)[],
+  now: string,
+): readonly UnitNode[] {
+  const isLike = textMatcher(text);
   const look = (all: readonly UnitNode[]): readonly UnitNode[] =>
     all.flatMap((node) => {
       const children = look(node.children);
-      const isIt = (wanted.length === 0 || wanted.includes(spanOf(node.unit, now))) && isLike(node.displayName);
+      const isIt = (wanted.length === 0 || wanted.includes(dateStatusOf(node.unit, now))) && isLike(node.displayName);
       return isIt || children.length > 0 ? { ...node, children } : [];
     });
   return look(nodes);
@@ -62,7 +68,7 @@ export function found(nodes: readonly UnitNode[], text: string, wanted: readonly
 export function possibleParents(root: UnitNode, types: OrganizationSummary['types'], now: string): readonly UnitNode[] {
   const levels = new Set(types.map(({ level }) => level));
   const choose = (node: UnitNode, level: number): readonly UnitNode[] =>
-    levels.has(level + 1) && spanOf(node.unit, now) !== 'ended'
+    levels.has(level + 1) && dateStatusOf(node.unit, now) !== 'ended'
       ? [{ ...node, children: node.children.flatMap((child) => choose(child, level + 1)) }]
       : [];
   // The company itself stands above the others, which are closed at first.

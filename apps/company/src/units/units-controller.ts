@@ -1,24 +1,24 @@
-import { UNITS } from '@vandrel/company/organizations';
+import { UNITS_CHANGED } from '@vandrel/company/organizations';
 import { today } from '@vandrel/core/day';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { Filters, options } from '@vandrel/framework/filters';
+import { Filters, optionsFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { reaction } from 'mobx';
-import { spanOf, spans } from '../charges/charge-form';
-import { unitReports } from './unit-analytics';
+import { dateStatusOf, dateStatusTexts } from '../charges/charge-form';
+import { unitAnalytics } from './unit-analytics';
 import { unitsOf } from './unit-service';
-import { found, type UnitNode, withAll } from './unit-tree';
+import { matchingNodes, type UnitNode, withDescendants } from './unit-tree';
 
 /** How the company is divided, and what somebody looks for in that. */
 export class UnitsController {
   search = '';
   /** The id of the one that was opened or saved last. */
   current: string | undefined = undefined;
-  readonly filters = new Filters({ span: options(spans, ['current', 'coming'], 'company.charge.span') });
-  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows: UNITS });
+  readonly filters = new Filters({ span: optionsFilter(dateStatusTexts, ['current', 'coming'], 'company.charge.span') });
+  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows: UNITS_CHANGED });
   /** Those that were added while somebody looks: their names by their ids. */
   added: ReadonlyMap<string, string> = new Map();
 
@@ -28,10 +28,10 @@ export class UnitsController {
   connect({ company }: PlaceInCompany) {
     return [
       this.load.start(company),
-      reaction(() => this.search !== '', unitReports.search),
+      reaction(() => this.search !== '', unitAnalytics.search),
       reaction(
         () => this.filters.applied.span,
-        (statuses) => unitReports.filter(statuses, this.count.shown),
+        (statuses) => unitAnalytics.filter(statuses, this.count.shown),
       ),
     ];
   }
@@ -41,10 +41,10 @@ export class UnitsController {
     return this.load.value?.root?.children ?? [];
   }
   get shown(): readonly UnitNode[] {
-    return found(this.all, this.search, this.filters.applied.span as (keyof typeof spans)[], today());
+    return matchingNodes(this.all, this.search, this.filters.applied.span as (keyof typeof dateStatusTexts)[], today());
   }
   get count(): { shown: number; all: number } {
-    return { shown: withAll(this.shown).length, all: withAll(this.all).length };
+    return { shown: withDescendants(this.shown).length, all: withDescendants(this.all).length };
   }
 
   searchFor(text: string): void {
@@ -58,7 +58,7 @@ export class UnitsController {
 
   open({ id, displayName: name, unit }: UnitNode): void {
     this.current = id;
-    unitReports.open(unit.workerCount ?? 0, spanOf(unit), this.added.has(id));
+    unitAnalytics.open(unit.workerCount ?? 0, dateStatusOf(unit), this.added.has(id));
     openDrawer('vandrel.app.company.drawers.organizations.organizationsDrawer', { id, name });
   }
   add(): void {
@@ -79,7 +79,7 @@ export class UnitsController {
     this.added = new Map([...this.added, [id, name]]);
   }
   private ask(company: ClientSelectionItem) {
-    unitReports.load();
-    return unitsOf(company).finally(unitReports.loaded);
+    unitAnalytics.load();
+    return unitsOf(company).finally(unitAnalytics.loaded);
   }
 }

@@ -1,6 +1,6 @@
 import '../charges/charges.css';
 import './units.css';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -13,9 +13,9 @@ import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { spanOf, spans } from '../charges/charge-form';
-import { fewest } from '../fewest';
+import { dateStatusOf, dateStatusTexts } from '../charges/charge-form';
 import { LedgerNotice } from '../ledger/ledger-notice';
+import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';
 import type { UnitNode } from './unit-tree';
 import { UnitsController } from './units-controller';
@@ -23,7 +23,7 @@ import { UnitsController } from './units-controller';
 /** How the company is divided. */
 export const UnitsTab = observer(function UnitsTab() {
   const units = useController(() => new UnitsController());
-  const { isEnabled } = useRights(settings).organizations;
+  const { isEnabled } = useRights(settingsRights).organizations;
   const add = isEnabled && <QelButton kind="primary" text="company.unit.add" onClick={units.add} />;
   return (
     <QelLoad load={units.load} skeleton={<QelSkeleton className="zrt-container" rows={8} />} className="company-units">
@@ -53,7 +53,7 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
   return (
     <>
       <div className="company-units-tools">
-        {count.all >= fewest && (
+        {count.all >= minRowsForSearch && (
           <ZrtInputContainer>
             <input
               type="search"
@@ -85,14 +85,14 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
   );
 });
 
-const Unit = observer(function Unit({ node: { displayName, unit, people } }: { node: UnitNode }) {
+const Unit = observer(function Unit({ node: { displayName, unit, peopleCount } }: { node: UnitNode }) {
   const text = useText<Key>();
-  const span = spanOf(unit);
+  const span = dateStatusOf(unit);
   return (
     <span className="company-unit">
       <span>{displayName}</span>
-      {span !== 'current' && <QelStatusIndicator statusType={span === 'coming' ? 'INFORMATION' : 'ENDED'} text={spans[span]} />}
-      {people > 0 && <small>{people === 1 ? text('company.units.people.one') : text('company.units.people', people)}</small>}
+      {span !== 'current' && <QelStatusIndicator statusType={span === 'coming' ? 'INFORMATION' : 'ENDED'} text={dateStatusTexts[span]} />}
+      {peopleCount > 0 && <small>{peopleCount === 1 ? text('company.units.people.one') : text('company.units.people', peopleCount)}</small>}
     </span>
   );
 });

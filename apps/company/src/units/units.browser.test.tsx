@@ -1,5 +1,5 @@
-import { customPayRate, type OrganizationUnit } from '@vandrel/company/organizations';
-import type { Sent } from '@vandrel/framework/contracts';
+import { customPayRateId, type OrganizationUnit } from '@vandrel/company/organizations';
+import type { SentContract } from '@vandrel/framework/contracts';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
@@ -14,7 +14,7 @@ import { manifest } from '../manifest';
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 
 test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
-  const { alter, world, sent, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
+  const { alter, world, bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
     tab: 'orgs',
   });
   // Of one it doesn’t say who it is.
@@ -44,9 +44,9 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expectAccessible();
   loseNextAnswer('/employees', 500);
   await button('Assign people').last().click();
-  await expect.poll(() => sent('/employees')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('/employees')).toHaveLength(1);
   const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
-  const assigned = (sent('/employees')[0].items as Sent[]).map(({ attrs }) => {
+  const assigned = (bodiesSentTo('/employees')[0].items as SentContract[]).map(({ attrs }) => {
     const id: any = attrs.find(({ name, changed }) => changed && name === 'workerId')?.value;
     return id?.entityKey ?? id;
   });
@@ -56,7 +56,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
 });
 
 test('who was ticked when an answer got lost has moved, and is named once to whoever has unticked them', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { conditions, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await page.getByRole('searchbox').fill('deliver');
   await unit('Deliveries').click();
   await page.getByRole('tab', { name: 'People' }).click();
@@ -70,7 +70,7 @@ test('who was ticked when an answer got lost has moved, and is named once to who
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
   await button('Assign people').last().click();
   await expect.element(page.getByText('Already assigned in your earlier attempt: Dubois, Mathieu.')).toBeVisible();
-  expect(sent('/employees')).toHaveLength(1);
+  expect(bodiesSentTo('/employees')).toHaveLength(1);
   await button('Assign people').last().click();
   await expect.element(page.getByText('The people are assigned.')).toBeVisible();
 });
@@ -119,11 +119,11 @@ test.each([
 ])(
   'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
   async (_, right, rate, fields, customPayRateAmount) => {
-    const { alter, sent, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+    const { alter, bodiesSentTo, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
     const { A10071: { components } = {} } = entitlementsOf(world, world.sessions.get('admin')!.user);
     inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: { ...components, ...right } } });
     const withRate = (one: OrganizationUnit) => {
-      Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 21.505 });
+      Object.assign(one, { payRateId: customPayRateId, customPayRateAmount: 21.505 });
       one.children.forEach(withRate);
     };
     alter('/organizations/', (answer) => {
@@ -140,38 +140,38 @@ test.each([
     expect(page.getByLabelText('Amount').elements()).toHaveLength(fields);
     await button('Save').click();
     await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
-    const [{ organizationDetail }] = sent('/organizations/');
-    expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount });
+    const [{ organizationDetail }] = bodiesSentTo('/organizations/');
+    expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRateId, customPayRateAmount });
   },
 );
 
 test('whoever chooses a rate type in place of a unit’s amount is told that a colleague has raised it meanwhile', async () => {
-  const { alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   let customPayRateAmount = 20;
-  alter('/organizations/', ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRate, customPayRateAmount }));
+  alter('/organizations/', ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount }));
   await unit(/Harbor Market/).click();
   await button('Edit').click();
   await page.getByLabelText('Pay rate').selectOptions('The employee’s pay rate');
   customPayRateAmount = 25;
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
-  expect(sent('/organizations/')).toEqual([]);
+  expect(bodiesSentTo('/organizations/')).toEqual([]);
 });
 
 test('a unit’s own amount can be changed where the company has no rate types', async () => {
-  const { alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   alter('/payrates', (answer) => {
     answer.payRates = [];
   });
   alter(
     '/organizations/',
-    ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 20 }),
+    ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount: 20 }),
   );
   await unit(/Harbor Market/).click();
   await button('Edit').click();
   await page.getByLabelText('Amount').fill('25');
   await button('Save').click();
-  await expect.poll(() => sent('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]);
+  await expect.poll(() => bodiesSentTo('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]);
 });
 
 test('on a phone it goes level by level and back; by keys, too', async () => {
@@ -203,11 +203,11 @@ test('a unit that is moved shows below the one that it belongs to now', async ()
 test.each([
   ['who may open the General Ledger is led there', true],
   ['who may not hears whom to ask', false],
-])('once units are added, %s', async (_case, mayOpen) => {
+])('once units are added, %s', async (_case, canOpen) => {
   const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140', { tab: 'orgs' });
   const { products } = user.clients.find(({ caid }) => caid === 'A10140')!.getClientPlatformGroup();
   products!['GENERAL_LEDGER'] = [{}];
-  if (mayOpen) user.applications['GENERAL_LEDGER_HTML'] = { ...Object.values(user.applications)[0]!, id: 'GENERAL_LEDGER_HTML' };
+  if (canOpen) user.applications['GENERAL_LEDGER_HTML'] = { ...Object.values(user.applications)[0]!, id: 'GENERAL_LEDGER_HTML' };
   for (const name of ['Kiosk', 'Stall']) {
     await button('Add organization').click();
     await page.getByLabelText('Name').fill(name);
@@ -215,6 +215,6 @@ test.each([
     await expect.element(unit(name)).toHaveAttribute('aria-selected', 'true');
   }
   await expect.element(page.getByText('2 Organizations added')).toBeVisible();
-  expect(page.getByText('Contact your General Ledger administrator').elements()).toHaveLength(mayOpen ? 0 : 1);
-  expect(button('Go to General Ledger').elements()).toHaveLength(mayOpen ? 1 : 0);
+  expect(page.getByText('Contact your General Ledger administrator').elements()).toHaveLength(canOpen ? 0 : 1);
+  expect(button('Go to General Ledger').elements()).toHaveLength(canOpen ? 1 : 0);
 });

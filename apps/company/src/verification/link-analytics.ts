@@ -3,7 +3,7 @@ import { analytics } from '@vandrel/framework/analytics';
 const common = { category: 'User', area: 'Company verification' };
 
 /** By where somebody confirms which records are theirs: in the application, or on the page of who has no company yet. */
-export const linkReports = {
+export const linkAnalyticsByPlace = {
   stage: analytics(common, {
     load: { action: 'External:CompanyVerification:StageLoad' },
     dismiss: { action: 'External:CompanyVerification:DismissLink' },
@@ -17,9 +17,9 @@ export const linkReports = {
     verify: { action: 'ExternalClientless:CompanyVerification:OtpValidate' },
   }),
 };
-export type LinkSetting = keyof typeof linkReports;
+export type OwnLinksPlace = keyof typeof linkAnalyticsByPlace;
 
-export const staffReports = analytics(common, {
+export const staffLinkAnalytics = analytics(common, {
   load: { action: 'Internal:CompanyVerification:CardLoad' },
   unverify: { action: 'Internal:CompanyVerification:UnverifyLink' },
 });

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { type DialogDefinition, type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -78,12 +78,12 @@ function LinkQuestion({ data: { question, company: known }, hide }: DialogProps<
   return (
     <DialogFrame
       testId={`${idPrefix}.${ids.container}`}
-      title={<span {...idProps(`${idPrefix}.${ids.header}`)}>{text(header, company)}</span>}
+      title={<span {...autoIdProps(`${idPrefix}.${ids.header}`)}>{text(header, company)}</span>}
       actions={answers.map(([kind, words, answer, id]) => (
         <QelButton key={answer} kind={kind} text={words} autoId={`${idPrefix}.${id}`} onClick={() => hide(answer)} />
       ))}
     >
-      <p {...idProps(`${idPrefix}.${ids.body}`)}>{text(body, company)}</p>
+      <p {...autoIdProps(`${idPrefix}.${ids.body}`)}>{text(body, company)}</p>
     </DialogFrame>
   );
 }

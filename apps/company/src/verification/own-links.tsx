@@ -1,9 +1,10 @@
 import './verification.css';
-import { companyLinks, LINKS } from '@vandrel/company/links';
+import { COMPANY_LINKS_CHANGED, companyLinks } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -13,34 +14,33 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { openAnew } from '@vandrel/framework/open-outside';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { reloadPage } from '@vandrel/framework/open-outside';
 import { toast } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
-import { type LinkSetting, linkReports } from './link-analytics';
-import { standsAs } from './link-change';
+import { linkAnalyticsByPlace, type OwnLinksPlace } from './link-analytics';
 import { askAboutLink, idPrefix } from './link-dialogs';
 import { type LinkRow, linkRows } from './link-rows';
 import { LinkStatusText } from './link-status';
-import { enterPasscode } from './passcode-dialog';
+import { askForPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
+import { verificationCheck } from './verification-check';
 
 /** The companies' records that may be the user's own. */
 class OwnLinks {
   readonly messages = `${idPrefix}.messages`;
-  readonly load = new Load(async () => linkRows(await companyLinks.mine()), { follows: LINKS });
+  readonly load = new Load(async () => linkRows(await companyLinks.mine()), { follows: COMPANY_LINKS_CHANGED });
   readonly verifying = new Action((row: LinkRow) => this.verify(row), this.messages);
   readonly declining = new Action((row: LinkRow) => this.decline(row), this.messages);
   readonly removing = new Action((row: LinkRow) => this.remove(row), this.messages);
 
   constructor(
-    private readonly setting: LinkSetting,
+    private readonly setting: OwnLinksPlace,
     private readonly onVerified?: () => void,
   ) {}
 
   connect() {
-    linkReports[this.setting].load();
+    linkAnalyticsByPlace[this.setting].load();
     return this.load.start();
   }
 
@@ -56,21 +56,21 @@ class OwnLinks {
       await askAboutLink('noContactInfo', clientName);
       return;
     }
-    if (!(await enterPasscode(link, this.setting))) return;
+    if (!(await askForPasscode(link, this.setting))) return;
     this.onVerified?.();
     await toast('companyVerification.verified');
   }
   private async decline({ link, clientName }: LinkRow): Promise<void> {
     if ((await askAboutLink('dismissLink', clientName)) !== 'do-not-verify') return;
-    linkReports[this.setting].dismiss();
-    await new SingleEntry().send(() => companyLinks.decline({ id: link.id }, {}), standsAs('DECLINED', link));
+    linkAnalyticsByPlace[this.setting].dismiss();
+    await new IdempotentRequest().send(() => companyLinks.decline({ id: link.id }, {}), verificationCheck('DECLINED', link));
     await toast('companyVerification.declined');
   }
   private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {
     if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
-    await orGone(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
+    await ensureDeleted(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
     // The page may stand in the company that is no longer theirs.
-    if (status === 'VERIFIED') await openAnew();
+    if (status === 'VERIFIED') await reloadPage();
     else await toast('companyVerification.removed');
   }
 }
@@ -102,9 +102,9 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
   const text = useText<LinkKey>();
   const { status, clientName = text('companyVerification.company'), clientNumber, hireDate, explicitlyLinkedToOther } = row;
   const { verifying, declining, removing } = links;
-  const isBusy = [verifying, declining, removing].some(({ isOn }) => isOn);
+  const isBusy = [verifying, declining, removing].some(({ isRunning }) => isRunning);
   const button = (key: LinkKey, action: Action<[LinkRow]>, kind: 'primary' | 'secondary' | 'tertiary') => (
-    <QelButton kind={kind} size="small" loading={action.isOnFor(row)} waiting={isBusy} onClick={() => void action.run(row)}>
+    <QelButton kind={kind} size="small" loading={action.isRunningFor(row)} waiting={isBusy} onClick={() => void action.run(row)}>
       {text(key)}
       <span className="sr-only"> {clientName}</span>
     </QelButton>
@@ -135,4 +135,4 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
   );
 });
 
-export const useOwnLinks = (setting: LinkSetting, onVerified?: () => void) => useController(() => new OwnLinks(setting, onVerified));
+export const useOwnLinks = (setting: OwnLinksPlace, onVerified?: () => void) => useController(() => new OwnLinks(setting, onVerified));

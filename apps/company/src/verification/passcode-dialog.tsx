@@ -2,23 +2,23 @@ import { type CompanyLink, companyLinks, type PasscodeWay, type SentPasscode } f
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { formats } from '@vandrel/quon/formats';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../focus-once-drawn';
-import { type LinkSetting, linkReports } from './link-analytics';
-import { standsAs } from './link-change';
+import { linkAnalyticsByPlace, type OwnLinksPlace } from './link-analytics';
 import { idPrefix } from './link-dialogs';
 import type { LinkKey } from './texts/en';
+import { verificationCheck } from './verification-check';
 
 interface PasscodeProps {
   link: CompanyLink;
-  setting: LinkSetting;
+  place: OwnLinksPlace;
 }
 interface PasscodeForm {
   by: PasscodeWay;
@@ -26,8 +26,8 @@ interface PasscodeForm {
 }
 
 /** Resolves with whether the record is verified now. */
-export const enterPasscode = async (link: CompanyLink, setting: LinkSetting): Promise<boolean> =>
-  (await openDialog(PasscodeDialog, { link, setting }, { width: 480, name: `${idPrefix}.otp.dialog` })) === true;
+export const askForPasscode = async (link: CompanyLink, place: OwnLinksPlace): Promise<boolean> =>
+  (await openDialog(PasscodeDialog, { link, place }, { width: 480, name: `${idPrefix}.otp.dialog` })) === true;
 
 /** First a passcode is sent, then it is entered. */
 class PasscodeController {
@@ -35,7 +35,7 @@ class PasscodeController {
   readonly edit: EditForm<PasscodeForm>;
 
   /** A passcode holds once: another try would find it used. */
-  private readonly verifying = new SingleEntry();
+  private readonly verifying = new IdempotentRequest();
 
   constructor(
     private readonly props: PasscodeProps,
@@ -58,15 +58,15 @@ class PasscodeController {
   }
 
   private async send({ by }: PasscodeForm): Promise<void> {
-    linkReports[this.props.setting].send();
+    linkAnalyticsByPlace[this.props.place].send();
     const sent = await companyLinks.sendPasscode({ id: this.props.link.id }, { by });
     this.sent = sent ?? {};
   }
   private async verify({ passcode }: PasscodeForm): Promise<void> {
-    const { link, setting } = this.props;
-    linkReports[setting].verify();
+    const { link, place } = this.props;
+    linkAnalyticsByPlace[place].verify();
     const send = () => companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
-    await this.verifying.send(send, standsAs('VERIFIED', link));
+    await this.verifying.send(send, verificationCheck('VERIFIED', link));
     this.hide(true);
   }
 }

@@ -1,6 +1,6 @@
-import { component, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, lazyHostedComponent, lazyScreen } from '@vandrel/framework/manifests';
 
-const verification = page(() => import('./verification-page'), 'VerificationPage');
+const verification = lazyScreen(() => import('./verification-page'), 'VerificationPage');
 
 /** One for each mode: administrators, employees and the firm's staff. */
 export const verificationApps: Record<string, LazyScreen> = {
@@ -8,4 +8,4 @@ export const verificationApps: Record<string, LazyScreen> = {
   CompanyVerificationEmpApp: verification,
   CompanyVerificationSupApp: verification,
 };
-export const CompanyVerificationCard = component(() => import('./verification-card'), 'CompanyVerificationCard');
+export const CompanyVerificationCard = lazyHostedComponent(() => import('./verification-card'), 'CompanyVerificationCard');

@@ -1,8 +1,9 @@
 import './verification.css';
-import { type CompanyLink, companyLinks, LINKS } from '@vandrel/company/links';
+import { COMPANY_LINKS_CHANGED, type CompanyLink, companyLinks } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -11,16 +12,15 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { staffReports } from './link-analytics';
-import { standsAs } from './link-change';
+import { staffLinkAnalytics } from './link-analytics';
 import { idPrefix } from './link-dialogs';
 import { type LinkRow, linkRows } from './link-rows';
 import { LinkStatusText, statusTexts } from './link-status';
 import type { LinkKey } from './texts/en';
+import { verificationCheck } from './verification-check';
 
 const messages = `${idPrefix}.staff.messages`;
 const nameOf = ({ userName, userId }: CompanyLink): string => userName ?? userId;
@@ -39,10 +39,10 @@ class CompanyLinks {
       hireDate: { text: 'companyVerification.hireDate', phone: false },
       unverify: { text: 'companyVerification.actions', draw: observer(({ row: { link, status } }) => this.draw(link, status)) },
     },
-    sorted: 'userName',
-    filters: { status: options(statusTexts) },
+    sortedBy: 'userName',
+    filters: { status: optionsFilter(statusTexts) },
     size: 50,
-    follows: LINKS,
+    follows: COMPANY_LINKS_CHANGED,
   });
 
   connect(place: Place) {
@@ -55,8 +55,8 @@ class CompanyLinks {
     return (
       <QelButton
         size="small"
-        loading={this.unverifying.isOnFor(link)}
-        waiting={this.unverifying.isOn}
+        loading={this.unverifying.isRunningFor(link)}
+        waiting={this.unverifying.isRunning}
         onClick={() => void this.unverifying.run(link)}
       >
         <Unverify />
@@ -71,10 +71,10 @@ class CompanyLinks {
       yes: 'companyVerification.unverify',
     } as const satisfies Record<string, LinkKey>;
     if (!(await agreedTo({ ...question, args: [nameOf(link)] }))) return;
-    staffReports.unverify();
+    staffLinkAnalytics.unverify();
     const { caid } = this;
-    const isUnverified = standsAs(undefined, link, () => companyLinks.ofCompany({ caid }));
-    await new SingleEntry().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
+    const isUnverified = verificationCheck(undefined, link, () => companyLinks.ofCompany({ caid }));
+    await new IdempotentRequest().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
     await toast('companyVerification.unverified');
   }
 }
@@ -83,7 +83,7 @@ const Unverify = () => useText<LinkKey>()('companyVerification.unverify');
 
 export function StaffLinks() {
   const links = useController(() => new CompanyLinks());
-  useEffect(() => staffReports.load(), []);
+  useEffect(() => staffLinkAnalytics.load(), []);
   return (
     <div className="company-links-staff">
       <QelMessages id={messages} />

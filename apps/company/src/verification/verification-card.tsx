@@ -2,7 +2,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
-import { openAnew } from '@vandrel/framework/open-outside';
+import { reloadPage } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
@@ -25,7 +25,7 @@ const Card = observer(function Card() {
             kind="primary"
             size="small"
             text="companyVerification.reload"
-            onClick={() => void openAnew().catch(logAndSwallow('The user stays.'))}
+            onClick={() => void reloadPage().catch(logAndSwallow('The user stays.'))}
           />
         </QelAlert>
       )}

@@ -1,14 +1,14 @@
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { OwnLinksList, useOwnLinks } from './own-links';
 import { StaffLinks } from './staff-links';
 import type { LinkKey } from './texts/en';
 
 /** Which records of companies are a user's own; for the firm's staff, those of everybody in a company. */
 export function VerificationPage() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <>
       <QelUnifiedHeader titleKey="companyVerification.title" />

@@ -33,7 +33,7 @@ test.each([
 
 test('a passcode may be wrong, used up or too old; the right one verifies a record once, though its answer is lost', async () => {
   const { world, loseNextAnswer } = await open();
-  const [record] = world.book('links', 'A10071').of(world.users.find(({ username }) => username === 'admin')!);
+  const [record] = world.book('links', 'A10071').linksOf(world.users.find(({ username }) => username === 'admin')!);
   await button('Verify Tern Street Clinic').click();
   await button('Send passcode').click();
   const passcode = () => /^\d{6}/.exec(world.outbox.at(-1)!.text!)![0];
@@ -67,10 +67,10 @@ test('a passcode may be wrong, used up or too old; the right one verifies a reco
 });
 
 test('what isn’t theirs is declined, and what they no longer want removed, each after a question', async () => {
-  const { sent, loseNextAnswer } = await open();
+  const { bodiesSentTo, loseNextAnswer } = await open();
   await button('This isn’t me Tern Street Clinic').click();
   await button('Close').click();
-  expect(sent('/decline')).toEqual([]);
+  expect(bodiesSentTo('/decline')).toEqual([]);
   await button('This isn’t me Tern Street Clinic').click();
   loseNextAnswer('/decline');
   await button('Don’t verify').click();

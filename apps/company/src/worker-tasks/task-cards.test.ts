@@ -1,4 +1,4 @@
-import { type TaskBasis, taskConfigurations, taskProducts, type WorkerTaskSettings } from '@vandrel/company/worker-tasks';
+import { type TaskConditions, taskConfigurations, taskProducts, type WorkerTaskSettings } from '@vandrel/company/worker-tasks';
 import { expect, test } from 'vitest';
 import { taskCards } from './task-cards';
 
@@ -6,7 +6,7 @@ const basis = ({
   products = [],
   configurations = [],
   ...more
-}: { products?: string[]; configurations?: string[] } & Partial<TaskBasis>) => ({
+}: { products?: string[]; configurations?: string[] } & Partial<TaskConditions>) => ({
   hasProduct: (code: string) => products.includes(code),
   isPeo: false,
   configurations,
@@ -16,7 +16,7 @@ const basis = ({
 const always = ['PERSONAL', 'FEDERAL_TAXES', 'STATE_TAXES', 'EMERGENCY_CONTACTS'];
 const health = [taskProducts.healthAndBenefits];
 
-test.each<[what: string, of: TaskBasis, more: string[]]>([
+test.each<[what: string, of: TaskConditions, more: string[]]>([
   ['nothing', basis({}), []],
   ['two products', basis({ products: [taskProducts.directDeposit, taskProducts.compliance] }), ['DIRECT_DEPOSIT', 'EEO']],
   ['an employer organization', basis({ isPeo: true }), ['PEO_DOCUMENTS']],

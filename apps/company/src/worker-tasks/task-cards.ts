@@ -1,7 +1,7 @@
 import {
-  appliesTo,
+  canAssignTask,
   healthTasksSwitch,
-  type TaskBasis,
+  type TaskConditions,
   type TaskSettings,
   type WorkerTaskSettings,
   type WorkerTaskType,
@@ -25,7 +25,7 @@ const order: readonly WorkerTaskType[] = [
 ];
 
 /** What a company has, by which some tasks apply to it. */
-export function basisOf(company: ClientSelectionItem): TaskBasis {
+export function taskConditionsOf(company: ClientSelectionItem): TaskConditions {
   const { products = {}, configurations = [] } = company.getClientPlatformGroup();
   return {
     hasProduct: (code) => Object.hasOwn(products, code),
@@ -44,9 +44,9 @@ const isBoth = (record: object): record is Both =>
   );
 
 /** What new workers are asked to do; and those who come back, where the company has that. */
-export function taskCards(record: WorkerTaskSettings = {}, basis: TaskBasis): TaskCard[] {
+export function taskCards(record: WorkerTaskSettings = {}, basis: TaskConditions): TaskCard[] {
   const tasksOf = (settings: TaskSettings = {}) =>
-    order.filter((type) => appliesTo(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
+    order.filter((type) => canAssignTask(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
   // The older form has nothing but the tasks of new workers.
   if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record) }];
   const { settings, rehireSettings, showOnboardingTasksAddWorkerStep = true, showOnboardingTasksRehireStep } = record;

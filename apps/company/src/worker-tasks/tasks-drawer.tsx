@@ -1,5 +1,5 @@
 import './worker-tasks.css';
-import { workerTaskSettings } from '@vandrel/company/worker-tasks';
+import { workerTaskSettingsService } from '@vandrel/company/worker-tasks';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -13,7 +13,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { basisOf, type TaskCard, taskCards } from './task-cards';
+import { type TaskCard, taskCards, taskConditionsOf } from './task-cards';
 import type { WorkerTaskKey } from './texts/en';
 
 /** What a company asks its new workers to do. Only the firm changes that. */
@@ -21,7 +21,9 @@ export function WorkerTasksDrawer() {
   const { company } = usePlace();
   const drawer = useController(() => new DrawerBase());
   const { load } = useController(() =>
-    loadOnce(async (of: ClientSelectionItem) => taskCards(await workerTaskSettings.settings({ caid: of.caid }), basisOf(of))),
+    loadOnce(async (of: ClientSelectionItem) =>
+      taskCards(await workerTaskSettingsService.settings({ caid: of.caid }), taskConditionsOf(of)),
+    ),
   );
   return (
     <DrawerFrame

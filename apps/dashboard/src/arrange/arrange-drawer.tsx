@@ -6,8 +6,8 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
+import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { readTexts } from '@vandrel/framework/manifests';
@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Key } from './texts/en';
 
-export interface ArrangeContext {
+export interface ArrangeDrawerContext {
   /** The dashboard that is arranged. */
   page: string;
   /** What it can show, in the usual order. */
@@ -39,7 +39,7 @@ const templates = {
 
 const arranging = () =>
   new EditDrawer({
-    async open({ page, tiles }: ArrangeContext): Promise<Arranging> {
+    async open({ page, tiles }: ArrangeDrawerContext): Promise<Arranging> {
       const ids = idsOf(tiles);
       const [former] = await Promise.all([readArrangement(page), readTexts('tiles', ids)]);
       return { former, shown: shownIn(former, ids) };
@@ -64,7 +64,7 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
   const toTemplates = async () => {
     if (edit.isSending) return;
     try {
-      await inject(FormManager).dirtyPrompt(edit.form);
+      await inject(FormManager).dirtyPrompt(edit.formId);
     } catch {
       return;
     }
@@ -76,7 +76,7 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
     setIsChoosingTemplate(false);
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="arrange.title"
       save={isChoosingTemplate ? null : undefined}
@@ -95,7 +95,7 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
           <Places tiles={tiles} shown={shown} onChange={(next) => edit.change({ shown: next })} />
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -135,7 +135,7 @@ function Places({ tiles, shown, onChange }: PlacesProps) {
       <section className="arrange-part">
         <h3>{text('arrange.order')}</h3>
         <p>{text(shown.length > 0 ? hint : 'arrange.order.none')}</p>
-        <QelOrderedList
+        <QelReorderableList
           label={text('arrange.order')}
           items={shown}
           idOf={(id) => id}

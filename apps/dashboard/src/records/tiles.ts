@@ -1,5 +1,5 @@
 /** What the engagement product is told by, in the state of the portal. */
-export const engagement = {
+export const engagementCodes = {
   /** Among the `configurations` of a company: it may have the product; its employees may open it, too. */
   eligible: 'ENGAGE_ELIGIBLE',
   employeesEnabled: 'ENGAGE_EMPLOYEES',
@@ -37,7 +37,7 @@ export interface MarketingItem extends Partial<Record<'en' | 'es', { title?: str
 }
 
 /** The path in the registry that leads to the AllyDesk program. */
-export const allyDeskSite = 'vandrel.allyDesk';
+export const allyDeskSiteId = 'vandrel.allyDesk';
 
 export interface Feedback {
   name: string;

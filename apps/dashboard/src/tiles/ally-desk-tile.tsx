@@ -10,13 +10,13 @@ import { useText } from '@vandrel/framework/locale';
 import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { useCustomDashboard } from '@vandrel/framework/tile';
-import { allyDeskSite } from '../records/tiles';
+import { allyDeskSiteId } from '../records/tiles';
 import type { Key } from './texts/en';
 
 /** The program in which accountants look after their clients: another welcome for those who have none yet. */
 export function AllyDeskTile() {
   const text = useText<Key>();
-  const site = htmlregistry.paths[allyDeskSite];
+  const site = htmlregistry.paths[allyDeskSiteId];
   const dashboard = useCustomDashboard();
   // Not by `useTile`: there may be no company yet.
   useController(() => ({

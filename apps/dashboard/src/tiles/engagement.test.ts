@@ -1,6 +1,6 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { engageAddress, loadEngagement } from './engagement';
 
@@ -16,7 +16,7 @@ test.each([
   ['the same for an administrator’s own account', 'admin', caterer, 'employee', 'nothing'],
   ['one whose employees have it', 'group', market, 'employee', 'Launch'],
 ] as const)('engagement for %s', async (_, username, caid, mode, expected) => {
-  const { user, fetch } = signIn(username);
+  const { user, fetch } = signInToSandbox(username);
   const company = user.clients.find((one) => one.caid === caid)!;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], mode } });
   expect(await loadEngagement(company).catch(({ severity }) => severity === 'NONE' && 'nothing')).toBe(expected);
@@ -26,7 +26,7 @@ test.each([
 
 test('a service that fails keeps nobody from the setup, and the address says which company it is for', async () => {
   const said = vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  const { user, conditions } = signIn('admin');
+  const { user, conditions } = signInToSandbox('admin');
   const [company] = user.clients;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], mode: 'admin' } });
   conditions.add({ address: '/engage-rem/', status: 500 });

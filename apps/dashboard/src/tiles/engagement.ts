@@ -3,7 +3,7 @@ import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
-import { engagement } from '../records/tiles';
+import { engagementCodes } from '../records/tiles';
 import { engageService } from './services';
 
 /** What the tile leads to: into the product, or first to its registration. */
@@ -14,7 +14,7 @@ const addresses: Record<EngageVariant, string> = {
   Setup: 'quon.engage.registration.remote.url',
 };
 export const engageAddress = (variant: EngageVariant, { displayId }: ClientSelectionItem): string =>
-  `${serviceBase(addresses[variant])}${engagement.parameter}${encodeURIComponent(displayId)}`;
+  `${serviceBase(addresses[variant])}${engagementCodes.parameter}${encodeURIComponent(displayId)}`;
 
 /** Nobody is kept out by a service that doesn't answer: whoever may set it up is offered that. */
 async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean> {
@@ -28,10 +28,10 @@ async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean
 
 async function variantFor(company: ClientSelectionItem): Promise<EngageVariant | undefined> {
   const { configurations, securityRoles = [] } = company.getClientPlatformGroup();
-  if (configurations.includes(engagement.employeesEnabled)) return 'Launch';
-  if (!configurations.includes(engagement.eligible) || inject(GlobalStateService).getState().mode !== 'admin') return undefined;
+  if (configurations.includes(engagementCodes.employeesEnabled)) return 'Launch';
+  if (!configurations.includes(engagementCodes.eligible) || inject(GlobalStateService).getState().mode !== 'admin') return undefined;
   if (await isIntegrated(company)) return 'Launch';
-  return securityRoles.some(({ securityRoleID }) => securityRoleID === engagement.setupRole) ? 'Setup' : undefined;
+  return securityRoles.some(({ securityRoleID }) => securityRoleID === engagementCodes.setupRole) ? 'Setup' : undefined;
 }
 
 const loading = 'ENGAGE_TILE_LOAD_ON_DASHBOARD';
@@ -39,8 +39,8 @@ const startDate = new Intl.DateTimeFormat('en-US', { dateStyle: 'short', timeSty
 
 function reportStart(company: ClientSelectionItem) {
   const { configurations, products = {} } = company.getClientPlatformGroup();
-  if (!configurations.includes(engagement.eligible)) return;
-  const subscriptions = (products[engagement.productCode] ?? []) as { startTime?: string | number }[];
+  if (!configurations.includes(engagementCodes.eligible)) return;
+  const subscriptions = (products[engagementCodes.productCode] ?? []) as { startTime?: string | number }[];
   const startTime = subscriptions.find((one) => one?.startTime)?.startTime;
   if (startTime) Tracker.events.fire('Engage Start Date', { StartDate: startDate.format(new Date(startTime)), heap: true });
 }

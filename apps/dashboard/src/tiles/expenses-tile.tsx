@@ -1,11 +1,11 @@
 import './tiles.css';
 import { followLink } from '@vandrel/framework/follow-link';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
@@ -46,7 +46,7 @@ export function ExpensesTile() {
       return waiting && { ...waiting, link: found.linkMap?.awaiting_my_approval?.href };
     },
     waits: ({ count }) => count > 0 || globalState.getComingState().app?.id !== 'TASKS',
-    onChange: (changed) => whileSeen(changed, refreshAfter),
+    onChange: (changed) => repeatWhileVisible(changed, refreshAfter),
   });
   if (!summary) return null;
   const { header, count, notice, link } = summary;

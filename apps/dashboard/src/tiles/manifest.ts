@@ -1,8 +1,8 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
-import type { ArrangeContext } from '../arrange/arrange-drawer';
+import { type AppManifest, lazyScreen, tile } from '@vandrel/framework/manifests';
+import type { ArrangeDrawerContext } from '../arrange/arrange-drawer';
 import { texts } from '../manifest';
-import { engagement } from '../records/tiles';
+import { engagementCodes } from '../records/tiles';
 
 /** The dashboards' own tiles, and the drawer in which administrators arrange theirs. */
 export const manifest: AppManifest = {
@@ -13,42 +13,42 @@ export const manifest: AppManifest = {
   ],
   tiles: {
     COMPANIES_TILE: tile(
-      page(() => import('./companies-tile'), 'CompaniesTile'),
+      lazyScreen(() => import('./companies-tile'), 'CompaniesTile'),
       { title: 'companies.title', on: ['DASHBOARD_CPA'], at: 1 },
     ),
     ExpUserSummaryTile: tile(
-      page(() => import('./expenses-tile'), 'ExpensesTile'),
+      lazyScreen(() => import('./expenses-tile'), 'ExpensesTile'),
       { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 27, mayBeEmpty: true },
     ),
     ReportDesignerDashTile: tile(
-      page(() => import('./report-designer-tile'), 'ReportDesignerTile'),
+      lazyScreen(() => import('./report-designer-tile'), 'ReportDesignerTile'),
       { title: 'reportDesigner.title', on: ['DASHBOARD_ADM'], at: 90, for: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] } },
     ),
     EngageCardComponentTile: tile(
-      page(() => import('./engage-tile'), 'EngageTile'),
+      lazyScreen(() => import('./engage-tile'), 'EngageTile'),
       {
         title: 'engage.title',
         on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
         at: 95,
-        for: { configurations: [engagement.eligible, engagement.employeesEnabled] },
+        for: { configurations: [engagementCodes.eligible, engagementCodes.employeesEnabled] },
       },
     ),
     AllyDeskTile: tile(
-      page(() => import('./ally-desk-tile'), 'AllyDeskTile'),
+      lazyScreen(() => import('./ally-desk-tile'), 'AllyDeskTile'),
       { title: 'allyDeskTitle', on: ['DASHBOARD_CPA'] },
     ),
     MARKETING_TILE: tile(
-      page(() => import('./marketing-tile'), 'MarketingTile'),
+      lazyScreen(() => import('./marketing-tile'), 'MarketingTile'),
       { title: 'marketing.title', on: ['DASHBOARD_CPA'] },
     ),
   },
   drawers: {
-    'vandrel.app.drawer.customDashboardDrawer': page(() => import('../arrange/arrange-drawer'), 'ArrangeDrawer'),
+    'vandrel.app.drawer.customDashboardDrawer': lazyScreen(() => import('../arrange/arrange-drawer'), 'ArrangeDrawer'),
   },
 };
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.drawer.customDashboardDrawer': ArrangeContext;
+    'vandrel.app.drawer.customDashboardDrawer': ArrangeDrawerContext;
   }
 }

@@ -1,9 +1,9 @@
-import { done, joined, rows, shaped } from '@vandrel/framework/answers';
+import { done, mapAnswer, recordWithEnvelope, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import type { DataTerms, ExpenseSummary, IntegrationStatus, MarketingItem } from '../records/tiles';
 
 export const engageService = restService('quon.engage.remote.url', {
-  status: joined(get<IntegrationStatus>()('/engage-rem/integration-status?displayId=:displayId')),
+  status: recordWithEnvelope(get<IntegrationStatus>()('/engage-rem/integration-status?displayId=:displayId')),
   /** `answer`: "agree" or "disagree". */
   answerTerms: done(post<unknown, DataTerms>()('/engage-rem/data-terms/:answer')),
 });
@@ -12,8 +12,8 @@ export const engageService = restService('quon.engage.remote.url', {
 type Expenses = NonNullable<ExpenseSummary['data']> & Pick<ExpenseSummary, 'linkMap'>;
 
 export const expenseService = restService('quon.expenses.remote.url', {
-  summary: shaped(
-    joined(get<Expenses & ExpenseSummary>()('/expenses-rem/companies/:caid/user-summary')),
+  summary: mapAnswer(
+    recordWithEnvelope(get<Expenses & ExpenseSummary>()('/expenses-rem/companies/:caid/user-summary')),
     ({ data, ...summary }): Partial<Expenses> => ({ ...summary, ...data }),
   ),
 });

@@ -1,7 +1,7 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -39,7 +39,7 @@ test.each([
 });
 
 test('the firm’s own site is told nothing of the user, and needs no leave for what it is sent', async () => {
-  const { fetch } = signIn('advisor');
+  const { fetch } = signInToSandbox('advisor');
   await cookieStore.set('XSRF-TOKEN', 'secret');
   onTestFinished(() => cookieStore.delete('XSRF-TOKEN'));
   fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': 'https://news.example.com' } } });

@@ -1,26 +1,26 @@
 import { Action } from '@vandrel/framework/action';
 import { Batch } from '@vandrel/framework/batch';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import type { List } from '@vandrel/framework/list';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { agreed, agreedTo, agreedToDelete, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
-import { type Category, CategoryService, letsMoreSee } from '../data/category-service';
+import { type Category, CategoryService, isLeavingRestrictedCategory } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
 import { deleteDocument, documentNow, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
-import { areGone, notDeleted, unfinished } from '../messages';
+import { documentsGoneMessage, notDeletedMessage, unfinishedTaskMessage } from '../messages';
 import type { Key } from '../texts/en';
 import { download } from './download';
 import { isLink, openLink, type ReferenceType } from './links';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const say = (one: Key, many: Key, count: number) => toast(textOf(count === 1 ? one : many, count));
 
@@ -32,12 +32,12 @@ export const canDelete = (document: DocumentRecord) =>
   document.isDeletable !== false && !(document.ackDate && isSignature(actionOf(document)));
 
 /** What stands elsewhere opens there. */
-export async function follow(view: ViewType, document: DocumentRecord, wanted?: ReferenceType): Promise<void> {
+export async function openLinkedDocument(view: ViewType, document: DocumentRecord, wanted?: ReferenceType): Promise<void> {
   if (await openLink(document, wanted, view === 'LIBRARY')) documentsAnalytics.view(view, document);
 }
 
 /** Several are deleted or moved, or some of them could not be. */
-export interface Task {
+export interface BatchTask {
   kind: 'delete' | 'move';
   batch: Batch<DocumentRecord>;
   triesLeft: number;
@@ -48,7 +48,7 @@ export interface Task {
 /** What can be done with the documents of a list. Every list that shows them hears of it. */
 export class DocumentActions {
   /** None while all has worked. */
-  task: Task | undefined = undefined;
+  task: BatchTask | undefined = undefined;
   readonly downloading = new Action((documents: readonly DocumentRecord[]) =>
     download(this.shelf, documents, { isNarrowed: this.list.isNarrowed }),
   );
@@ -72,7 +72,7 @@ export class DocumentActions {
   }
 
   get isBusy(): boolean {
-    return this.task?.batch.isOn ?? false;
+    return this.task?.batch.isRunning ?? false;
   }
 
   async delete(documents: readonly DocumentRecord[]): Promise<void> {
@@ -109,7 +109,7 @@ export class DocumentActions {
     const [there, others] = partition(documents, (document) => document.category === category);
     this.list.tick(there, false);
     if (others.length === 0) return;
-    const opened = others.filter((document) => letsMoreSee(all, document.category, category));
+    const opened = others.filter((document) => isLeavingRestrictedCategory(all, document.category, category));
     const question = {
       header: 'documents.move.opens',
       text: 'documents.move.opensText',
@@ -121,7 +121,7 @@ export class DocumentActions {
       'move',
       others,
       (document) =>
-        new SingleEntry().send(
+        new IdempotentRequest().send(
           () => updateDocument(shelf, document, { category }),
           async () => (await documentNow(shelf, document)).category === category,
         ),
@@ -145,16 +145,16 @@ export class DocumentActions {
   }
 
   private async begin(
-    kind: Task['kind'],
+    kind: BatchTask['kind'],
     documents: readonly DocumentRecord[],
     work: (document: DocumentRecord) => Promise<unknown>,
-    finish: Task['finish'],
+    finish: BatchTask['finish'],
   ) {
     if (this.isBusy) return;
     this.task = { kind, batch: new Batch(documents, work), triesLeft: 3, finish };
     await this.work(this.task);
   }
-  private async work({ kind, batch, finish }: Task) {
+  private async work({ kind, batch, finish }: BatchTask) {
     const before = batch.done;
     await batch.run();
     const done = batch.done.filter(({ item }) => !before.some((one) => one.item === item)).map(({ item }) => item);
@@ -169,7 +169,7 @@ export class DocumentActions {
     const { failed, entries } = batch;
     if (failed.length === 0) this.giveUp();
     // Nobody sees the list, where it would say so.
-    else if (this.isLeft) await showMessage(unfinished(kind, failed.length, entries.length), { isUnasked: true });
+    else if (this.isLeft) await showMessage(unfinishedTaskMessage(kind, failed.length, entries.length), { isUnasked: true });
     if (gone.length > 0) await this.miss(gone);
   }
 
@@ -180,7 +180,7 @@ export class DocumentActions {
       this.shelf.view,
       gone.map(({ id }) => id),
     );
-    await showMessage(areGone(gone.map(({ fullName }) => fullName)), { isUnasked: true });
+    await showMessage(documentsGoneMessage(gone.map(({ fullName }) => fullName)), { isUnasked: true });
   }
 
   private async deleteOne(document: DocumentRecord): Promise<void> {
@@ -189,7 +189,7 @@ export class DocumentActions {
       await deleteDocument(this.shelf, document);
     } catch (error) {
       Tracker.errors.log(error);
-      return (await agreed(notDeleted())) ? this.deleteOne(document) : undefined;
+      return (await agreed(notDeletedMessage())) ? this.deleteOne(document) : undefined;
     }
     inject(CategoryService).forget();
     tellChange(view, { remove: [document.id] });

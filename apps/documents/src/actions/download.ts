@@ -7,7 +7,7 @@ import { documentsAnalytics } from '../analytics';
 import { tellGone } from '../data/changes';
 import { contentsAddress, downloadArchive, downloadDocument, goneAmong, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
-import { documentIsGone, notDownloaded, someAreGone } from '../messages';
+import { documentGoneMessage, notDownloadedMessage, someGoneMessage } from '../messages';
 
 type From = Parameters<typeof documentsAnalytics.download>[2];
 
@@ -40,7 +40,7 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
       const ids = gone.map(({ id }) => id);
       const names = gone.map(({ fullName }) => fullName);
       tellGone(shelf.view, ids);
-      await showMessage(isOne ? documentIsGone(names[0]!) : someAreGone(names));
+      await showMessage(isOne ? documentGoneMessage(names[0]!) : someGoneMessage(names));
       return !isOne;
     }
     tellNotDownloaded(error);
@@ -53,5 +53,5 @@ export function tellNotDownloaded(error: unknown): void {
   if (!mustBeTold(error)) throw error;
   if (!isQuiet(error)) Tracker.errors.log(error);
   // It may have taken a while: whoever types by now goes on.
-  void showMessage(notDownloaded(error), { isUnasked: true });
+  void showMessage(notDownloadedMessage(error), { isUnasked: true });
 }

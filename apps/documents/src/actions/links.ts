@@ -1,7 +1,7 @@
 import { agreed, showMessage } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { DocumentRecord } from '../data/records';
-import { faultyLink, leavingPortal } from '../messages';
+import { faultyLinkMessage, leavingPortalMessage } from '../messages';
 
 export type ReferenceType = 'VIEW' | 'DOWNLOAD';
 
@@ -32,8 +32,8 @@ export const openLink = (document: DocumentRecord, wanted: ReferenceType = 'VIEW
 export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {
   const address = canonicalizeUrl(text);
   // Only its host tells where a link leads: its name is whatever somebody has given it.
-  if (!isTrusted && !(await agreed(leavingPortal(address ? new URL(address).host : (text ?? ''))))) return false;
+  if (!isTrusted && !(await agreed(leavingPortalMessage(address ? new URL(address).host : (text ?? ''))))) return false;
   if (address) await openOutside(address);
-  else await showMessage(faultyLink());
+  else await showMessage(faultyLinkMessage());
   return address !== undefined;
 }

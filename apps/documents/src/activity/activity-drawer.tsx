@@ -19,10 +19,10 @@ import { observer } from 'mobx-react-lite';
 import { dayIn } from '../data/days';
 import type { DocumentAction, SharedIndividual } from '../data/records';
 import type { Key } from '../texts/en';
-import { Activity, errors, isOverdue } from './activity';
+import { Activity, activityMessageArea, isOverdue } from './activity';
 import { NotificationCard } from './notification-card';
-import { nameOfReader } from './reached';
-import { NobodyReached, OnlySome, ReachedFrame } from './reached-frame';
+import { nameOfReader } from './reached-people';
+import { LimitedAccessHint, NobodyReached, ReachedPeopleDrawerFrame } from './reached-people-drawer-frame';
 import { RemindButton } from './remind-button';
 
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
@@ -42,28 +42,28 @@ const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
 export function ActivityDrawer() {
   const activity = useController(() => new Activity());
   return (
-    <ReachedFrame title="documents.activity.title" reached={activity.reached} autoId={autoId}>
+    <ReachedPeopleDrawerFrame title="documents.activity.title" reached={activity.reached} autoId={autoId}>
       {(people) => (people.length > 0 ? <Progress activity={activity} /> : <NobodyReached autoId={idOf('empty')} />)}
-    </ReachedFrame>
+    </ReachedPeopleDrawerFrame>
   );
 }
 
 const Progress = observer(function Progress({ activity }: { activity: Activity }) {
   const text = useText<Key>();
-  const { asks, waiting, done, overdue, search, reminding } = activity;
-  const [doneHeader] = doneTexts[asks];
+  const { requiredAction, waiting, done, overdueCount, search, reminding } = activity;
+  const [doneHeader] = doneTexts[requiredAction];
   return (
     <>
-      {asks !== 'NONE' && (
+      {requiredAction !== 'NONE' && (
         <KeyFigures>
           <KeyFigure label="documents.activity.waiting">{waiting.length}</KeyFigure>
           <KeyFigure label={doneHeader}>{done.length}</KeyFigure>
-          <KeyFigure label="documents.activity.overdue" isUrgent={overdue > 0} isMinor={overdue === 0}>
-            {overdue}
+          <KeyFigure label="documents.activity.overdue" isUrgent={overdueCount > 0} isMinor={overdueCount === 0}>
+            {overdueCount}
           </KeyFigure>
         </KeyFigures>
       )}
-      <OnlySome autoId={idOf('restrictedView.label')} />
+      <LimitedAccessHint autoId={idOf('restrictedView.label')} />
       {reminding.isOffered && waiting.length > 0 && <RemindAll activity={activity} />}
       <NotificationCard reminding={reminding} autoId={idOf('overrideNotificationsCard')} />
       <ZrtInputContainer>
@@ -85,14 +85,14 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
 });
 
 const RemindAll = observer(function RemindAll({ activity }: { activity: Activity }) {
-  const { asks, waiting, reminding } = activity;
-  const nudge = asks === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : asks;
+  const { requiredAction, waiting, reminding } = activity;
+  const nudge = requiredAction === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : requiredAction;
   const isOne = waiting.length === 1;
   const said =
     nudge === 'NONE' || nudge === 'UPLOAD_REQUEST' ? undefined : (`documents.activity.${isOne ? 'nudgeOne' : 'nudge'}.${nudge}` as const);
   return (
     <div>
-      <QelMessages id={errors} />
+      <QelMessages id={activityMessageArea} />
       <QelAlert
         status="INFORMATION"
         header="documents.activity.nudge"
@@ -130,7 +130,7 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
       <QelList
         list={people}
         label={header}
-        card={(row) => <Person row={row} activity={activity} />}
+        narrowRow={(row) => <Person row={row} activity={activity} />}
         onOpen={part === 'done' && hasCopies ? reached.openDocuments : undefined}
         empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />}
       />
@@ -145,7 +145,7 @@ function peopleList(activity: Activity, part: 'waiting' | 'done') {
     key: ({ weid }) => weid,
     load: async () => found(),
     columns: { name: { text: 'documents.name', value: nameOfReader, sort: 'asc' } },
-    sorted: 'name',
+    sortedBy: 'name',
     onChange: (again) => reaction(found, again),
   });
 }
@@ -153,13 +153,13 @@ function peopleList(activity: Activity, part: 'waiting' | 'done') {
 const Person = observer(function Person({ row, activity }: { row: SharedIndividual; activity: Activity }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { asks, search, reminding, waiting } = activity;
+  const { requiredAction, search, reminding, waiting } = activity;
   const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
   const isWaiting = waiting.includes(row);
   const name = <Marked text={nameOfReader(row)} sought={search} />;
   const due = isWaiting ? dayIn(row.ackDueDate) : undefined;
   const told = [
-    ackDate && text(doneTexts[asks][1], dates.day(dayOf(ackDate))),
+    ackDate && text(doneTexts[requiredAction][1], dates.day(dayOf(ackDate))),
     due && !isOverdue(row) && text('documents.status.due', dates.day(due)),
     isWaiting && remindedOn && text('documents.activity.remindedOn', dates.moment(remindedOn, 'medium')),
   ].filter(Boolean);

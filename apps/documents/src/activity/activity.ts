@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { partition } from 'es-toolkit';
@@ -7,18 +7,18 @@ import { actionOf } from '../data/asked-action';
 import { dayIn } from '../data/days';
 import type { SharedIndividual } from '../data/records';
 import { readersOf } from '../data/sharing-service';
-import { nameOfReader, Reached } from './reached';
-import { Reminding } from './reminding';
+import { nameOfReader, ReachedPeople } from './reached-people';
+import { ReminderController } from './reminder-controller';
 
 /** Until the due day has ended where its reader is: in UTC it ends on an American afternoon. */
 export const isOverdue = ({ ackDueDate }: SharedIndividual) => (dayIn(ackDueDate) ?? '9999') < today();
 
-export const errors = 'docmanagement-document-activity-drawer-error';
+export const activityMessageArea = 'docmanagement-document-activity-drawer-error';
 
 /** Whom a document reaches, how far they are with it, and reminders for those who aren't there yet. */
 export class Activity {
-  readonly reached = new Reached(readersOf);
-  readonly reminding = new Reminding(this.reached, () => this.waiting, errors);
+  readonly reached = new ReachedPeople(readersOf);
+  readonly reminding = new ReminderController(this.reached, () => this.waiting, activityMessageArea);
   search = '';
 
   constructor() {
@@ -29,13 +29,13 @@ export class Activity {
     return this.reached.connect(place);
   }
 
-  get asks() {
+  get requiredAction() {
     const { document } = this.reached.drawer.context ?? {};
     return document ? actionOf(document) : 'NONE';
   }
   /** Whoever has done what it asks for has a copy of their own. */
   get hasCopies(): boolean {
-    return this.asks !== 'NONE' && this.asks !== 'UPLOAD_REQUEST';
+    return this.requiredAction !== 'NONE' && this.requiredAction !== 'UPLOAD_REQUEST';
   }
 
   /** Who has still to act, and who has nothing to do any more. */
@@ -45,12 +45,12 @@ export class Activity {
   get done(): readonly SharedIndividual[] {
     return this.parts[1];
   }
-  get overdue(): number {
+  get overdueCount(): number {
     return this.waiting.filter((person) => isOverdue(person)).length;
   }
 
   matches(person: SharedIndividual): boolean {
-    return finder(this.search)(`${nameOfReader(person)} ${person.employeeId ?? ''}`);
+    return textMatcher(this.search)(`${nameOfReader(person)} ${person.employeeId ?? ''}`);
   }
   searchFor(text: string): void {
     this.search = text;
@@ -58,6 +58,6 @@ export class Activity {
 
   private get parts(): [SharedIndividual[], SharedIndividual[]] {
     const people = [...(this.reached.people.value ?? [])].sort((one, other) => nameOfReader(one).localeCompare(nameOfReader(other)));
-    return partition(people, ({ ackDate }) => this.asks !== 'NONE' && !ackDate);
+    return partition(people, ({ ackDate }) => this.requiredAction !== 'NONE' && !ackDate);
   }
 }

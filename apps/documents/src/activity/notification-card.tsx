@@ -1,17 +1,23 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { observer } from 'mobx-react-lite';
 import { NotificationFields } from '../sharing/notification-fields';
-import type { Reminding } from './reminding';
+import type { ReminderController } from './reminder-controller';
 
 /** How people hear of a reminder. Few want to choose that. */
-export const NotificationCard = observer(function NotificationCard({ reminding, autoId }: { reminding: Reminding; autoId: string }) {
+export const NotificationCard = observer(function NotificationCard({
+  reminding,
+  autoId,
+}: {
+  reminding: ReminderController;
+  autoId: string;
+}) {
   if (!reminding.mayChooseNotification) return null;
   return (
     <QelCard collapsible defaultOpen={false} header="documents.activity.notification" autoId={autoId}>
       <NotificationFields
         value={reminding.notification}
-        isClosed={reminding.isReminded() || reminding.isOnItsWay()}
-        onChange={reminding.choose}
+        isReadOnly={reminding.isReminded() || reminding.isOnItsWay()}
+        onChange={reminding.chooseNotification}
       />
     </QelCard>
   );

@@ -3,17 +3,17 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { useEffect } from 'react';
-import { changingReports } from '../analytics';
+import { editingAnalytics } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
-import { type Counts, progressOf } from './progress';
+import { type ProgressCounts, progressOf } from './progress';
 
 const autoId = 'docmanagement.documentDetails.actionsCard';
 
 interface ProgressCardProps {
   document: DocumentRecord;
-  counts: Counts;
+  counts: ProgressCounts;
   /** Left out, there is no way to them. */
   onOpen?(left: number): void;
 }
@@ -28,7 +28,7 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const below = text(...more);
   // Some have done it before it was taken back from them.
   const left = Math.max(0, shareCount - actionCount);
-  useEffect(() => changingReports.progress(document, said, below, left), [document, said, below, left]);
+  useEffect(() => editingAnalytics.progress(document, said, below, left), [document, said, below, left]);
   return (
     <section className="documents-progress">
       {percent === undefined ? (

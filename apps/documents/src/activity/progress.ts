@@ -2,7 +2,7 @@ import type { DocumentAction } from '../data/records';
 import type { Key } from '../texts/en';
 
 /** How many people a document reaches, and how many of them have done what it asks for. None may be left out. */
-export interface Counts {
+export interface ProgressCounts {
   shareCount?: number;
   actionCount?: number;
 }
@@ -10,7 +10,7 @@ export interface Counts {
 type Said = readonly [key: Key, count?: number];
 
 /** First how many are awaited, then with how many it is shared. Without anybody, or anything to do, there is no share of them. */
-export function progressOf(action: DocumentAction, counts: Counts): { header: Said; text: Said; percent?: number } {
+export function progressOf(action: DocumentAction, counts: ProgressCounts): { header: Said; text: Said; percent?: number } {
   const shareCount = counts.shareCount ?? 0;
   const actionCount = Math.min(counts.actionCount ?? 0, shareCount);
   const text: Said = shareCount === 1 ? ['documents.progress.sharedOne'] : ['documents.progress.shared', shareCount];

@@ -3,19 +3,19 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { SharedIndividual } from '../data/records';
 import type { Key } from '../texts/en';
-import { nameOfReader } from './reached';
-import type { Reminding } from './reminding';
+import { nameOfReader } from './reached-people';
+import type { ReminderController } from './reminder-controller';
 
 interface RemindButtonProps {
-  reminding: Reminding;
+  reminding: ReminderController;
   person: SharedIndividual;
   /** Of two signers, which one they are. */
-  order?: 1 | 2;
+  signerOrder?: 1 | 2;
 }
 
-export const RemindButton = observer(function RemindButton({ reminding, person, order }: RemindButtonProps) {
+export const RemindButton = observer(function RemindButton({ reminding, person, signerOrder }: RemindButtonProps) {
   const text = useText<Key>();
-  const whom = [person.weid, order] as const;
+  const whom = [person.weid, signerOrder] as const;
   return (
     <QelButton
       size="small"

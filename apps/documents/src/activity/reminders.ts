@@ -1,11 +1,11 @@
-import { SentOnce } from '@vandrel/framework/sent-once';
+import { IdempotentRequests } from '@vandrel/framework/idempotent-requests';
 import type { NotificationMethod, SharedIndividual } from '../data/records';
 import { readersOf, remind, signersOf } from '../data/sharing-service';
 
 /** Who is reminded of a document: one person, or everybody who hasn't done yet what it asks for. */
 export interface Reminder {
   caid: string;
-  document: string;
+  documentId: string;
   weid?: string;
   /** Of two signers the one who is meant. */
   signerOrder?: 1 | 2;
@@ -26,13 +26,13 @@ type Standing = 'sent' | readonly SharedIndividual[];
  */
 export class DocNotificationService {
   static readonly registeredName = 'DocNotificationService';
-  readonly reminders = new SentOnce<Reminder, ReminderOrder, Standing>({
-    nameOf: ({ caid, document, weid = '', signerOrder = '' }) => `${caid} ${document} ${weid} ${signerOrder}`,
-    async send({ caid, document, weid, signerOrder }, { methods }) {
-      await remind(caid, document, { weid, signerOrder, methods });
+  readonly reminders = new IdempotentRequests<Reminder, ReminderOrder, Standing>({
+    nameOf: ({ caid, documentId, weid = '', signerOrder = '' }) => `${caid} ${documentId} ${weid} ${signerOrder}`,
+    async send({ caid, documentId, weid, signerOrder }, { methods }) {
+      await remind(caid, documentId, { weid, signerOrder, methods });
       return 'sent';
     },
-    find: ({ caid, document, signerOrder }) => (signerOrder ? signersOf : readersOf)(caid, document),
+    find: ({ caid, documentId, signerOrder }) => (signerOrder ? signersOf : readersOf)(caid, documentId),
     hasArrived: (standing, { people }) => standing === 'sent' || areReminded(people, standing),
     onStanding: () => undefined,
   });

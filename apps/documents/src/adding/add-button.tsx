@@ -1,32 +1,32 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelSplitButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
-import { addingReports } from '../analytics';
-import { dealsWithAll, servedAs } from '../sharing/companies';
+import { addingAnalytics } from '../analytics';
+import { canReachEverybody, servedCompanyOf } from '../sharing/companies';
 import { useStage } from '../stage/stage';
-import type { AddingContext } from './adding';
+import type { AddingDrawerContext } from './adding-controller';
 
 const autoId = 'vandrel.app.docmanagement.documentsList.addDocumentMenu';
 
 /** What somebody can add to a list of documents: mostly files. */
-export function AddButton({ view }: AddingContext) {
+export function AddButton({ view }: AddingDrawerContext) {
   const stage = useStage();
   const addFiles = () => {
-    addingReports.open('Document', stage.figures?.());
+    addingAnalytics.open('Document', stage.figures?.());
     openDrawer('vandrel.app.docmanagement.add.document', { view });
   };
   const addLinks = () => {
-    addingReports.open('URL', stage.figures?.());
+    addingAnalytics.open('URL', stage.figures?.());
     openDrawer('vandrel.app.docmanagement.drawers.addWeblink', { view });
   };
   const makeForm = () => {
-    addingReports.makeForm(stage.figures?.());
+    addingAnalytics.makeForm(stage.figures?.());
     stage.makeForm();
   };
   const { company } = usePlace();
-  const asksPeople = view === 'COMPANY' && company && servedAs(company).hasOnboarding && dealsWithAll(company.caid);
+  const asksPeople = view === 'COMPANY' && company && servedCompanyOf(company).hasOnboarding && canReachEverybody(company.caid);
   const ask = () => {
-    addingReports.open('Request', stage.figures?.());
+    addingAnalytics.open('Request', stage.figures?.());
     const shelf = { view, caid: company!.caid } as const;
     openDrawer('vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer', { shelf });
   };

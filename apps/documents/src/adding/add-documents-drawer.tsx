@@ -1,4 +1,4 @@
-import './adding.css';
+import './adding-controller.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
@@ -7,21 +7,21 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { CategoryField } from '../categories/category-field';
-import { everyone } from '../data/codes';
-import { headOf } from '../parts/drawer-head';
-import { dealsWithAll } from '../sharing/companies';
+import { defaultShareAllId } from '../data/codes';
+import { drawerHeadProps } from '../parts/drawer-head';
+import { canReachEverybody } from '../sharing/companies';
 import { CompaniesField } from '../sharing/companies-field';
 import { DueDaysField } from '../sharing/due-days-field';
 import { NotificationFields } from '../sharing/notification-fields';
 import { PeriodFields } from '../sharing/period-fields';
 import { PlacementFields } from '../sharing/placement-fields';
+import { RecipientsSetting } from '../sharing/recipients-setting';
 import { Choices, Setting } from '../sharing/setting';
-import { nobody } from '../sharing/sharing';
-import { SharingMenu } from '../sharing/sharing-menu';
+import { sharedWithNobody } from '../sharing/sharing';
 import type { Key } from '../texts/en';
-import { AddDocuments } from './add-documents';
-import { unchanged } from './adding';
-import { FilePart } from './file-part';
+import { AddDocumentsController } from './add-documents-controller';
+import { neverDirty } from './adding-controller';
+import { PickedFilesSection } from './picked-files-section';
 
 const upper = 'vandrel.app.docmanagement.addDocumentsDrawer';
 const lower = 'vandrel.app.docmanagement.adddocumentsdrawer';
@@ -30,12 +30,12 @@ const ids = { drawer: upper, picker: `${lower}.docselector`, list: `${lower}.doc
 /** Files that become documents, for the right people. */
 export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   const text = useText<Key>();
-  const documents = useController(() => new AddDocuments());
+  const documents = useController(() => new AddDocumentsController());
   const { adding, picked, isForCompany, canSend, files } = documents;
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      {...headOf(upper, { title: 'documents.adding.title', subtitle: isForCompany && 'documents.adding.subtitle' })}
+      {...drawerHeadProps(upper, { title: 'documents.adding.title', subtitle: isForCompany && 'documents.adding.subtitle' })}
       actions={
         files.length > 0 && (
           <QelButton
@@ -43,8 +43,8 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
             type="submit"
             form={form}
             text={documents.statementToShow ? 'qel.core.label.continue' : 'documents.adding.send'}
-            disabled={!canSend && !picked.isOn}
-            loading={picked.isOn}
+            disabled={!canSend && !picked.isRunning}
+            loading={picked.isRunning}
             autoId={`${lower}.uploadButton`}
           />
         )
@@ -52,11 +52,11 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} differs={unchanged} onSubmit={documents.send} className="documents-adding">
-            <FilePart picked={picked} companies={documents.companies} ids={ids} onPick={documents.pick} />
+          <QelForm id={form} isDirty={neverDirty} onSubmit={documents.send} className="documents-adding">
+            <PickedFilesSection picked={picked} companies={documents.companies} ids={ids} onPick={documents.pick} />
             {files.length > 0 && (
               <>
-                <Settings documents={documents} />
+                <NewDocumentSettings documents={documents} />
                 <p className="documents-hint">{text('documents.adding.disclaimer')}</p>
               </>
             )}
@@ -81,8 +81,8 @@ const sharedIds = (isForm: boolean) => {
 };
 
 /** Who gets them, where they are filed, and what is asked for. */
-export const Settings = observer(function Settings({ documents }: { documents: AddDocuments }) {
-  const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, isClosed, change } = documents;
+export const NewDocumentSettings = observer(function Settings({ documents }: { documents: AddDocumentsController }) {
+  const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, isReadOnly, change } = documents;
   const [own] = companies;
   const isForm = documents.form !== undefined;
   const ids = sharedIds(isForm);
@@ -91,66 +91,72 @@ export const Settings = observer(function Settings({ documents }: { documents: A
       {isForCompany && partners.value && partners.value.companies.length > 1 && own && (
         <CompaniesField
           companies={partners.value.companies}
-          own={own.caid}
-          value={settings.others}
-          isClosed={isClosed}
+          ownCaid={own.caid}
+          value={settings.otherCaids}
+          isReadOnly={isReadOnly}
           isForm={isForm}
           autoId={ids.companies}
-          onChange={documents.serve}
+          onChange={documents.chooseOtherCompanies}
         />
       )}
       <CategoryField
         categories={documents.categories}
         value={adding.category}
-        isClosed={isClosed && adding.waiting.length === 0}
+        isReadOnly={isReadOnly && adding.waiting.length === 0}
         autoId={ids.category}
-        onChange={documents.choose}
+        onChange={documents.chooseCategory}
       />
       {isForCompany && (
         <>
-          {(!isForm || documents.canBeDue) && <Asking documents={documents} isClosed={isClosed} />}
+          {(!isForm || documents.canBeDue) && <Asking documents={documents} isClosed={isReadOnly} />}
           {hasPlacement && (
             <PlacementFields
               value={documents.placement}
               notForNewWorkers={settings.asks === 'NONE' && 'documents.placement.asksNothing'}
-              isClosed={isClosed}
+              isReadOnly={isReadOnly}
               onChange={(placement) => change({ placement })}
             />
           )}
           {areSeveral ? (
-            <Setting title="documents.sharing.title" isClosed={isClosed}>
+            <Setting title="documents.sharing.title" isReadOnly={isReadOnly}>
               <Choices
-                value={settings.sharing.everyone ? 'ALL' : 'NONE'}
+                value={settings.sharing.everyoneGroupId ? 'ALL' : 'NONE'}
                 options={[
                   { value: 'NONE', text: 'documents.sharing.none', autoId: `${ids.choice}.none.radioButton` },
                   { value: 'ALL', text: 'documents.sharing.all', autoId: `${ids.choice}.all.radioButton` },
                 ]}
-                onChange={(choice) => change({ sharing: { ...nobody, everyone: choice === 'ALL' ? everyone : undefined } })}
+                onChange={(choice) =>
+                  change({ sharing: { ...sharedWithNobody, everyoneGroupId: choice === 'ALL' ? defaultShareAllId : undefined } })
+                }
               />
             </Setting>
           ) : (
-            <SharingMenu
+            <RecipientsSetting
               recipients={documents.recipients}
               value={settings.sharing}
-              dealsWithAll={own !== undefined && dealsWithAll(own.caid)}
+              canReachEverybody={own !== undefined && canReachEverybody(own.caid)}
               isForNewWorkers={hasPlacement}
-              isClosed={isClosed}
+              isReadOnly={isReadOnly}
               autoId={ids.menu}
               onChange={(sharing) => change({ sharing })}
             />
           )}
           {hasNotification && (
-            <NotificationFields value={settings.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />
+            <NotificationFields
+              value={settings.notification}
+              isReadOnly={isReadOnly}
+              onChange={(notification) => change({ notification })}
+            />
           )}
         </>
       )}
-      <PeriodFields start={settings.start} end={settings.end} isClosed={isClosed} autoId={ids.dates} onChange={change} />
+      <PeriodFields start={settings.start} end={settings.end} isReadOnly={isReadOnly} autoId={ids.dates} onChange={change} />
     </>
   );
 });
 
 /** What readers have to do, and by when. */
-const Asking = observer(function Asking({ documents, isClosed }: { documents: AddDocuments; isClosed: boolean }) {
+const Asking = observer(function Asking({ documents, isClosed }: { documents: AddDocumentsController; isClosed: boolean }) {
   const text = useText<Key>();
   const { settings, canBeDue, canBeSigned, hasPlacement, placement, change } = documents;
   const idOf = (part: string) => `${upper}.eSignature.${part}`;
@@ -159,7 +165,7 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
     <Setting
       title={settings.asks === 'FORM' ? 'documents.publish.due' : 'documents.asking.title'}
       required={settings.asks !== 'FORM'}
-      isClosed={isClosed}
+      isReadOnly={isClosed}
     >
       {settings.asks !== 'FORM' && (
         <Choices
@@ -168,13 +174,13 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
             {
               value: 'NONE',
               text: 'documents.asking.NONE',
-              closed: hasPlacement && placement.onboarding && 'documents.asking.forNewWorkers',
+              disabledReason: hasPlacement && placement.onboarding && 'documents.asking.forNewWorkers',
               autoId: idOf('noRequirement.radioButton'),
             },
             {
               value: 'E_SIGNATURE',
               text: 'documents.asking.E_SIGNATURE',
-              closed: !canBeSigned && 'documents.asking.onlyPdf',
+              disabledReason: !canBeSigned && 'documents.asking.onlyPdf',
               autoId: idOf('requireESignature.radioButton'),
             },
             { value: 'ACKNOWLEDGE', text: 'documents.asking.ACKNOWLEDGE', autoId: idOf('requireAcknowledgement.radioButton') },

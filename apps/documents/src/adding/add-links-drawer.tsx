@@ -1,4 +1,4 @@
-import './adding.css';
+import './adding-controller.css';
 import type { BatchEntry } from '@vandrel/framework/batch';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -14,16 +14,16 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { CategoryField, CategoryGone } from '../categories/category-field';
 import { longestName } from '../data/name';
-import type { Stored } from '../data/storing';
-import { headOf } from '../parts/drawer-head';
-import { dealsWithAll } from '../sharing/companies';
+import type { StoreResult } from '../data/storing';
+import { drawerHeadProps } from '../parts/drawer-head';
+import { canReachEverybody } from '../sharing/companies';
 import { PeriodFields } from '../sharing/period-fields';
-import { SharingMenu } from '../sharing/sharing-menu';
+import { RecipientsSetting } from '../sharing/recipients-setting';
 import type { Key } from '../texts/en';
-import { AddLinks, type NewLink } from './add-links';
-import { unchanged } from './adding';
-import { AddressField } from './address-field';
-import { failureOf } from './file-list';
+import { AddLinksController, type NewLink } from './add-links-controller';
+import { neverDirty } from './adding-controller';
+import { LinkAddressField } from './link-address-field';
+import { fileFailureTextOf } from './picked-file-list';
 
 const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
 
@@ -31,28 +31,28 @@ const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
 export const AddLinksDrawer = observer(function AddLinksDrawer() {
   const text = useText<Key>();
   const company = useCompany();
-  const links = useController(() => new AddLinks());
+  const links = useController(() => new AddLinksController());
   const { adding, settings, isForCompany, canSend, change } = links;
   const { entries, hasBegun, batch } = adding;
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      {...headOf(autoId, { title: 'documents.link.title', subtitle: isForCompany && 'documents.link.subtitle' })}
+      {...drawerHeadProps(autoId, { title: 'documents.link.title', subtitle: isForCompany && 'documents.link.subtitle' })}
       actions={
         <QelButton
           kind="primary"
           type="submit"
           form={form}
           text="qel.core.label.save"
-          disabled={!canSend && !batch.isOn}
-          loading={batch.isOn}
+          disabled={!canSend && !batch.isRunning}
+          loading={batch.isRunning}
           autoId={`${autoId}.uploadButton`}
         />
       }
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} differs={unchanged} onSubmit={links.send} className="documents-adding">
+          <QelForm id={form} isDirty={neverDirty} onSubmit={links.send} className="documents-adding">
             {adding.isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
             <ul className="documents-files" data-vndlautoid={`${autoId}.list`}>
               {entries.map((entry, at) => (
@@ -73,17 +73,17 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
               <CategoryField
                 categories={(adding.categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess)}
                 value={adding.category}
-                isClosed={hasBegun && adding.waiting.length === 0}
+                isReadOnly={hasBegun && adding.waiting.length === 0}
                 autoId={`${autoId}.categoryselector`}
-                onChange={adding.choose}
+                onChange={adding.chooseCategory}
               />
             )}
             {isForCompany && (
-              <SharingMenu
+              <RecipientsSetting
                 recipients={links.recipients}
                 value={settings.sharing}
-                dealsWithAll={dealsWithAll(company.caid)}
-                isClosed={hasBegun}
+                canReachEverybody={canReachEverybody(company.caid)}
+                isReadOnly={hasBegun}
                 autoId={`${autoId}.sharemenu`}
                 onChange={(sharing) => change({ sharing })}
               />
@@ -91,7 +91,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
             <PeriodFields
               start={settings.start}
               end={settings.end}
-              isClosed={hasBegun}
+              isReadOnly={hasBegun}
               autoId={`${autoId}.datesettings`}
               onChange={change}
             />
@@ -104,8 +104,8 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
 });
 
 interface LinkRowProps {
-  links: AddLinks;
-  entry: BatchEntry<NewLink, Stored>;
+  links: AddLinksController;
+  entry: BatchEntry<NewLink, StoreResult>;
   autoId: string;
 }
 
@@ -133,7 +133,7 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
         <div>
           <strong data-vndlautoid={`${id}.status.url`}>{link.name}</strong>
           <p role={hasFailed ? 'alert' : 'status'} data-vndlautoid={`${id}.status.text`}>
-            {text(hasFailed ? failureOf(entry) : state === 'sending' ? 'documents.file.sending' : 'documents.file.stored')}
+            {text(hasFailed ? fileFailureTextOf(entry) : state === 'sending' ? 'documents.file.sending' : 'documents.file.stored')}
           </p>
         </div>
         {hasFailed && (
@@ -155,7 +155,7 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
   return (
     <div className="documents-link">
       <div>
-        <AddressField
+        <LinkAddressField
           name={`address-${link.uploadId}`}
           value={link.address}
           fault={link.addressFault}

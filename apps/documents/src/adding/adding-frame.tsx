@@ -5,11 +5,11 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { headOf } from '../parts/drawer-head';
+import { drawerHeadProps } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
-import { unchanged } from './adding';
-import { FilePart } from './file-part';
+import { neverDirty } from './adding-controller';
 import type { PickedFiles } from './picked-files';
+import { PickedFilesSection } from './picked-files-section';
 
 interface AddingFrameProps extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
   picked: PickedFiles;
@@ -29,12 +29,12 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
   const { picked, canSend, onSend, hint, autoId, above, children, ...frame } = props;
   const text = useText<Key>();
   const { adding, files } = picked;
-  const { isOn } = adding.batch;
+  const { isRunning } = adding.batch;
   const form = `${adding.guard}-settings`;
   const ids = { drawer: autoId, picker: `${autoId}.docselector`, list: `${autoId}.doclist` };
   return (
     <DrawerFrame
-      {...headOf(autoId, frame)}
+      {...drawerHeadProps(autoId, frame)}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.cancel.button`} onClick={() => void adding.cancel()} />
@@ -43,8 +43,8 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
             type="submit"
             form={form}
             text="documents.adding.send"
-            disabled={!canSend && !isOn}
-            loading={isOn}
+            disabled={!canSend && !isRunning}
+            loading={isRunning}
             autoId={`${autoId}.uploadButton`}
           />
         </>
@@ -52,9 +52,9 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} differs={unchanged} onSubmit={onSend} className="documents-adding">
+          <QelForm id={form} isDirty={neverDirty} onSubmit={onSend} className="documents-adding">
             {above}
-            <FilePart picked={picked} ids={ids} />
+            <PickedFilesSection picked={picked} ids={ids} />
             {files.length > 0 && (
               <>
                 {children}

@@ -1,15 +1,15 @@
 import { observed } from '@vandrel/framework/observed';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
 import { uniq } from 'es-toolkit';
-import { addingReports } from '../analytics';
+import { addingAnalytics } from '../analytics';
 import type { Key } from '../texts/en';
-import type { Adding } from './adding';
+import type { AddingController } from './adding-controller';
 import { fileLimits, NewFile, nameFault } from './new-file';
 
 /** Of whatever kind it is, a file gets its row, which says so. */
 export type PickFault = Exclude<FileFault, 'wrongKind'>;
 
-/** Files that somebody chooses for upload, under names that they can have. `FilePart` draws them. */
+/** Files that somebody chooses for upload, under names that they can have. `PickedFilesSection` draws them. */
 export class PickedFiles {
   /** What was wrong with files that somebody has just picked, and with which. */
   faults: readonly (readonly [fault: PickFault, names: readonly string[]])[] = [];
@@ -20,7 +20,7 @@ export class PickedFiles {
   private isLooking = false;
 
   constructor(
-    readonly adding: Adding<NewFile, any>,
+    readonly adding: AddingController<NewFile, any>,
     /** People are asked to sign them. */
     private readonly areToSign = () => false,
   ) {
@@ -30,13 +30,13 @@ export class PickedFiles {
   get files(): readonly NewFile[] {
     return this.adding.entries.map(({ item }) => item);
   }
-  get isOn(): boolean {
-    return this.isLooking || this.adding.batch.isOn;
+  get isRunning(): boolean {
+    return this.isLooking || this.adding.batch.isRunning;
   }
   /** There is something to send, and nothing speaks against it. */
   get isReady(): boolean {
-    const { adding, faults, files, isOn } = this;
-    return adding.waiting.length > 0 && !isOn && faults.length === 0 && files.every((file) => !this.faultOf(file));
+    const { adding, faults, files, isRunning } = this;
+    return adding.waiting.length > 0 && !isRunning && faults.length === 0 && files.every((file) => !this.faultOf(file));
   }
   faultOf(file: NewFile): Key | undefined {
     const ofName = nameFault(file, this.files.slice(0, this.files.indexOf(file)));
@@ -55,13 +55,13 @@ export class PickedFiles {
     const namesWith = (fault: PickFault) => picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name);
     const found = uniq([...faults.values()].flat()) as PickFault[];
     this.faults = found.map((fault) => [fault, namesWith(fault)]);
-    for (const { size } of picked) addingReports.pick(this.adding.shelf?.view, this.files.length, size);
+    for (const { size } of picked) addingAnalytics.pick(this.adding.shelf?.view, this.files.length, size);
     this.adding.batch.add(picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)));
   }
   dismiss(fault: PickFault): void {
     this.faults = this.faults.filter(([one]) => one !== fault);
   }
-  fix(file: File): void {
+  setFixedFile(file: File): void {
     this.pick([file]);
     this.isFixed = true;
   }

@@ -19,7 +19,7 @@ export interface Renaming {
   onRename(baseName: string): void;
 }
 
-export const rename = (data: Renaming) => void openDialog(RenameDialog, data, { width: 480 });
+export const openRenameDialog = (data: Renaming) => void openDialog(RenameDialog, data, { width: 480 });
 
 const renaming = ({ data: { baseName, onRename }, hide }: DialogProps<Renaming>) =>
   new EditForm({
@@ -39,7 +39,7 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
   const fault = next === baseName ? undefined : faultOf(next);
   useEffect(() => {
     // It says so as somebody types: there is nothing that they could press.
-    if (fault) inject(FormManager).checkForm(edit.form);
+    if (fault) inject(FormManager).checkForm(edit.formId);
   }, [edit, fault]);
   return (
     <EditDialog

@@ -1,4 +1,4 @@
-import './adding.css';
+import './adding-controller.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -7,24 +7,24 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { addingReports } from '../analytics';
-import { headOf } from '../parts/drawer-head';
+import { addingAnalytics } from '../analytics';
+import { drawerHeadProps } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
-import type { AddDocuments } from './add-documents';
+import type { AddDocumentsController } from './add-documents-controller';
 
-export interface StatementContext {
+export interface StatementDrawerContext {
   /** Those that are about to be stored. */
-  documents: AddDocuments;
+  documents: AddDocumentsController;
 }
 
 const longest = 1000;
 
-const asksOf = ({ settings }: AddDocuments) => (settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE');
+const asksOf = ({ settings }: AddDocumentsController) => (settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE');
 
 const statementDrawer = () =>
-  new DrawerBase<StatementContext>({
+  new DrawerBase<StatementDrawerContext>({
     onLeft: ({ cause }, { documents }) => {
-      if (cause !== 'saved' && documents.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel', cause);
+      if (cause !== 'saved' && documents.statement !== undefined) addingAnalytics.statement(asksOf(documents), 'Cancel', cause);
     },
   });
 
@@ -41,13 +41,13 @@ export const StatementDrawer = observer(function StatementDrawer() {
   const said = statement ?? usual;
   const isWrong = said.trim() === '';
   const save = async () => {
-    addingReports.statement(asks, statement === undefined ? 'Keep' : 'Save');
+    addingAnalytics.statement(asks, statement === undefined ? 'Keep' : 'Save');
     await drawer.goBack(undefined, 'saved');
     await documents.confirm();
   };
   return (
     <DrawerFrame
-      {...headOf('vandrel.app.docmanagement.confirmMessageDrawer', { title: `documents.statement.${asks}.title` satisfies Key })}
+      {...drawerHeadProps('vandrel.app.docmanagement.confirmMessageDrawer', { title: `documents.statement.${asks}.title` satisfies Key })}
       actions={
         <QelButton
           kind="primary"
@@ -69,7 +69,7 @@ export const StatementDrawer = observer(function StatementDrawer() {
               value={said}
               autoId={`${autoId}.editor`}
               onChange={(words) => {
-                if (statement === undefined) addingReports.statement(asks, 'Initiate');
+                if (statement === undefined) addingAnalytics.statement(asks, 'Initiate');
                 change({ statement: words === usual ? undefined : words });
               }}
             >

@@ -12,23 +12,31 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { agreedToDelete, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
-import { categoryReports } from '../analytics';
+import { categoryAnalytics } from '../analytics';
 import { onDocumentChange } from '../data/changes';
-import { categoryInUse } from '../messages';
-import { headOf } from '../parts/drawer-head';
+import { categoryInUseMessage } from '../messages';
+import { drawerHeadProps } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
-import { askAnew, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-changes';
+import {
+  type CategoryWithCounts,
+  type CompanyCategoryType,
+  companyCategoryTypes,
+  isInUse,
+  reloadCategories,
+  removeCategory,
+  typesOf,
+} from './category-changes';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface CategoriesContext {
+export interface CategoryListDrawerContext {
   /** Whether the user may delete a category altogether, and not only take it out of one list. */
   userCanFullyDeleteCategories: boolean;
 }
@@ -37,11 +45,11 @@ const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer';
 const modify = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
 
 class Categories {
-  readonly drawer = new DrawerBase<CategoriesContext>();
+  readonly drawer = new DrawerBase<CategoryListDrawerContext>();
   /** Colleagues may have added some, or filed something there, since lists were read. */
-  readonly all = new Load(askAnew);
+  readonly all = new Load(reloadCategories);
   /** It is on its way out. */
-  leaving: Everywhere | undefined = undefined;
+  leaving: CategoryWithCounts | undefined = undefined;
   private caid = '';
 
   constructor() {
@@ -50,45 +58,45 @@ class Categories {
 
   connect({ id, company }: PlaceInCompany) {
     this.caid = company.caid;
-    void this.drawer.register(this, { id, unload: () => categoryReports.leave() });
+    void this.drawer.register(this, { id, unload: () => categoryAnalytics.leave() });
     // Each document that is added or moved counts.
     return [this.all.start(this.caid), onDocumentChange('COMPANY', () => void this.all.again(), this.caid)];
   }
 
   /** Why it has to stay. */
-  whyNot(category: Everywhere, type: Filed): Key | undefined {
+  whyNot(category: CategoryWithCounts, type: CompanyCategoryType): Key | undefined {
     if (category.counts[type]) return 'documents.categories.used';
     const isAllowed = this.drawer.context?.userCanFullyDeleteCategories || typesOf(category).length > 1;
     return isAllowed ? undefined : 'documents.categories.noRight';
   }
 
-  async edit(category?: Everywhere, type?: Filed): Promise<void> {
+  async edit(category?: CategoryWithCounts, type?: CompanyCategoryType): Promise<void> {
     const known = this.all.value ?? [];
-    const countsOf = (list: Filed) => {
+    const countsOf = (list: CompanyCategoryType) => {
       const listed = known.filter(({ counts }) => counts[list] !== undefined);
       return { all: listed.length, own: listed.filter(({ customCategory }) => customCategory).length };
     };
     const counts = { COMPANY: countsOf('COMPANY'), WORKER: countsOf('WORKER') };
-    if (category && type) categoryReports.edit(category.displayName, type, counts);
-    else categoryReports.add(counts);
+    if (category && type) categoryAnalytics.edit(category.displayName, type, counts);
+    else categoryAnalytics.add(counts);
     await this.drawer.open(modify, { caid: this.caid, known, category });
   }
 
-  async remove(category: Everywhere, type: Filed): Promise<void> {
+  async remove(category: CategoryWithCounts, type: CompanyCategoryType): Promise<void> {
     const { displayName } = category;
     const stays = typesOf(category).length > 1;
     const text: Key = stays ? 'documents.categories.take.text' : 'documents.categories.delete.text';
     const header: Key = stays ? 'documents.categories.take.header' : 'documents.categories.delete.header';
     if (this.leaving || !(await agreedToDelete({ header, text, args: displayName }))) return;
     this.leaving = category;
-    inject(M3Service).areas.clear(autoId);
+    inject(ServerMessageService).areas.clear(autoId);
     try {
       await removeCategory(this.caid, category, type);
       const done: Key = stays ? 'documents.categories.take.done' : 'documents.categories.deleted';
       void toast(textOf(done, displayName));
     } catch (error) {
-      if (isInUse(error)) void showMessage(categoryInUse(displayName));
-      else inject(M3Service).tellFailure(autoId, error, displayName);
+      if (isInUse(error)) void showMessage(categoryInUseMessage(displayName));
+      else inject(ServerMessageService).tellFailure(autoId, error, displayName);
     } finally {
       this.leaving = undefined;
     }
@@ -101,7 +109,7 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
   const { all } = categories;
   return (
     <DrawerFrame
-      {...headOf(autoId, { title: 'documents.categories.title', subtitle: 'documents.categories.subtitle' })}
+      {...drawerHeadProps(autoId, { title: 'documents.categories.title', subtitle: 'documents.categories.subtitle' })}
       actions={
         <QelButton
           kind="primary"
@@ -120,18 +128,18 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
         className="documents-drawer documents-categories"
         autoId={`${autoId}.error`}
       >
-        {(known) => filed.map((type) => <Cards key={type} type={type} categories={categories} known={known} />)}
+        {(known) => companyCategoryTypes.map((type) => <Cards key={type} type={type} categories={categories} known={known} />)}
       </QelLoad>
     </DrawerFrame>
   );
 });
 
-const prefixes: Record<Filed, string> = { COMPANY: `${autoId}.company`, WORKER: `${autoId}.people` };
+const prefixes: Record<CompanyCategoryType, string> = { COMPANY: `${autoId}.company`, WORKER: `${autoId}.people` };
 
 interface CardsProps {
-  type: Filed;
+  type: CompanyCategoryType;
   categories: Categories;
-  known: readonly Everywhere[];
+  known: readonly CategoryWithCounts[];
 }
 
 const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
@@ -148,7 +156,7 @@ const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
 });
 
 interface RowProps extends Omit<CardsProps, 'known'> {
-  category: Everywhere;
+  category: CategoryWithCounts;
 }
 
 const Row = observer(function Row({ type, categories, category }: RowProps) {

@@ -1,15 +1,15 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { categoriesOf, changeCategory, newCategory, removeCategory, typesOf } from './category-changes';
+import { categoriesWithCounts, changeCategory, newCategory, removeCategory, typesOf } from './category-changes';
 
 const caid = 'A10071';
 const own = async () => {
-  const all = (await categoriesOf(caid)).filter(({ customCategory }) => customCategory);
+  const all = (await categoriesWithCounts(caid)).filter(({ customCategory }) => customCategory);
   return all.map((category) => [category.displayName, ...typesOf(category)]);
 };
 
 test('a category is there once, as it was typed last, although nobody could tell of the first try', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const before = await own();
   const category = newCategory(caid);
   conditions.add({ address: `categories/company/${caid}`, status: 502, isDone: true, times: 3 });
@@ -19,7 +19,7 @@ test('a category is there once, as it was typed last, although nobody could tell
 });
 
 test('an empty answer does not count as saved, unless it is', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const address = `categories/company/${caid}`;
   conditions.add({ address, body: {}, times: 1 });
   await expect(newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
@@ -32,9 +32,9 @@ test('an empty answer does not count as saved, unless it is', async () => {
 });
 
 test('a category that the service can’t delete is not said to be gone; one that a colleague has deleted is', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
-  const season = (await categoriesOf(caid)).find(({ displayName }) => displayName === 'Season')!;
+  const season = (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season')!;
   conditions.add({ address: season.guid, status: 404, times: 1 });
   await expect(removeCategory(caid, season, 'COMPANY')).rejects.toThrow();
   await removeCategory(caid, season, 'COMPANY');
@@ -43,9 +43,9 @@ test('a category that the service can’t delete is not said to be gone; one tha
 });
 
 test('a category leaves one list, then the last one, though both answers are lost', async () => {
-  const { loseNextAnswer } = signIn('admin');
+  const { loseNextAnswer } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY', 'WORKER'] });
-  const season = async () => (await categoriesOf(caid)).find(({ displayName }) => displayName === 'Season');
+  const season = async () => (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season');
   for (const [type, left] of [
     ['WORKER', ['COMPANY']],
     ['COMPANY', undefined],
@@ -59,7 +59,7 @@ test('a category leaves one list, then the last one, though both answers are los
 });
 
 test('whoever takes a category out of a list leaves it the name and the lists that a colleague has given it', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY', 'WORKER'] });
   await removeCategory(caid, season!, 'COMPANY');

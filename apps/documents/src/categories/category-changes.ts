@@ -1,60 +1,61 @@
-import { done, orGone, stored } from '@vandrel/framework/answers';
-import { DataError, isMissing, statusOf } from '@vandrel/framework/errors';
+import { done, ensureDeleted, storedRecord } from '@vandrel/framework/answers';
+import { DataError, httpStatusOf, isMissing } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { byName, type Category, CategoryService } from '../data/category-service';
 import { tellChange } from '../data/changes';
 import type { CategoryRecord } from '../data/records';
-import { documentsRemote, formOf } from '../data/remote';
+import { documentsRemote, formDataOf } from '../data/remote';
 
 /** The lists that a company files documents in: its own, and those of its people. */
-export const filed = ['COMPANY', 'WORKER'] as const;
-export type Filed = (typeof filed)[number];
+export const companyCategoryTypes = ['COMPANY', 'WORKER'] as const;
+export type CompanyCategoryType = (typeof companyCategoryTypes)[number];
 
 /** A category in all lists that it is offered in, with the documents that are filed there. */
-export interface Everywhere extends Omit<Category, 'count'> {
-  counts: Partial<Record<Filed, number>>;
+export interface CategoryWithCounts extends Omit<Category, 'count'> {
+  counts: Partial<Record<CompanyCategoryType, number>>;
 }
 
 const remote = documentsRemote({
-  add: stored(post<CategoryRecord, FormData>()('/docmgmt/api/categories/company/:caid')),
+  add: storedRecord(post<CategoryRecord, FormData>()('/docmgmt/api/categories/company/:caid')),
   change: done(put<unknown, FormData>()('/docmgmt/api/categories/company/:caid/:guid')),
   remove: done(del()('/docmgmt/api/categories/company/:caid/:guid')),
 });
 
-export async function categoriesOf(caid: string): Promise<readonly Everywhere[]> {
+export async function categoriesWithCounts(caid: string): Promise<readonly CategoryWithCounts[]> {
   const service = inject(CategoryService);
-  const all = new Map<string, Everywhere>();
-  const lists = await Promise.all(filed.map((type) => service.of(caid, type)));
+  const all = new Map<string, CategoryWithCounts>();
+  const lists = await Promise.all(companyCategoryTypes.map((type) => service.of(caid, type)));
   for (const [at, list] of lists.entries())
     for (const { count, ...category } of list)
-      all.set(category.id, { ...category, counts: { ...all.get(category.id)?.counts, [filed[at]!]: count } });
+      all.set(category.id, { ...category, counts: { ...all.get(category.id)?.counts, [companyCategoryTypes[at]!]: count } });
   return [...all.values()].sort(byName);
 }
 
-export const typesOf = ({ counts }: Pick<Everywhere, 'counts'>): readonly Filed[] => filed.filter((type) => counts[type] !== undefined);
+export const typesOf = ({ counts }: Pick<CategoryWithCounts, 'counts'>): readonly CompanyCategoryType[] =>
+  companyCategoryTypes.filter((type) => counts[type] !== undefined);
 
 /** What somebody says of one. */
 export interface CategoryInput {
   displayName: string;
-  types: readonly Filed[];
+  types: readonly CompanyCategoryType[];
 }
-type Known = Pick<Everywhere, 'guid' | 'displayName'>;
+type Known = Pick<CategoryWithCounts, 'guid' | 'displayName'>;
 
 const infoOf = ({ displayName, types }: CategoryInput) =>
-  formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
+  formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
 
 /** One that is added. */
 export const newCategory = (caid: string) =>
-  new WrittenOnce<CategoryInput, Known | undefined>({
+  new IdempotentSave<CategoryInput, Known | undefined>({
     create: (input) =>
       changing(caid, async () => {
         const added = await remote.add({ caid }, infoOf(input));
         return added && { guid: added.categoryGuid, displayName: added.displayName };
       }),
-    find: () => askAnew(caid),
+    find: () => reloadCategories(caid),
     isIt: (one, { displayName }) => one.displayName === displayName,
     change: (category, input) => changeCategory(caid, category, input),
   });
@@ -64,21 +65,21 @@ export function changeCategory(caid: string, { guid }: Known, input: CategoryInp
   return changing(caid, async () => {
     const answer = await remote.change({ caid, guid }, infoOf(input));
     // Nothing has to come back. An empty record says neither that it is done nor that it isn’t.
-    const isDone = (one: Everywhere) => one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
-    if (answer && !(await askAnew(caid)).some(isDone)) throw new DataError('The category has not been changed.');
+    const isDone = (one: CategoryWithCounts) => one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
+    if (answer && !(await reloadCategories(caid)).some(isDone)) throw new DataError('The category has not been changed.');
     return { guid, displayName };
   });
 }
 
 /** As they are by now: else they are asked for once. */
-export function askAnew(caid: string): Promise<readonly Everywhere[]> {
+export function reloadCategories(caid: string): Promise<readonly CategoryWithCounts[]> {
   inject(CategoryService).forget();
-  return categoriesOf(caid);
+  return categoriesWithCounts(caid);
 }
 
 /** Out of one list, and altogether once it stands in no other one. What colleagues have made of it since it was read stays. */
-export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>, type: Filed): Promise<void> {
-  const find = async () => (await askAnew(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
+export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>, type: CompanyCategoryType): Promise<void> {
+  const find = async () => (await reloadCategories(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
   const category = await find();
   if (!category) return changing(caid, async () => undefined);
   const others = typesOf(category).filter((other) => other !== type);
@@ -86,15 +87,15 @@ export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>
     others.length > 0
       ? changeCategory(caid, category, { displayName: category.displayName, types: others })
       : changing(caid, () => remote.remove({ caid, guid }));
-  await orGone(removal, async () => (await find()) !== undefined);
+  await ensureDeleted(removal, async () => (await find()) !== undefined);
 }
 
 /** Somebody has filed documents there meanwhile, or taken the name. */
-export const isInUse = (error: unknown) => statusOf(error) === 400;
+export const isInUse = (error: unknown) => httpStatusOf(error) === 400;
 
 /** Somebody else has deleted it: that is why it couldn’t be changed. */
-export const isGone = async (error: unknown, caid: string, { guid }: Known): Promise<boolean> =>
-  isMissing(error) && !(await askAnew(caid)).some((one) => one.guid === guid);
+export const isCategoryDeleted = async (error: unknown, caid: string, { guid }: Known): Promise<boolean> =>
+  isMissing(error) && !(await reloadCategories(caid)).some((one) => one.guid === guid);
 
 /** Whatever comes of it, lists and drawers have to see how things stand. */
 async function changing<T>(caid: string, work: () => Promise<T>): Promise<T> {

@@ -10,13 +10,13 @@ interface CategoryFieldProps {
   categories: readonly Category[];
   /** An id; nothing chosen yet is an empty text. */
   value: string;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   autoId: string;
   onChange(id: string): void;
 }
 
 /** Where a document is filed. Not everybody may see what is in some categories. */
-export function CategoryField({ categories, value, isClosed, autoId, onChange }: CategoryFieldProps) {
+export function CategoryField({ categories, value, isReadOnly, autoId, onChange }: CategoryFieldProps) {
   const text = useText<Key>();
   const chosen = categories.find(({ id }) => id === value);
   const options = categories.map(({ id, displayName, customCategory, shouldDisplayRestrictedMessage }) => ({
@@ -26,12 +26,12 @@ export function CategoryField({ categories, value, isClosed, autoId, onChange }:
     icon: shouldDisplayRestrictedMessage ? 'lock-locked' : undefined,
   }));
   return (
-    <Setting title="documents.category" required isClosed={isClosed}>
+    <Setting title="documents.category" required isReadOnly={isReadOnly}>
       <QelOptionSelector
         header="documents.category"
         options={options}
         value={options.filter(({ id }) => id === value)}
-        disabled={isClosed}
+        disabled={isReadOnly}
         autoId={autoId}
         onApply={([choice]) => choice && onChange(`${choice.id}`)}
       />

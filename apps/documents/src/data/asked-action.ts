@@ -13,10 +13,10 @@ export function actionOf({ eSign, isFillable, acknowledge, companyDocumentReques
 export const isSignature = (action: DocumentAction) => action === 'E_SIGNATURE' || action === 'FILLABLE_ESIGN';
 
 /** One of somebody's own documents, as far as is known. */
-export type Own = DocumentRecord & Partial<Pick<WorkerDocumentRecord, 'weId'>>;
+export type OwnDocument = DocumentRecord & Partial<Pick<WorkerDocumentRecord, 'weId'>>;
 
 /** A form may have somebody sign it after the person whose it is. */
-export const signerOrderOf = ({ ackSigners = [], weId }: Own): SignerOrder =>
+export const signerOrderOf = ({ ackSigners = [], weId }: OwnDocument): SignerOrder =>
   ackSigners.find(({ signerIdentifier }) => signerIdentifier === weId)?.signerOrder ?? 1;
 
 /** The person whose it is has done what it asks for. */
@@ -24,5 +24,5 @@ export const isReaderDone = ({ ackDate, signatureRecords = [] }: DocumentRecord)
   Boolean(ackDate) || signatureRecords.length > 0;
 
 /** Only lists are sure to say what needs attention, and no answer with a single document. */
-export const isToFillIn = (document: Own): boolean =>
+export const isToFillIn = (document: OwnDocument): boolean =>
   actionOf(document).startsWith('FILLABLE') && document.isNeedsAttn !== false && signerOrderOf(document) === 1 && !isReaderDone(document);

@@ -1,12 +1,12 @@
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
-import { CATEGORIES, categoriesIn, categoryTypeOf, type Shelf, standardCategoriesIn } from './documents-service';
+import { CATEGORIES, categoryRecordsIn, categoryTypeOf, type Shelf, standardCategoriesIn } from './documents-service';
 import type { CategoryRecord, CategoryType, StandardCategory } from './records';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 export interface Category {
   id: string;
@@ -44,7 +44,7 @@ export class CategoryService {
   /** Those of a list, by name. Without one a document can't be filed: an empty list counts as a failure. */
   async of(caid: string, type: CategoryType): Promise<readonly Category[]> {
     try {
-      const categories = offeredIn(await categoriesIn(caid, type), type);
+      const categories = offeredIn(await categoryRecordsIn(caid, type), type);
       for (const { id, displayName } of categories) this.named.set(id, displayName);
       return categories;
     } catch (error) {
@@ -96,7 +96,7 @@ export const byName = (one: Pick<Category, 'displayName'>, other: Pick<Category,
   one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());
 
 /** Of a document that goes from one category to another: until now only some of those who look after documents could see it. */
-export function letsMoreSee(all: readonly Category[], from: string, to: string): boolean {
+export function isLeavingRestrictedCategory(all: readonly Category[], from: string, to: string): boolean {
   const isClosed = (category: string) =>
     all.some(({ id, shouldDisplayRestrictedMessage }) => id === category && shouldDisplayRestrictedMessage);
   return isClosed(from) && !isClosed(to);

@@ -18,22 +18,22 @@ const events = {
   NEEDS_ATTENTION: 'docmanagement:myDocsNeedsAttnChange',
   PEOPLE: 'docmanagement:peopleDocChange',
 };
-export type DocumentList = keyof typeof events;
+export type DocumentListId = keyof typeof events;
 
 /**
  * Delivered before it returns: whoever has saved may leave at once. What may come late names its company: by then the list may be that of
  * another one.
  */
-export const tellChange = (list: DocumentList, change: DocumentChange, caid?: string) => broadcast(events[list], { change, caid });
+export const tellChange = (list: DocumentListId, change: DocumentChange, caid?: string) => broadcast(events[list], { change, caid });
 
 /** The library is the same for all companies. */
-export const onDocumentChange = (list: DocumentList, take: (change: DocumentChange) => void, caid?: string) =>
+export const onDocumentChange = (list: DocumentListId, take: (change: DocumentChange) => void, caid?: string) =>
   onBroadcast<{ change: DocumentChange; caid?: string }>(events[list], (told) => {
     if (!caid || !told.caid || told.caid === caid) take(told.change);
   });
 
 /** Somebody else has deleted them: they leave every list that they may stand in. */
-export function tellGone(view: Exclude<DocumentList, 'NEEDS_ATTENTION'>, remove: readonly string[]): void {
+export function tellGone(view: Exclude<DocumentListId, 'NEEDS_ATTENTION'>, remove: readonly string[]): void {
   if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove });
   tellChange(view, { remove });
 }
@@ -45,7 +45,7 @@ export function tellAdded({ view, caid }: Shelf, document?: DocumentRecord): voi
 }
 
 /** For a list. A change that names nothing has it ask for what there is now. */
-export const taking =
-  (list: { take(change: DocumentChange): void }, again: () => void) =>
+export const listChangeHandler =
+  (list: { applyChange(change: DocumentChange): void }, again: () => void) =>
   (change: DocumentChange): void =>
-    isEmptyObject(change) ? again() : list.take(change);
+    isEmptyObject(change) ? again() : list.applyChange(change);

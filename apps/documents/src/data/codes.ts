@@ -1,12 +1,12 @@
 /** What the documents service and the page call by the same names. */
 
 /** The component whose rights say what somebody may do with a company's documents: look, change (`enabled`), delete (`enableFull`). */
-export const documentAdministration = 'DOCMANAGEMENT_ADMINISTRATION';
+export const documentAdministrationRight = 'DOCMANAGEMENT_ADMINISTRATION';
 
 /** Which edition a company has, among the configurations of its platform group. */
-export const configurations = { full: 'DOCMANAGEMENT', light: 'DOCMANAGEMENT_LIGHT' } as const;
+export const editionConfigurationIds = { full: 'DOCMANAGEMENT', light: 'DOCMANAGEMENT_LIGHT' } as const;
 export const hasLightEdition = (sold: readonly string[]): boolean =>
-  sold.includes(configurations.light) && !sold.includes(configurations.full);
+  sold.includes(editionConfigurationIds.light) && !sold.includes(editionConfigurationIds.full);
 
 /** A company that has documents for new workers has this configuration, too. */
 export const onboardingDocuments = 'DOCMANAGEMENT_ONBOARDING';
@@ -46,15 +46,15 @@ export const betas = {
 export const leastTemplates = 2;
 
 /** The `filterType` that asks for everything that those who run the company may see of a person. */
-export const asAdministrator = 'ADMIN';
+export const administratorFilterType = 'ADMIN';
 /** And the one for what the person sees: it has to be there, and names nobody. */
-export const asReader = '';
+export const readerFilterType = '';
 
 /** Stands for the group that everybody in a company belongs to, where several companies are meant or a company names none. */
-export const everyone = 'SHARE_ALL';
+export const defaultShareAllId = 'SHARE_ALL';
 
 /** Part of the service's reason where the category of a document has been deleted meanwhile. */
-export const categoryIsGone = 'The category has been deleted';
+export const categoryGoneText = 'The category has been deleted';
 
 /** Instead of the days before a document expires, where nobody is to be reminded. */
 export const noReminder = -1;

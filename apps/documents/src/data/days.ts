@@ -14,6 +14,6 @@ export function dayIn(instant: Instant | null | undefined): Day | undefined {
 const instantOf = (day: Day): Instant => `${day}T00:00:00.000Z`;
 
 /** From when something holds; without a day, always. */
-export const firstDay = (day?: Day): Instant => (day ? instantOf(day) : beginningOfTime);
+export const startInstantOf = (day?: Day): Instant => (day ? instantOf(day) : beginningOfTime);
 /** How long something holds, or by when something has to be done; without a day, for ever. */
-export const lastDay = (day?: Day): Instant => (day ? instantOf(day) : endOfTime);
+export const endInstantOf = (day?: Day): Instant => (day ? instantOf(day) : endOfTime);

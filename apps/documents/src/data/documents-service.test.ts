@@ -1,9 +1,9 @@
 import { post } from '@vandrel/framework/rest-service';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { categoriesIn, documentsOf } from './documents-service';
+import { categoryRecordsIn, documentsOf } from './documents-service';
 import { documentsRemote } from './remote';
-import { formToStore } from './storing';
+import { formDataToStore } from './storing';
 
 const shelf = { view: 'PEOPLE', caid: 'A10071', weid: 'W1000' } as const;
 const letter = { id: 'D1', category: '3', baseName: 'Letter', fullName: 'Letter.pdf', isNeedsAttn: false };
@@ -22,7 +22,7 @@ test.each<[what: string, documents: object[], found: object[]]>([
   ['marks only on what needs attention', [{ ...letter, isNeedsAttn: undefined }, badge], [letter, badge]],
   ['something that belongs nowhere', [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }], [letter]],
 ])('somebody’s documents come with %s', async (_, documents, found) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: 'people/documents', body: { content: documents } });
   expect(await documentsOf(shelf)).toMatchObject(found);
   expect(await documentsOf(shelf)).toHaveLength(found.length);
@@ -30,24 +30,24 @@ test.each<[what: string, documents: object[], found: object[]]>([
 
 test('categories that somebody else has added are there a minute later', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const { asked } = signIn('admin');
+  const { requestsTo } = signInToSandbox('admin');
   for (const wait of [0, 30_000, 30_000]) {
     vi.setSystemTime(Date.now() + wait);
-    await categoriesIn(shelf.caid, 'COMPANY');
+    await categoryRecordsIn(shelf.caid, 'COMPANY');
   }
-  expect(asked('/categories/company/')).toHaveLength(2);
+  expect(requestsTo('/categories/company/')).toHaveLength(2);
 });
 
 test('a category that came as a number goes back as one with a file', async () => {
-  const { conditions, sent } = signIn('admin');
+  const { conditions, bodiesSentTo } = signInToSandbox('admin');
   conditions.add({ address: 'people/documents', body: { content: [{ ...letter, category: 4 }] } });
   const [{ category } = letter] = await documentsOf(shelf);
   const file = new File(['Hours'], 'Hours.txt', { type: 'text/plain' });
-  const form = await formToStore({ category, name: '4', mimeType: file.type }, file);
+  const form = await formDataToStore({ category, name: '4', mimeType: file.type }, file);
   await documentsRemote({ store: post<unknown, FormData>()('/docmgmt/api/company/documents/contents/:caid') })
     .store({ caid: 'A10071' }, form)
     .catch(() => undefined);
-  const [stored] = sent('documents/contents') as [FormData];
+  const [stored] = bodiesSentTo('documents/contents') as [FormData];
   expect(JSON.parse(await (stored.get('metadata') as File).text())).toMatchObject({ category: 4, name: '4' });
   expect(await (stored.get('file') as File).text()).toBe('Hours');
 });

@@ -1,11 +1,11 @@
-import { done, maybe, page, rows } from '@vandrel/framework/answers';
+import { done, optionalRecord, page, rows } from '@vandrel/framework/answers';
 import { DataError, isRefusal, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { asAdministrator, asReader, switches } from './codes';
+import { administratorFilterType, readerFilterType, switches } from './codes';
 import type {
   CategoryRecord,
   CategoryType,
@@ -19,7 +19,7 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentAnswers, documentIn, documentsRemote, entry, formOf, timing } from './remote';
+import { documentsRemote, documentsServiceAddress, documentsServiceOptions, formDataOf, normalizedDocument, timing } from './remote';
 
 /** The lists that documents stand in: the company's, the library that the firm has for all, one's own, and those of one of the company's people. */
 export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
@@ -36,7 +36,7 @@ export interface PersonShelf extends Shelf {
 }
 
 /** What a drawer is opened with that is about one document. */
-export interface DocumentContext {
+export interface DocumentDrawerContext {
   document: DocumentRecord;
   /** The list that it stands in. */
   shelf: Shelf;
@@ -55,15 +55,15 @@ const remote = documentsRemote({
     ),
   ),
   ofLibrary: rows(get<DocumentRecord>()('/docmgmt/api/library/documents')),
-  libraryAccess: maybe(get<LibraryAccess>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess')),
+  libraryAccess: optionalRecord(get<LibraryAccess>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess')),
   ofPerson: rows(get<WorkerDocumentRecord>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType')),
   identities: rows(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forUser/')),
   standardCategories: rows(get<CategoryRecord>()('/docmgmt/api/categories/standard/:type')),
   contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType`, { responseType: 'blob' }),
   availability: done(get()(`${common}/availability/:id?caid=:caid&filterType=:filterType`)),
-  metadata: maybe(get<DocumentMetadata>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType`)),
-  details: maybe(get<DocumentDetails>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`)),
-  update: maybe(
+  metadata: optionalRecord(get<DocumentMetadata>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType`)),
+  details: optionalRecord(get<DocumentDetails>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`)),
+  update: optionalRecord(
     post<DocumentRecord, DocumentUpdate>()(
       `${common}/metadata/:id?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle`,
     ),
@@ -76,7 +76,7 @@ const remote = documentsRemote({
 export const CATEGORIES = 'vandrel.app.documents.categories.changed';
 const named = 'Documents: categories';
 const categories = restService(
-  entry,
+  documentsServiceAddress,
   {
     of: rows(
       get<CategoryRecord>()('/docmgmt/api/categories/company/:caid/:type', {
@@ -86,11 +86,11 @@ const categories = restService(
       }),
     ),
   },
-  documentAnswers,
+  documentsServiceOptions,
 );
 
 /** A person's own documents are read as that person sees them. */
-const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? asReader : asAdministrator });
+const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? readerFilterType : administratorFilterType });
 
 /**
  * Without a category nobody would find it. Some services only mark what needs attention; where they mark the others, too, one without a
@@ -99,7 +99,7 @@ const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS'
 function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
   const areMarked = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
   const isListed = ({ category, isNeedsAttn }: Partial<D>) => Boolean(category) && !(areMarked && isNeedsAttn === undefined);
-  return documents.filter(isListed).map((document) => documentIn({ ...document, isNeedsAttn: document.isNeedsAttn === true }));
+  return documents.filter(isListed).map((document) => normalizedDocument({ ...document, isNeedsAttn: document.isNeedsAttn === true }));
 }
 
 export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
@@ -123,12 +123,12 @@ export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]
   const weid = await ownWeid(caid);
   if (weid === undefined) return [];
   // The company's own, which are shared with them, may be nobody's; what they sign after somebody else may be that person's.
-  return listed(await remote.ofPerson({ caid, weid, filterType: asReader })).map((document) => ({ ...document, weId: weid }));
+  return listed(await remote.ofPerson({ caid, weid, filterType: readerFilterType })).map((document) => ({ ...document, weId: weid }));
 }
 
 /** All of somebody's. What the company shares with everybody is neither changed nor deleted there. */
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
-  const documents = listed(await remote.ofPerson({ caid, weid, filterType: asAdministrator }));
+  const documents = listed(await remote.ofPerson({ caid, weid, filterType: administratorFilterType }));
   return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
 }
 
@@ -145,7 +145,7 @@ export async function documentNow(shelf: Shelf, document: DocumentRecord): Promi
   return (await look({ search: document.fullName })) ?? (await look({ category: [document.category] })) ?? document;
 }
 
-export const categoriesIn = (caid: string, type: CategoryType) => categories.of({ caid, type });
+export const categoryRecordsIn = (caid: string, type: CategoryType) => categories.of({ caid, type });
 export const standardCategoriesIn = (type: CategoryType) => remote.standardCategories({ type });
 
 /** With the type that the document is known by, or else the one that the service names. */
@@ -160,7 +160,7 @@ export const detailsOf = ({ view, caid }: Shelf, { id, createdBySSOGuid }: Docum
 /** Where its contents are, once it is known that they are there. */
 export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Promise<string> {
   await remote.availability({ ...asked(shelf), id });
-  return UrlMapper.buildUrl(`${serviceBase(entry)}${common}/contents/:id`, { ...asked(shelf), id });
+  return UrlMapper.buildUrl(`${serviceBase(documentsServiceAddress)}${common}/contents/:id`, { ...asked(shelf), id });
 }
 
 export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
@@ -169,7 +169,7 @@ export async function downloadDocument(shelf: Shelf, document: DocumentRecord): 
 
 /** Several in one archive. */
 export async function downloadArchive({ caid }: Shelf, documents: readonly DocumentRecord[]): Promise<void> {
-  const archive = await remote.archive({ caid }, formOf({ docIds: documents.map(({ id }) => id) }));
+  const archive = await remote.archive({ caid }, formDataOf({ docIds: documents.map(({ id }) => id) }));
   await saveFile('DocumentDownload.zip', archive.slice(0, archive.size, 'application/zip'));
 }
 
@@ -191,13 +191,13 @@ export async function updateDocument(
   const updated = await remote.update(at, { ...update, type: typeOf[shelf.view] });
   const { name, ...changed } = update;
   const names = name && { fullName: name, baseName: undefined };
-  return documentIn(updated ?? ({ ...document, ...changed, ...names } as DocumentRecord));
+  return normalizedDocument(updated ?? ({ ...document, ...changed, ...names } as DocumentRecord));
 }
 
 /** When the user has acknowledged or signed it, if they have. */
 export const acknowledgedOn = async (shelf: Shelf, id: string) => (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
 /** Undefined while it is still to be signed or filled in: that may happen in another window, or by a try whose answer was lost. */
-export async function doneMeanwhile<D extends DocumentRecord>(shelf: Shelf, document: D): Promise<D | undefined> {
+export async function findDocumentDoneMeanwhile<D extends DocumentRecord>(shelf: Shelf, document: D): Promise<D | undefined> {
   const ackDate = await acknowledgedOn(shelf, document.id);
   return ackDate ? { ...document, ackDate } : undefined;
 }
@@ -206,7 +206,7 @@ export async function doneMeanwhile<D extends DocumentRecord>(shelf: Shelf, docu
 export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
   const found = await remote.metadata({ ...asked(shelf), id: document.id });
   if (!found) throw new DataError('The documents service has not answered with the request.');
-  return documentIn({ ...document, ...found } as DocumentRecord);
+  return normalizedDocument({ ...document, ...found } as DocumentRecord);
 }
 
 /** What somebody else has deleted meanwhile is as good as deleted. Where the answer is lost, it may be gone, too. */

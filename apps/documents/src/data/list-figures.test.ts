@@ -1,14 +1,15 @@
-import { chosen, Filters } from '@vandrel/framework/filters';
+import { Filters, loadedOptionsFilter } from '@vandrel/framework/filters';
 import type { List } from '@vandrel/framework/list';
 import { expect, test } from 'vitest';
 import { figuresOf } from './list-figures';
 
 test('what narrows a list is told by filter and name, in the order of both', () => {
-  const filters = new Filters({ fileExtension: chosen(async () => []), category: chosen(async () => []) });
-  const figures = () => figuresOf({ filters, rows: [1, 2], all: 9, isNarrowed: filters.set.length > 0 } as unknown as List<any, any>);
-  expect(figures()).toEqual({ shown: 2, all: 9, isNarrowed: false, chosen: 0 });
+  const filters = new Filters({ fileExtension: loadedOptionsFilter(async () => []), category: loadedOptionsFilter(async () => []) });
+  const figures = () =>
+    figuresOf({ filters, rows: [1, 2], unfilteredTotal: 9, isNarrowed: filters.set.length > 0 } as unknown as List<any, any>);
+  expect(figures()).toEqual({ shown: 2, unfilteredTotal: 9, isNarrowed: false, chosenValueCount: 0 });
   const choices = (...names: string[]) => names.map((name) => ({ id: name, name }));
   filters.edit({ fileExtension: choices('PDF'), category: choices('Tax', 'Benefits') });
   filters.apply();
-  expect(figures()).toMatchObject({ isNarrowed: true, criteria: 'Category: Benefits, Tax >> FileType: PDF', chosen: 3 });
+  expect(figures()).toMatchObject({ isNarrowed: true, criteria: 'Category: Benefits, Tax >> FileType: PDF', chosenValueCount: 3 });
 });

@@ -1,19 +1,19 @@
 import type { Filters } from '@vandrel/framework/filters';
 import type { List, Sort } from '@vandrel/framework/list';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
 
-const textOf = textBy();
+const textOf = translator();
 
 /** What somebody sees of a list, and what narrows it. */
 export interface ListFigures {
   shown: number;
-  all: number;
+  unfilteredTotal: number;
   isNarrowed: boolean;
   /** "Category: Benefits, Safety >> Status: Active". Left out where no filter is set. */
   criteria?: string;
   /** Values that are chosen, over all filters. */
-  chosen: number;
+  chosenValueCount: number;
   sort?: Sort;
 }
 
@@ -28,15 +28,15 @@ const chosenIn = (filters: Filters) =>
     return { title: titleOf(name), names: filters.applied[name].map(nameOf).sort() as string[] };
   });
 
-export function figuresOf({ filters, rows, all, isNarrowed, sort }: List<any, any>): ListFigures {
+export function figuresOf({ filters, rows, unfilteredTotal, isNarrowed, sort }: List<any, any>): ListFigures {
   const groups = chosenIn(filters);
   const said = groups.map(({ title, names }) => `${title}: ${names.join(', ')}`).sort();
   return {
     shown: rows.length,
-    all,
+    unfilteredTotal,
     isNarrowed,
     criteria: said.join(' >> ') || undefined,
-    chosen: groups.reduce((sum, { names }) => sum + names.length, 0),
+    chosenValueCount: groups.reduce((sum, { names }) => sum + names.length, 0),
     sort,
   };
 }

@@ -10,7 +10,7 @@ export const nameOfOwner = ({ companyContractor, companyName, firstName, middleN
   (companyContractor ? companyName : lastNameFirst(lastName, firstName, middleName)) || undefined;
 
 /** Who has signed it before the user, whose turn it is now. */
-export function signerBefore(document: DocumentRecord): string | undefined {
+export function previousSignerNameOf(document: DocumentRecord): string | undefined {
   const { previousSignerLastName: lastName, previousSignerFirstName: firstName } = document as WorkerDocumentRecord;
   return document.isNeedsAttn ? lastNameFirst(lastName, firstName) || undefined : undefined;
 }

@@ -1,8 +1,8 @@
-import { done, maybe, rows, saidWith } from '@vandrel/framework/answers';
-import { DataError, RestOperationError, statusOf } from '@vandrel/framework/errors';
+import { done, failureDataOf, optionalRecord, rows } from '@vandrel/framework/answers';
+import { DataError, httpStatusOf, RestOperationError } from '@vandrel/framework/errors';
 import { get, post } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
-import { asAdministrator, switches } from './codes';
+import { administratorFilterType, switches } from './codes';
 import type { PersonShelf } from './documents-service';
 import type {
   DocumentRecord,
@@ -15,17 +15,19 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { added, documentIn, documentsRemote, doneUntold, records } from './remote';
-import { formToStore, type Stored } from './storing';
+import { answerDespiteUntold, documentsRemote, normalizedDocument, recordsWithStrings, requireStoredRecord } from './remote';
+import { formDataToStore, type StoreResult } from './storing';
 
 const remote = documentsRemote({
-  person: maybe(get<PersonRecord>()('/docmgmt/api/quonWorker/:weid')),
-  identity: maybe(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId')),
-  store: rows(added(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'))),
-  answer: rows(added(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/common/documents/metadata/:id/file?caid=:caid'))),
+  person: optionalRecord(get<PersonRecord>()('/docmgmt/api/quonWorker/:weid')),
+  identity: optionalRecord(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId')),
+  store: rows(requireStoredRecord(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'))),
+  answer: rows(requireStoredRecord(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/common/documents/metadata/:id/file?caid=:caid'))),
   remind: done(get()('/docmgmt/api/notify/:id/requestReminder?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle')),
   askCompany: rows(
-    added(post<DocumentRecord, NewCompanyRequest>()('/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle')),
+    requireStoredRecord(
+      post<DocumentRecord, NewCompanyRequest>()('/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle'),
+    ),
   ),
 });
 
@@ -47,21 +49,25 @@ export async function weidOf(workerId: string): Promise<string> {
 /** What has been stored, also where nobody could be told of it. */
 async function storedBy<D extends DocumentRecord>(sending: Promise<D[]>): Promise<{ documents: D[]; isUntold: boolean }> {
   try {
-    return { documents: (await sending).map(documentIn), isUntold: false };
+    return { documents: (await sending).map(normalizedDocument), isUntold: false };
   } catch (error) {
-    return { documents: doneUntold(error).content.map(documentIn), isUntold: true };
+    return { documents: answerDespiteUntold(error).content.map(normalizedDocument), isUntold: true };
   }
 }
 
-const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): Stored => ({ document: documents[0], isUntold, failed: [] });
+const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): StoreResult => ({
+  document: documents[0],
+  isUntold,
+  failedCaids: [],
+});
 
 /** A document of one's own. */
 export async function storeForPerson(
   { caid, weid }: PersonShelf,
   metadata: Omit<NewWorkerDocument, 'type' | 'caId' | 'weId'>,
   file?: File,
-): Promise<Stored> {
-  const form = await formToStore<NewWorkerDocument>({ ...metadata, type: 'WORKER', caId: caid, weId: weid }, file);
+): Promise<StoreResult> {
+  const form = await formDataToStore<NewWorkerDocument>({ ...metadata, type: 'WORKER', caId: caid, weId: weid }, file);
   return asOne(await storedBy(remote.store({ caid, weid }, form)));
 }
 
@@ -70,14 +76,14 @@ export async function storeFilledForm(
   { caid, weid }: PersonShelf,
   metadata: Omit<FilledForm, 'type' | 'caId'>,
   file: File,
-): Promise<Stored> {
-  const form = await formToStore<FilledForm>({ ...metadata, type: 'WORKER', caId: caid }, file);
+): Promise<StoreResult> {
+  const form = await formDataToStore<FilledForm>({ ...metadata, type: 'WORKER', caId: caid }, file);
   return asOne(await storedBy(remote.store({ caid, weid }, form)));
 }
 
 /** The document that somebody was asked for. */
-export async function answerRequest({ caid }: PersonShelf, id: string, metadata: RequestAnswer, file: File): Promise<Stored> {
-  return asOne(await storedBy(remote.answer({ caid, id }, await formToStore(metadata, file))));
+export async function answerRequest({ caid }: PersonShelf, id: string, metadata: RequestAnswer, file: File): Promise<StoreResult> {
+  return asOne(await storedBy(remote.answer({ caid, id }, await formDataToStore(metadata, file))));
 }
 
 /** Everybody who is asked gets a request of their own. */
@@ -88,7 +94,7 @@ export async function askPeople(
 ) {
   const metadata: NewRequest = { ...request, type: 'WORKER', caId: caid, weId: weid, request: true };
   const parts = others.length > 0 ? { additionalWeids: others } : undefined;
-  return storedBy(remote.store({ caid, weid }, await formToStore(metadata, undefined, parts)));
+  return storedBy(remote.store({ caid, weid }, await formDataToStore(metadata, undefined, parts)));
 }
 
 /** Everybody in the company, or in some of its groups. */
@@ -97,22 +103,22 @@ export const askCompany = (caid: string, request: Omit<NewCompanyRequest, 'myDoc
 
 /** Asking sends the message: it must never be asked again by itself. */
 export const remindOfRequest = async (caid: string, id: string): Promise<void> =>
-  void (await remote.remind({ caid, id, filterType: asAdministrator, notificationToggle: notificationToggle() }));
+  void (await remote.remind({ caid, id, filterType: administratorFilterType, notificationToggle: notificationToggle() }));
 
 /** Something has been sent for a request meanwhile, which speaks against what somebody wants to do with it. */
-export const isAnsweredMeanwhile = (error: unknown) => statusOf(error) === 409;
+export const isAnsweredMeanwhile = (error: unknown) => httpStatusOf(error) === 409;
 
 /** Refuses like a service: not every one of them does when somebody comes second. */
-export function giveWayTo(document: DocumentRecord | undefined): void {
+export function throwConflictIfFound(document: DocumentRecord | undefined): void {
   if (!document) return;
   const causedBy = { status: 409, data: { content: [document] }, headers: {}, xhrStatus: 'complete' } as const;
   throw new RestOperationError('Somebody has been quicker.', { causedBy });
 }
 /** Nothing has been sent for it: that would go by the request’s own id, and whoever cancels or changes the request would hit it. */
-export const mustBeOpen = (request: DocumentRecord): void => giveWayTo(request.reqPending ? undefined : request);
+export const mustBeOpen = (request: DocumentRecord): void => throwConflictIfFound(request.reqPending ? undefined : request);
 
 /** What has been sent, as far as the service says. */
-export function answerMeanwhile(error: unknown): DocumentRecord | undefined {
-  const document: DocumentRecord = records(saidWith<DocumentRecord>(error));
-  return isAnsweredMeanwhile(error) && document.id ? documentIn(document) : undefined;
+export function answeredDocumentIn(error: unknown): DocumentRecord | undefined {
+  const document: DocumentRecord = recordsWithStrings(failureDataOf<DocumentRecord>(error));
+  return isAnsweredMeanwhile(error) && document.id ? normalizedDocument(document) : undefined;
 }

@@ -102,7 +102,7 @@ export interface DocumentSigner {
 }
 
 /** Of every list that the service sends. */
-export interface Answer<T> {
+export interface ListAnswer<T> {
   /** Left out where there is nothing. */
   content?: T[];
   metadata?: { pagination?: { total: number } };
@@ -225,7 +225,7 @@ export interface NewCompanyRequest extends Pick<Stored, 'uploadId' | 'category'>
 }
 
 /** Of a document that was stored for several companies: one record for each, but for those that have not taken it. */
-export interface StoredForCompanies extends Answer<DocumentRecord & { caId: string }> {
+export interface StoredForCompanies extends ListAnswer<DocumentRecord & { caId: string }> {
   failed?: string[];
 }
 
@@ -396,7 +396,7 @@ export interface SignerChange {
   parentDocId: string;
   signatureAssignment: [{ whichSignatureOrder: SignerOrder; whichWorkerWeid: string; newWeid: string }];
 }
-export interface SignerChanged {
+export interface SignerChangeAnswer {
   errors?: { code: string }[];
 }
 

@@ -1,8 +1,8 @@
-import { done, maybe, record, rows } from '@vandrel/framework/answers';
+import { done, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { get, post } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { difference } from 'es-toolkit';
-import { asAdministrator, everyone, switches } from './codes';
+import { administratorFilterType, defaultShareAllId, switches } from './codes';
 import type {
   CommonShareData,
   DocumentRecord,
@@ -13,17 +13,17 @@ import type {
   ShareUpdate,
   SignerChange,
 } from './records';
-import { documentIn, documentsRemote, doneUntold, entry, strict } from './remote';
+import { answerDespiteUntold, documentsRemote, documentsServiceAddress, normalizedDocument, requireNoErrors } from './remote';
 
 const reminder = 'caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle';
 
 const calls = {
-  common: record(strict(get<Partial<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'))),
-  ofDocument: record(strict(get<Partial<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'))),
-  individuals: rows(strict(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'))),
-  signers: rows(strict(get<Told>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'))),
+  common: record(requireNoErrors(get<Partial<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'))),
+  ofDocument: record(requireNoErrors(get<Partial<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'))),
+  individuals: rows(requireNoErrors(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'))),
+  signers: rows(requireNoErrors(get<Told>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'))),
   reassign: done(post<unknown, SignerChange>()('/docmgmt/api/esign/reassign/:caid')),
-  share: maybe(post<DocumentRecord, ShareUpdate>()('/docmgmt/api/share/update/:caid/:id?notificationToggle=:notificationToggle')),
+  share: optionalRecord(post<DocumentRecord, ShareUpdate>()('/docmgmt/api/share/update/:caid/:id?notificationToggle=:notificationToggle')),
   remindAll: done(
     get()(
       `/docmgmt/api/notify/:id/actionReminder?${reminder}&overrideEmail=:overrideEmail?&overrideMessageBoard=:overrideMessageBoard?&overrideMobilePush=:overrideMobilePush?&overrideSMS=:overrideSMS?`,
@@ -31,7 +31,7 @@ const calls = {
   ),
   remindOne: done(get()(`/docmgmt/api/notify/:id/actionReminder/:weid?${reminder}&signerOrder=:signerOrder?`)),
 };
-const remote = documentsRemote(calls, entry, {
+const remote = documentsRemote(calls, documentsServiceAddress, {
   individuals: (told: readonly Told[] = []) => ({ dimension93: peopleIn(told).length }),
   // 35, 98: for how many people and groups it changes.
   share: (_, { workersAdded, workersRemoved, groupsAdded, groupsRemoved }: ShareUpdate) => ({
@@ -49,8 +49,8 @@ const notificationToggle = () => isSwitchedOn(switches.notifications);
 
 /** Whom the user may share with in a company. */
 export async function recipientsIn(caid: string): Promise<CommonShareData> {
-  const { individuals = [], groups = {}, shareAllId } = await remote.common({ caid, filterType: asAdministrator });
-  return { individuals, groups, shareAllId: shareAllId || everyone };
+  const { individuals = [], groups = {}, shareAllId } = await remote.common({ caid, filterType: administratorFilterType });
+  return { individuals, groups, shareAllId: shareAllId || defaultShareAllId };
 }
 
 /** With whom a document is shared, and how. */
@@ -61,16 +61,16 @@ export const sharingOf = async (caid: string, id: string): Promise<ShareData> =>
   onboarding: false,
   myDocumentsHide: false,
   numberOfWorkers: 0,
-  ...(await remote.ofDocument({ caid, id, filterType: asAdministrator })),
+  ...(await remote.ofDocument({ caid, id, filterType: administratorFilterType })),
 });
 
 /** Those whom a document reaches, as far as the user may see them, and how far they are with it. */
 export const readersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
-  peopleIn(await remote.individuals({ caid, id, filterType: asAdministrator }));
+  peopleIn(await remote.individuals({ caid, id, filterType: administratorFilterType }));
 
 /** The same of a document that two people sign, with who signs second. */
 export const signersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
-  peopleIn(await remote.signers({ caid, id, filterType: asAdministrator }));
+  peopleIn(await remote.signers({ caid, id, filterType: administratorFilterType }));
 
 /** From now on somebody else signs a reader's copy after them. */
 export const chooseSecondSigner = async (caid: string, parentDocId: string, whichWorkerWeid: string, newWeid: string): Promise<void> =>
@@ -96,9 +96,9 @@ export async function share(
 ): Promise<{ document: DocumentRecord; isUntold: boolean }> {
   try {
     const shared = await remote.share({ caid, id: document.id, notificationToggle: notificationToggle() }, update);
-    return { document: shared ? documentIn(shared) : sharedAs(document, update), isUntold: false };
+    return { document: shared ? normalizedDocument(shared) : sharedAs(document, update), isUntold: false };
   } catch (error) {
-    return { document: documentIn(doneUntold(error).content[0]), isUntold: true };
+    return { document: normalizedDocument(answerDespiteUntold(error).content[0]), isUntold: true };
   }
 }
 
@@ -108,7 +108,7 @@ export async function remind(
   id: string,
   { weid, signerOrder, methods = [] }: { weid?: string; signerOrder?: 1 | 2; methods?: readonly NotificationMethod[] },
 ): Promise<void> {
-  const asked = { caid, id, filterType: asAdministrator, notificationToggle: notificationToggle() };
+  const asked = { caid, id, filterType: administratorFilterType, notificationToggle: notificationToggle() };
   if (weid !== undefined) await remote.remindOne({ ...asked, weid, signerOrder });
   else
     await remote.remindAll({

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { actionOf } from './asked-action';
 import { dayIn } from './days';
 import type { WorkerDocumentRecord } from './records';
-import { statusOf } from './status';
+import { documentStatusOf } from './status';
 
 test.each([
   [{ eSign: true, acknowledge: true }, 'E_SIGNATURE'],
@@ -24,51 +24,54 @@ const requested = (ackDaysUntilDue: number) => ({
 });
 const until = (day: string) => ({ expirationDate: `${day}T00:00:00Z` });
 
-test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof statusOf>]>([
+test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof documentStatusOf>]>([
   [
     { ...until('2026-12-09'), ackDate: '2026-12-02T15:00:00Z' },
-    { text: 'expired', on: '2026-12-09' },
+    { text: 'expired', day: '2026-12-09' },
   ],
   [
     { eSign: true, ackDate: '2026-12-02T15:00:00Z' },
-    { text: 'signed', on: '2026-12-02' },
+    { text: 'signed', day: '2026-12-02' },
   ],
   [
     { ...requested(14), ackDate: '2026-12-02T15:00:00Z' },
-    { text: 'acknowledged', on: '2026-12-02' },
+    { text: 'acknowledged', day: '2026-12-02' },
   ],
   [
     { isFillable: true, ackDate: '2026-12-02T15:00:00Z' },
-    { text: 'completed', on: '2026-12-02' },
+    { text: 'completed', day: '2026-12-02' },
   ],
-  [requested(8), { text: 'overdue', on: '2026-12-09' }],
-  [requested(9), { text: 'due', on: '2026-12-10', urgency: 'imminent' }],
+  [requested(8), { text: 'overdue', day: '2026-12-09' }],
+  [requested(9), { text: 'due', day: '2026-12-10', urgency: 'imminent' }],
   // Asked for on an American evening: administrators read the same day.
   [
     { ...requested(9), ackRequestDate: '2026-12-02T01:00:00Z' },
-    { text: 'due', on: '2026-12-11', urgency: 'imminent' },
+    { text: 'due', day: '2026-12-11', urgency: 'imminent' },
   ],
-  [requested(12), { text: 'due', on: '2026-12-13', urgency: 'soon' }],
-  [requested(17), { text: 'due', on: '2026-12-18', urgency: undefined }],
+  [requested(12), { text: 'due', day: '2026-12-13', urgency: 'soon' }],
+  [requested(17), { text: 'due', day: '2026-12-18', urgency: undefined }],
   [
     { ...requested(0), ...until('2026-12-15') },
-    { text: 'expiring', on: '2026-12-15', urgency: 'soon' },
+    { text: 'expiring', day: '2026-12-15', urgency: 'soon' },
   ],
   [requested(0), {}],
   [
     { ...until('9999-12-31'), type: 'COMPANY', startDate: '1970-01-01T00:00:00Z' },
-    { text: 'shared', on: '2026-11-30' },
+    { text: 'shared', day: '2026-11-30' },
   ],
-  [{}, { text: 'added', on: '2026-11-30' }],
+  [{}, { text: 'added', day: '2026-11-30' }],
 ])('how %j stands', (document, status) => {
   const record = { type: 'WORKER', isNeedsAttn: false, createdOn: '2026-11-30T15:00:00Z', ...document } as WorkerDocumentRecord;
-  expect(statusOf(record, now)).toEqual(status);
+  expect(documentStatusOf(record, now)).toEqual(status);
 });
 
 test('what is due today is so until midnight where its reader is: in UTC, that is tomorrow', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const due = { ...requested(9), createdOn: '2026-11-30T15:00:00Z' } as WorkerDocumentRecord;
-  expect(['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map((at) => statusOf(due, Date.parse(at)).text)).toEqual(['due', 'overdue']);
+  expect(['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map((at) => documentStatusOf(due, Date.parse(at)).text)).toEqual([
+    'due',
+    'overdue',
+  ]);
 });
 
 test('a day that travels as an instant is that day everywhere; at the ends of time there is none', () => {

@@ -9,24 +9,24 @@ type Personal = DocumentRecord & Partial<WorkerDocumentRecord>;
 /** How a person's document stands. */
 export interface DocumentStatus {
   text?: 'expired' | 'signed' | 'completed' | 'acknowledged' | 'due' | 'overdue' | 'expiring' | 'shared' | 'added';
-  on?: Day;
+  day?: Day;
   /** The nearer the day by which something has to happen. */
   urgency?: 'imminent' | 'soon';
 }
 
 /** `now` in milliseconds. */
-export function statusOf(document: Personal, now = Date.now()): DocumentStatus {
+export function documentStatusOf(document: Personal, now = Date.now()): DocumentStatus {
   const { ackDate, isNeedsAttn, type, createdOn, startDate } = document;
   const today = dayOf(now);
   const expires = dayIn(document.expirationDate);
   const due = dueDayOf(document);
-  if (document.status === 'EXPIRED' || (expires && expires < today)) return { text: 'expired', on: expires };
-  if (ackDate) return { text: whatIsDone(document), on: dayOf(ackDate) };
-  if (due) return due < today ? { text: 'overdue', on: due } : { text: 'due', on: due, urgency: urgencyOf(daysBetween(today, due)) };
-  if (expires) return { text: 'expiring', on: expires, urgency: urgencyOf(daysBetween(today, expires)) };
+  if (document.status === 'EXPIRED' || (expires && expires < today)) return { text: 'expired', day: expires };
+  if (ackDate) return { text: whatIsDone(document), day: dayOf(ackDate) };
+  if (due) return due < today ? { text: 'overdue', day: due } : { text: 'due', day: due, urgency: urgencyOf(daysBetween(today, due)) };
+  if (expires) return { text: 'expiring', day: expires, urgency: urgencyOf(daysBetween(today, expires)) };
   if (isNeedsAttn) return {};
-  if (type === 'COMPANY') return { text: 'shared', on: dayIn(startDate) ?? dayOf(createdOn) };
-  return { text: 'added', on: dayOf(createdOn) };
+  if (type === 'COMPANY') return { text: 'shared', day: dayIn(startDate) ?? dayOf(createdOn) };
+  return { text: 'added', day: dayOf(createdOn) };
 }
 
 /** What its reader has done, once it is done. */

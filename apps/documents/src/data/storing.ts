@@ -1,12 +1,12 @@
-import { page, rows, saidWith, shaped } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
+import { failureDataOf, mapAnswer, page, rows } from '@vandrel/framework/answers';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { post } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { userInfo } from '@vandrel/framework/user';
-import { categoryIsGone, switches } from './codes';
+import { categoryGoneText, switches } from './codes';
 import type { Shelf } from './documents-service';
 import type { DocumentRecord, NewDocument, NewForm } from './records';
-import { added, documentIn, documentsRemote, doneUntold, formOf } from './remote';
+import { answerDespiteUntold, documentsRemote, formDataOf, normalizedDocument, requireStoredRecord } from './remote';
 
 /** What a service has stored. Of several companies, it also names those that have not taken it. */
 interface Told {
@@ -16,34 +16,43 @@ interface Told {
 const withContent = (content: readonly DocumentRecord[]): Told => ({ content });
 
 const remote = documentsRemote({
-  storeForCompany: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/contents/:caid'))), withContent),
-  storeForCompanies: shaped(
-    page(added(post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'))),
-    // Where none has taken it, the answer says nothing else, and is read as a record.
-    ({ rows: content, around }): Told => ({ content, failed: around['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed }),
+  storeForCompany: mapAnswer(
+    rows(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/contents/:caid'))),
+    withContent,
   ),
-  storeInLibrary: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/library/documents/contents'))), withContent),
-  changeForm: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/update/:caid'))), withContent),
+  storeForCompanies: mapAnswer(
+    page(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'))),
+    // Where none has taken it, the answer says nothing else, and is read as a record.
+    ({ rows: content, envelope }): Told => ({ content, failed: envelope['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed }),
+  ),
+  storeInLibrary: mapAnswer(
+    rows(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/library/documents/contents'))),
+    withContent,
+  ),
+  changeForm: mapAnswer(
+    rows(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/update/:caid'))),
+    withContent,
+  ),
 });
 
 /** What has become of something new. */
-export interface Stored {
+export interface StoreResult {
   /** As the list has it where it was added; none where that company has not taken it, or the service doesn’t say. */
   document?: DocumentRecord;
   /** It is there, but nobody could be told of it. */
   isUntold: boolean;
   /** The companies that have not taken it. */
-  failed: readonly string[];
+  failedCaids: readonly string[];
 }
 
 /** With who sends it, and whether people are told of it. */
-export async function formToStore<M extends { mimeType?: string }>(
+export async function formDataToStore<M extends { mimeType?: string }>(
   metadata: M,
   file?: File,
   parts?: Record<string, unknown>,
 ): Promise<FormData> {
   const { guid } = userInfo();
-  const form = formOf({
+  const form = formDataOf({
     // What is there already stays with whoever has made it.
     metadata: { createdBySSOGuid: guid, ...metadata, lastModifiedBySSOGuid: guid },
     notificationToggle: isSwitchedOn(switches.notifications),
@@ -55,24 +64,24 @@ export async function formToStore<M extends { mimeType?: string }>(
 }
 
 /** A file, or without one a link. */
-export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file?: File): Promise<Stored> {
+export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file?: File): Promise<StoreResult> {
   const type = shelf.view === 'LIBRARY' ? 'LIBRARY' : 'COMPANY';
-  const form = await formToStore<NewDocument>({ ...metadata, type }, file);
+  const form = await formDataToStore<NewDocument>({ ...metadata, type }, file);
   const own = metadata.caIds && shelf.caid;
   try {
     return storedIn(await send(shelf, metadata, form), own);
   } catch (error) {
-    return { ...storedIn(doneUntold(error), own), isUntold: true };
+    return { ...storedIn(answerDespiteUntold(error), own), isUntold: true };
   }
 }
 
 /** A form that is there already. What somebody has filled in stays with the form that they have read: then a new one is stored beside it. */
-export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'>, file: File): Promise<Stored> {
-  const form = await formToStore<NewForm>({ ...metadata, type: 'COMPANY' }, file);
+export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'>, file: File): Promise<StoreResult> {
+  const form = await formDataToStore<NewForm>({ ...metadata, type: 'COMPANY' }, file);
   try {
     return storedIn(await remote.changeForm({ caid }, form));
   } catch (error) {
-    return { ...storedIn(doneUntold(error)), isUntold: true };
+    return { ...storedIn(answerDespiteUntold(error)), isUntold: true };
   }
 }
 
@@ -82,13 +91,13 @@ function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form:
 }
 
 /** `own`: of several companies, the one whose list it was added in. */
-function storedIn({ content, failed = [] }: Told, own?: string): Stored {
+function storedIn({ content, failed = [] }: Told, own?: string): StoreResult {
   const here = content.find(({ id, caId }) => id && (!own || caId === own));
-  return { document: here && documentIn(here), isUntold: false, failed };
+  return { document: here && normalizedDocument(here), isUntold: false, failedCaids: failed };
 }
 
 /** Somebody has deleted the category that it was meant for. */
 export function isCategoryGone(error: unknown): boolean {
-  const { errors = [] } = saidWith<{ errors: { description?: string }[] }>(error);
-  return statusOf(error) === 400 && errors.some(({ description }) => description?.includes(categoryIsGone));
+  const { errors = [] } = failureDataOf<{ errors: { description?: string }[] }>(error);
+  return httpStatusOf(error) === 400 && errors.some(({ description }) => description?.includes(categoryGoneText));
 }

@@ -2,29 +2,29 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { canonicalizeUrl, isLink } from '../actions/links';
-import { AddressField } from '../adding/address-field';
+import { LinkAddressField } from '../adding/link-address-field';
 import { CategoryField } from '../categories/category-field';
-import { type Category, letsMoreSee } from '../data/category-service';
+import { type Category, isLeavingRestrictedCategory } from '../data/category-service';
 import { baseNameFault } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { NameField } from '../parts/name-field';
 import { PeriodFields } from '../sharing/period-fields';
-import { type Details, detailsIn } from './document-changes';
+import { type EditableDetails, editableDetailsOf } from './document-changes';
 
 interface DetailsFieldsProps {
   document: DocumentRecord;
-  value: Details;
+  value: EditableDetails;
   categories: Load<readonly Category[], any>;
   /** It is only shown. */
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   autoId: string;
-  onChange(details: Partial<Details>): void;
+  onChange(details: Partial<EditableDetails>): void;
 }
 
 /** What a document or a link is called, where it is filed, and when people find it. */
-export function DetailsFields({ document, value, categories, isClosed, autoId, onChange }: DetailsFieldsProps) {
+export function DetailsFields({ document, value, categories, isReadOnly, autoId, onChange }: DetailsFieldsProps) {
   const { name, address, category, start, end } = value;
-  const before = detailsIn(document);
+  const before = editableDetailsOf(document);
   const isForLink = isLink(document);
   // What has been so all along doesn't keep anybody from changing the rest.
   const addressFault = address === before.address || canonicalizeUrl(address.trim()) ? undefined : 'documents.link.wrong';
@@ -32,11 +32,11 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
   return (
     <>
       {isForLink && (
-        <AddressField
+        <LinkAddressField
           name="address"
           value={address}
           fault={addressFault}
-          disabled={isClosed}
+          disabled={isReadOnly}
           autoId={`${autoId}.url`}
           onChange={(changed) => onChange({ address: changed })}
         />
@@ -46,7 +46,7 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
         required={!isForLink}
         value={name}
         fault={nameFault}
-        disabled={isClosed}
+        disabled={isReadOnly}
         autoId={`${autoId}.name`}
         onChange={(changed) => onChange({ name: changed })}
       />
@@ -56,15 +56,15 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
             <CategoryField
               categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
               value={category}
-              isClosed={isClosed}
-              autoId={`${autoId}.${isClosed ? 'categorySelector' : 'categoryselector'}`}
+              isReadOnly={isReadOnly}
+              autoId={`${autoId}.${isReadOnly ? 'categorySelector' : 'categoryselector'}`}
               onChange={(id) => onChange({ category: id })}
             />
-            {letsMoreSee(all, before.category, category) && <QelAlert status="WARNING" text="documents.category.opens" />}
+            {isLeavingRestrictedCategory(all, before.category, category) && <QelAlert status="WARNING" text="documents.category.opens" />}
           </>
         )}
       </QelLoad>
-      <PeriodFields start={start} end={end} isClosed={isClosed} autoId={`${autoId}.datesettings`} onChange={onChange} />
+      <PeriodFields start={start} end={end} isReadOnly={isReadOnly} autoId={`${autoId}.datesettings`} onChange={onChange} />
     </>
   );
 }

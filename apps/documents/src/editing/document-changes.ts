@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { canonicalizeUrl, isLink } from '../actions/links';
-import { dayIn, firstDay, lastDay } from '../data/days';
+import { dayIn, endInstantOf, startInstantOf } from '../data/days';
 import { fileNameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 
 /** What can be changed of a company's document, beside whom it is for. */
-export interface Details {
+export interface EditableDetails {
   /** Empty for a link that is known by its address. */
   name: string;
   /** Of a link. */
@@ -15,7 +15,7 @@ export interface Details {
   end?: Day;
 }
 
-export const detailsIn = ({ baseName, webLink = '', category, startDate, endDate }: DocumentRecord): Details => ({
+export const editableDetailsOf = ({ baseName, webLink = '', category, startDate, endDate }: DocumentRecord): EditableDetails => ({
   name: webLink && [baseName, canonicalizeUrl(baseName)].includes(webLink) ? '' : baseName,
   address: webLink,
   category,
@@ -23,16 +23,16 @@ export const detailsIn = ({ baseName, webLink = '', category, startDate, endDate
   end: dayIn(endDate),
 });
 
-const nameIn = ({ name, address }: Details) => name.trim() || address.trim();
+const nameIn = ({ name, address }: EditableDetails) => name.trim() || address.trim();
 
 /** Only what differs. */
-export function updateOf(next: Details, before: Details, document: DocumentRecord): Omit<DocumentUpdate, 'type'> {
+export function updateOf(next: EditableDetails, before: EditableDetails, document: DocumentRecord): Omit<DocumentUpdate, 'type'> {
   const name = nameIn(next);
   return {
     ...(name !== nameIn(before) && { name: isLink(document) ? name : fileNameOf(name, document.fileExtension) }),
     ...(next.address.trim() !== before.address && { webLink: canonicalizeUrl(next.address.trim()) }),
     ...(next.category !== before.category && { category: next.category }),
-    ...(next.start !== before.start && { startDate: firstDay(next.start) }),
-    ...(next.end !== before.end && { endDate: lastDay(next.end) }),
+    ...(next.start !== before.start && { startDate: startInstantOf(next.start) }),
+    ...(next.end !== before.end && { endDate: endInstantOf(next.end) }),
   };
 }

@@ -1,24 +1,24 @@
 import { useController } from '@vandrel/framework/controller';
 import { observer } from 'mobx-react-lite';
 import { isLink } from '../actions/links';
-import { changingReports } from '../analytics';
-import { type DocumentContext, updateDocument } from '../data/documents-service';
-import { isPeriod } from '../sharing/distribution';
+import { editingAnalytics } from '../analytics';
+import { type DocumentDrawerContext, updateDocument } from '../data/documents-service';
+import { isValidPeriod } from '../sharing/distribution';
 import { DetailsFields } from './details-fields';
-import { type Details, detailsIn, updateOf } from './document-changes';
+import { type EditableDetails, editableDetailsOf, updateOf } from './document-changes';
 import { DocumentEdit } from './document-edit';
-import { DocumentFrame } from './document-frame';
+import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
 
 const documentEdit = () =>
-  new DocumentEdit<Details>({
-    open: ({ document }: DocumentContext) => detailsIn(document),
+  new DocumentEdit<EditableDetails>({
+    open: ({ document }: DocumentDrawerContext) => editableDetailsOf(document),
     update: updateOf,
     async save(update, { document, shelf }) {
       const saved = await updateDocument(shelf, document, update);
-      changingReports.edit(saved, Object.keys(update));
+      editingAnalytics.edit(saved, Object.keys(update));
       return saved;
     },
-    isFiled: true,
+    hasCategory: true,
     toast: 'documents.editing.saved',
   });
 
@@ -30,14 +30,14 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
   const isForLink = document !== undefined && isLink(document);
   const autoId = `vandrel.app.docmanagement.${isForLink ? 'editWeblinkDrawer' : 'editDocumentDrawer'}`;
   return (
-    <DocumentFrame
-      changing={changing}
+    <DocumentEditDrawerFrame
+      documentEdit={changing}
       title={isForLink ? 'documents.editing.link' : 'documents.editing.title'}
       subtitle={document?.fullName}
-      canSave={({ category, start, end }) => category !== '' && isPeriod(start, end)}
+      canSave={({ category, start, end }) => category !== '' && isValidPeriod(start, end)}
       autoId={autoId}
     >
       {(value) => <DetailsFields document={document!} value={value} categories={categories} autoId={autoId} onChange={edit.change} />}
-    </DocumentFrame>
+    </DocumentEditDrawerFrame>
   );
 });

@@ -1,4 +1,4 @@
-import { EditDrawer, type EditOptions } from '@vandrel/framework/edit-drawer';
+import { EditDrawer, type EditDrawerOptions } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -7,16 +7,16 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { intersection, mapValues, pickBy } from 'es-toolkit';
-import { changingReports } from '../analytics';
+import { editingAnalytics } from '../analytics';
 import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
-import { type DocumentContext, documentNow, goneAmong, isGone } from '../data/documents-service';
+import { type DocumentDrawerContext, documentNow, goneAmong, isGone } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { isCategoryGone } from '../data/storing';
-import { documentIsGone } from '../messages';
+import { documentGoneMessage } from '../messages';
 
-export interface DocumentEditOptions<T, C extends DocumentContext, U extends object> {
+export interface DocumentEditOptions<T, C extends DocumentDrawerContext, U extends object> {
   /** What is edited of it. Where that has to be asked for, the answer also tells whether the document is still there. */
   open(context: C): T | Promise<T>;
   /** What there is to send where it was like `before`: nothing but what differs. */
@@ -24,12 +24,12 @@ export interface DocumentEditOptions<T, C extends DocumentContext, U extends obj
   /** Answers the document as it is now. */
   save(update: U, context: C): Promise<DocumentRecord>;
   /** What has come between, where that ends the drawer: once it has been told. */
-  isOver?(error: unknown, context: C): Promise<unknown> | undefined;
+  handleError?(error: unknown, context: C): Promise<unknown> | undefined;
   /** It files the document. `T` has a member `category` then, and `open` reads it anew before it is saved. */
-  isFiled?: boolean;
+  hasCategory?: boolean;
   /** For what is no document yet. */
-  reports?: Pick<typeof changingReports, 'asked' | 'answered' | 'leave'>;
-  toast?: EditOptions<T, C>['toast'];
+  analytics?: Pick<typeof editingAnalytics, 'asked' | 'answered' | 'leave'>;
+  toast?: EditDrawerOptions<T, C>['toast'];
 }
 
 /** Lists in it, such as of whom to add, may be empty. */
@@ -42,10 +42,14 @@ const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
   ) as U;
 
 /**
- * A drawer that changes a document, and keeps all lists right that show it. `DocumentFrame` draws it. What was entered stays until it is
- * saved, whatever has become of the service, the category or the network meanwhile; without the document there is nothing to save.
+ * A drawer that changes a document, and keeps all lists right that show it. `DocumentEditDrawerFrame` draws it. What was entered stays
+ * until it is saved, whatever has become of the service, the category or the network meanwhile; without the document there is nothing to save.
  */
-export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext, U extends object = Omit<DocumentUpdate, 'type'>> {
+export class DocumentEdit<
+  T extends object,
+  C extends DocumentDrawerContext = DocumentDrawerContext,
+  U extends object = Omit<DocumentUpdate, 'type'>,
+> {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load(categoriesOn);
   /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
@@ -55,7 +59,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
   private isLeft = false;
 
   constructor(private readonly options: DocumentEditOptions<T, C, U>) {
-    const reports = options.reports ?? changingReports;
+    const reports = options.analytics ?? editingAnalytics;
     this.edit = new EditDrawer<T, C>({
       isQuick: true,
       toast: options.toast,
@@ -63,7 +67,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       onAnswered: (stays) => this.report((document) => reports.answered(document, stays)),
       onLeft: ({ cause }) => cause !== 'saved' && this.report((document) => reports.leave(document, cause)),
       open: (context) => this.open(context),
-      now: (context) => (options.isFiled ? this.attempt(context, () => this.now(context)) : undefined),
+      now: (context) => (options.hasCategory ? this.attempt(context, () => this.now(context)) : undefined),
       save: (value, context) => this.attempt(context, () => this.save(value, context)),
     });
     observed(this);
@@ -88,7 +92,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
 
   private open(context: C): T | Promise<T> {
     const { document, shelf } = context;
-    if (this.options.isFiled) void this.categories.run(shelf);
+    if (this.options.hasCategory) void this.categories.run(shelf);
     const opened = this.options.open(context);
     if (opened instanceof Promise)
       return opened.catch((error) => {
@@ -120,7 +124,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
 
   private async save(value: T, context: C): Promise<DocumentRecord> {
     let update = this.updateIn(value);
-    if (this.edit.known.isInDoubt && !this.options.isFiled) {
+    if (this.edit.known.isInDoubt && !this.options.hasCategory) {
       // Nobody gets twice what has arrived.
       update = within(update, this.options.update(value, await this.now(context), context.document));
     }
@@ -138,7 +142,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
     try {
       return await work();
     } catch (error) {
-      const told = this.options.isOver?.(error, context);
+      const told = this.options.handleError?.(error, context);
       if (told) void told.then(this.edit.cancel);
       else if (isGone(error)) void this.end(context);
       // Whoever has left is told where they are.
@@ -159,7 +163,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
 
   private async end({ document, shelf }: C) {
     tellGone(shelf.view, [document.id]);
-    await showMessage(documentIsGone(nameOf(document)));
+    await showMessage(documentGoneMessage(nameOf(document)));
     await this.edit.cancel();
   }
 }

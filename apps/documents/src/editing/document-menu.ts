@@ -1,11 +1,11 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { isLink } from '../actions/links';
-import type { ActivityContext } from '../activity/reached';
-import { changingReports } from '../analytics';
-import type { DocumentContext, ViewType } from '../data/documents-service';
+import type { ActivityDrawerContext } from '../activity/reached-people';
+import { editingAnalytics } from '../analytics';
+import type { DocumentDrawerContext, ViewType } from '../data/documents-service';
 
-export type Change = 'Edit' | 'Share' | 'Activity' | 'Settings';
+export type DocumentDrawerName = 'Edit' | 'Share' | 'Activity' | 'Settings';
 
 const drawers = {
   Share: 'vandrel.app.docmanagement.shareDocumentDrawer',
@@ -20,9 +20,9 @@ const requestDrawers = {
 } as const;
 
 /** `place`: where it was pressed, if not in the document's row; `left`: how many people it waits for, where that is known. */
-export function openChange(change: Change, context: ActivityContext, place?: string, left?: number): void {
+export function openDocumentDrawer(change: DocumentDrawerName, context: ActivityDrawerContext, place?: string, left?: number): void {
   const { document } = context;
-  changingReports.open(document, change, place, left);
+  editingAnalytics.open(document, change, place, left);
   if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
     return void openDrawer(requestDrawers[change], context);
   }
@@ -37,7 +37,7 @@ export function openChange(change: Change, context: ActivityContext, place?: str
  * What can be done with a document of a company's, or of the library. Whoever may only look finds all that is set for it, and nothing
  * that changes it.
  */
-export function changesOf({ document, shelf }: DocumentContext, mayChange: boolean): readonly Change[] {
+export function documentDrawerNamesFor({ document, shelf }: DocumentDrawerContext, mayChange: boolean): readonly DocumentDrawerName[] {
   const { externalReferences = [] } = document;
   // What another system keeps is changed there.
   if (externalReferences.length > 0) return [];
@@ -47,7 +47,7 @@ export function changesOf({ document, shelf }: DocumentContext, mayChange: boole
   return mayChange ? ['Edit', 'Share', 'Activity'] : ['Settings', 'Activity'];
 }
 
-export const changeTexts = {
+export const documentDrawerTexts = {
   Edit: 'documents.edit',
   Share: 'documents.share',
   Activity: 'documents.activity.title',
@@ -57,9 +57,9 @@ export const changeTexts = {
 /** For tests and automation: of one of the things that can be done with a document, in its row. */
 export const menuIdOf = (view: ViewType, option: string) => `docmanagement.${view.toLowerCase()}.individualDocumentMenuFlyout.${option}`;
 
-export const menuOf = (context: DocumentContext, mayChange: boolean): RowMenuOption[] =>
-  changesOf(context, mayChange).map((change) => ({
-    text: changeTexts[change],
+export const menuOf = (context: DocumentDrawerContext, mayChange: boolean): RowMenuOption[] =>
+  documentDrawerNamesFor(context, mayChange).map((change) => ({
+    text: documentDrawerTexts[change],
     autoId: menuIdOf(context.shelf.view, change.toLowerCase()),
-    onClick: () => openChange(change, { ...context, mayRemind: mayChange }),
+    onClick: () => openDocumentDrawer(change, { ...context, mayRemind: mayChange }),
   }));

@@ -21,7 +21,7 @@ async function change(name: string, what: string, username?: string) {
 const handbook = (what: string, username?: string) => change('Employee handbook', what, username);
 
 test('only what differs is sent, and a failed save keeps what was entered', async () => {
-  const { conditions, sent } = await handbook('Edit');
+  const { conditions, bodiesSentTo } = await handbook('Edit');
   await expect.element(button('Save')).toBeDisabled();
   await page.getByLabelText('Name').fill('Our handbook?');
   await button('Save').click();
@@ -33,7 +33,7 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
   await expect.element(page.getByLabelText('Name')).toHaveValue('Our handbook');
   await button('Try again').click();
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
-  expect(sent('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
+  expect(bodiesSentTo('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
 });
 
 test('whoever gives up a change whose answer was lost sees in the list that it has arrived', async () => {
@@ -47,28 +47,28 @@ test('whoever gives up a change whose answer was lost sees in the list that it h
 });
 
 test('what a colleague has changed meanwhile stays, and nobody replaces it who hasn’t read it', async () => {
-  const { world, sent } = await handbook('Edit');
+  const { world, bodiesSentTo } = await handbook('Edit');
   const changed = { baseName: 'Staff handbook', endDate: '2027-03-02T00:00:00.000Z' };
-  Object.assign(world.book('documents', 'A10071').named('Employee handbook'), changed);
+  Object.assign(world.book('documents', 'A10071').documentNamed('Employee handbook'), changed);
   await page.getByLabelText('Name').fill('Our handbook');
   await button('Save').click();
   await expect.element(drawer.getByText('Someone else changed this to: Staff handbook')).toBeVisible();
   await expect.element(page.getByLabelText('Until')).toHaveValue('2027-03-02');
   await button('Save').click();
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
-  expect(sent('documents/metadata')).toEqual([{ type: 'COMPANY', name: 'Our handbook.pdf' }]);
+  expect(bodiesSentTo('documents/metadata')).toEqual([{ type: 'COMPANY', name: 'Our handbook.pdf' }]);
 });
 
 test('a link that is known by its address can be changed, and is known by the new one', async () => {
-  const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
-  world.book('documents', 'A10071').named('Flour prices').baseName = 'prices.example.com/flour';
+  const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
+  world.book('documents', 'A10071').documentNamed('Flour prices').baseName = 'prices.example.com/flour';
   await page.getByRole('searchbox').fill('prices.example');
   await button('Actions for prices.example.com/flour').click();
   await menuitem('Edit').click();
   await page.getByLabelText('Address').fill('https://example.com/rye');
   await button('Save').click();
   await expect
-    .poll(() => sent('documents/metadata'))
+    .poll(() => bodiesSentTo('documents/metadata'))
     .toEqual([{ type: 'COMPANY', name: 'https://example.com/rye', webLink: 'https://example.com/rye' }]);
 });
 
@@ -112,7 +112,7 @@ test.each([
 });
 
 test('groups take the place of everyone; what the user isn’t offered stays', async () => {
-  const { sent } = await change('Ovens and mixers: how to stay safe', 'Share');
+  const { bodiesSentTo } = await change('Ovens and mixers: how to stay safe', 'Share');
   await expect.element(drawer.getByText('Bakery, Main Street')).toBeVisible();
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
@@ -125,14 +125,14 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   await page.getByLabelText('Due in (days)').fill('');
   await button('Save').dblClick();
   await expect.element(page.getByText('Your sharing settings are saved.').first()).toBeVisible();
-  const [added, ...others] = sent('share/update');
+  const [added, ...others] = bodiesSentTo('share/update');
   expect(others).toEqual([]);
   expect(added).toEqual({ groupsAdded: [expect.any(String)], groupsRemoved: [], workersAdded: [], workersRemoved: [], ackDaysUntilDue: 0 });
 });
 
 test.each([0, 9])('what was shared without an answer can be taken back, also where %i questions about it fail', async (times) => {
   const { world, conditions, loseNextAnswer } = await change('Closing checklist', 'Share');
-  const sharedWith = () => world.book('documents', 'A10071').named('Closing checklist').sharedGroups ?? [];
+  const sharedWith = () => world.book('documents', 'A10071').documentNamed('Closing checklist').sharedGroups ?? [];
   const everyone = page.getByLabelText('Everyone in the company');
   await everyone.click();
   if (times > 0) conditions.add({ address: 'share/document', status: 504, times });
@@ -149,7 +149,7 @@ test.each([0, 9])('what was shared without an answer can be taken back, also whe
 
 test('with whom a colleague has shared it meanwhile, it stays shared after a lost answer', async () => {
   const { world, loseNextAnswer } = await handbook('Share');
-  const document = world.book('documents', 'A10071').named('Employee handbook');
+  const document = world.book('documents', 'A10071').documentNamed('Employee handbook');
   document.sharedWorkers = ['W1000'];
   await page.getByLabelText('Due in (days)').fill('20');
   loseNextAnswer('share/update', 504);
@@ -208,20 +208,20 @@ test('of a form that two people sign, those who have still to sign are reminded 
 });
 
 test.each(['Choose', 'Change'])('%s second signer: whom a colleague has chosen, or who has signed meanwhile, stays', async (what) => {
-  const { world, sent } = await change('Devices for work', 'Recipients', 'markets');
+  const { world, bodiesSentTo } = await change('Devices for work', 'Recipients', 'markets');
   await drawer
     .getByRole('button', { name: new RegExp(`^${what} second signer`) })
     .first()
     .click();
   const book = world.book('documents', 'A10120');
-  const copies = book.copiesOf(book.named('Devices for work'));
+  const copies = book.copiesOf(book.documentNamed('Devices for work'));
   for (const { ackSigners = [], signatureRecords = [] } of copies.values())
     if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
     else if (signatureRecords.length === 1) signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
   await page.getByRole('option').first().click();
   await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
   await expect.element(page.getByText(/^Copies without a second signer/)).not.toBeInTheDocument();
-  expect(sent('/reassign/')).toEqual([]);
+  expect(bodiesSentTo('/reassign/')).toEqual([]);
 });
 
 test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
@@ -344,7 +344,7 @@ test('a category with documents stays, also when the first one has come a moment
   const remove = button('Delete Summer');
   await expect.element(remove).toBeVisible();
   const book = world.book('documents', 'A10071');
-  book.named('Closing checklist').category = book.categories.at(-1)!.id;
+  book.documentNamed('Closing checklist').category = book.categories.at(-1)!.id;
   await remove.click();
   await button('Delete').last().click();
   await expect.element(page.getByText('The category wasn’t changed')).toBeVisible();

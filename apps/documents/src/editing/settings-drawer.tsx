@@ -1,32 +1,32 @@
 import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { observer } from 'mobx-react-lite';
-import type { DocumentContext } from '../data/documents-service';
+import type { DocumentDrawerContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { DetailsFields } from './details-fields';
-import { type Details, detailsIn } from './document-changes';
+import { type EditableDetails, editableDetailsOf } from './document-changes';
 import { DocumentEdit } from './document-edit';
-import { DocumentFrame } from './document-frame';
-import { type Shared, sharedNow } from './sharing-changes';
+import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
+import { loadShareSettings, type ShareSettings } from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
 const nothing = () => undefined;
 
 /** Without a first day, people have found it since it was added. */
-const shownOf = (document: DocumentRecord): Details => {
-  const details = detailsIn(document);
+const shownOf = (document: DocumentRecord): EditableDetails => {
+  const details = editableDetailsOf(document);
   return { ...details, start: details.start ?? dayOf(document.createdOn) };
 };
 
 const settings = () =>
-  new DocumentEdit<{ details: Details; shared: Shared }>({
-    open: async (context: DocumentContext) => ({ details: shownOf(context.document), shared: await sharedNow(context) }),
+  new DocumentEdit<{ details: EditableDetails; shared: ShareSettings }>({
+    open: async (context: DocumentDrawerContext) => ({ details: shownOf(context.document), shared: await loadShareSettings(context) }),
     update: () => ({}),
     save: async (_, { document }) => document,
-    isFiled: true,
+    hasCategory: true,
     // There is nothing to change, and nothing to leave unsaved.
-    reports: { asked: nothing, answered: nothing, leave: nothing },
+    analytics: { asked: nothing, answered: nothing, leave: nothing },
   });
 
 const autoId = 'vandrel.app.docmanagement.drawers.settingsDrawer';
@@ -37,8 +37,8 @@ export const SettingsDrawer = observer(function SettingsDrawer() {
   const { edit, categories } = changing;
   const { document } = edit.context ?? {};
   return (
-    <DocumentFrame
-      changing={changing}
+    <DocumentEditDrawerFrame
+      documentEdit={changing}
       title="documents.settings.title"
       subtitle={document && nameOf(document)}
       canSave={() => false}
@@ -48,16 +48,16 @@ export const SettingsDrawer = observer(function SettingsDrawer() {
       {({ details, shared }) => (
         <>
           <DetailsFields
-            isClosed
+            isReadOnly
             document={document!}
             value={details}
             categories={categories}
             autoId={`${autoId}.details`}
             onChange={nothing}
           />
-          <SharingFields isClosed document={document!} value={shared} before={shared} autoId={autoId} onChange={nothing} />
+          <SharingFields isReadOnly document={document!} value={shared} savedValue={shared} autoId={autoId} onChange={nothing} />
         </>
       )}
-    </DocumentFrame>
+    </DocumentEditDrawerFrame>
   );
 });

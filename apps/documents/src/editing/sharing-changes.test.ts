@@ -1,57 +1,72 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { DocumentRecord } from '../data/records';
-import { asTheyPrefer } from '../sharing/notification';
-import { nobody } from '../sharing/sharing';
-import { canShare, inPlace, type Shared, sharedNow, shareUpdateOf } from './sharing-changes';
+import { preferredNotification } from '../sharing/notification';
+import { sharedWithNobody } from '../sharing/sharing';
+import { isReadyToShare, loadShareSettings, type ShareSettings, shareUpdateOf, withValidPlacement } from './sharing-changes';
 
-const before: Shared = {
-  sharing: { ...nobody, groups: ['L1'], people: ['W1'] },
+const before: ShareSettings = {
+  sharing: { ...sharedWithNobody, groupIds: ['L1'], weids: ['W1'] },
   daysUntilDue: '14',
   placement: { onboarding: false, myDocuments: true },
   notification: { isOverridden: true, methods: ['sms', 'email'] },
-  reached: 12,
+  reachedCount: 12,
   recipients: { individuals: [], groups: {}, shareAllId: 'G1' },
 };
 const nothing = { groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [] };
 
-test.each<[what: string, next: Partial<Shared>, update: object | undefined]>([
+test.each<[what: string, next: Partial<ShareSettings>, update: object | undefined]>([
   ['nothing', { notification: { isOverridden: true, methods: ['email', 'sms'] } }, undefined],
   ['no days any more', { daysUntilDue: '' }, { ackDaysUntilDue: 0 }],
   ['another place', { placement: { onboarding: true, myDocuments: false } }, { onboarding: true, myDocumentsHide: true }],
-  ['everybody’s own way again', { notification: asTheyPrefer }, { notificationOverrides: [] }],
-  ['more groups', { sharing: { ...before.sharing, groups: ['L1', 'L2'] } }, { groupsAdded: ['L2'] }],
-  ['no way for people who are gone', { sharing: { ...nobody, groups: ['L1'] }, notification: asTheyPrefer }, { workersRemoved: ['W1'] }],
+  ['everybody’s own way again', { notification: preferredNotification }, { notificationOverrides: [] }],
+  ['more groups', { sharing: { ...before.sharing, groupIds: ['L1', 'L2'] } }, { groupsAdded: ['L2'] }],
+  [
+    'no way for people who are gone',
+    { sharing: { ...sharedWithNobody, groupIds: ['L1'] }, notification: preferredNotification },
+    { workersRemoved: ['W1'] },
+  ],
 ])('of a sharing %s is sent', (_what, next, update) => {
   expect(shareUpdateOf({ ...before, ...next }, before, { acknowledge: true } as DocumentRecord)).toEqual(
     update && { ...nothing, ...update },
   );
 });
 
-const onboarding: Shared = { ...before, sharing: nobody, daysUntilDue: '', placement: { onboarding: true, myDocuments: false } };
+const onboarding: ShareSettings = {
+  ...before,
+  sharing: sharedWithNobody,
+  daysUntilDue: '',
+  placement: { onboarding: true, myDocuments: false },
+};
 
-test.each<[what: string, shared: Shared, document: Partial<DocumentRecord>, isForNewWorkers: boolean]>([
+test.each<[what: string, shared: ShareSettings, document: Partial<DocumentRecord>, isForNewWorkers: boolean]>([
   ['to acknowledge', onboarding, { acknowledge: true }, true],
   ['that asks for nothing', onboarding, {}, false],
   ['that is due by a day', { ...onboarding, daysUntilDue: '5' }, { acknowledge: true }, false],
-  ['for people chosen by name', { ...onboarding, sharing: { ...nobody, people: ['W1'] } }, { acknowledge: true }, false],
+  ['for people chosen by name', { ...onboarding, sharing: { ...sharedWithNobody, weids: ['W1'] } }, { acknowledge: true }, false],
   ['that new workers go through already', { ...onboarding, daysUntilDue: '5' }, { onboarding: true }, true],
 ])('a document %s can be for new workers or not', (_what, shared, document, isForNewWorkers) => {
-  expect(inPlace(shared, document as DocumentRecord).placement).toEqual(
+  expect(withValidPlacement(shared, document as DocumentRecord).placement).toEqual(
     isForNewWorkers ? onboarding.placement : { onboarding: false, myDocuments: true },
   );
 });
 
 test('what nobody would find can’t be saved, unless people are asked to upload it', () => {
-  const nowhere: Shared = { ...before, placement: { onboarding: false, myDocuments: false } };
-  expect([{}, { companyDocumentRequest: true }].map((document) => canShare(nowhere, document as DocumentRecord))).toEqual([false, true]);
+  const nowhere: ShareSettings = { ...before, placement: { onboarding: false, myDocuments: false } };
+  expect([{}, { companyDocumentRequest: true }].map((document) => isReadyToShare(nowhere, document as DocumentRecord))).toEqual([
+    false,
+    true,
+  ]);
 });
 
 test('somebody who has left the company since can be seen among those who have it', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const ann = { weid: 'W9', name: { familyName: 'Reed', givenName: 'Ann' } };
   conditions.add({ address: 'share/document', body: { content: [{ individuals: [ann] }] } });
-  const { sharing, recipients } = await sharedNow({ document: { id: 'D1' } as DocumentRecord, shelf: { view: 'COMPANY', caid: 'A10071' } });
-  expect(sharing.people).toEqual(['W9']);
+  const { sharing, recipients } = await loadShareSettings({
+    document: { id: 'D1' } as DocumentRecord,
+    shelf: { view: 'COMPANY', caid: 'A10071' },
+  });
+  expect(sharing.weids).toEqual(['W9']);
   expect(recipients.individuals).toContainEqual(ann);
 });

@@ -1,25 +1,25 @@
 import { useController } from '@vandrel/framework/controller';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
-import { changingReports } from '../analytics';
-import type { DocumentContext } from '../data/documents-service';
+import { editingAnalytics } from '../analytics';
+import type { DocumentDrawerContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { ShareUpdate } from '../data/records';
 import { share } from '../data/sharing-service';
-import { nobodyToldOfSharing } from '../messages';
+import { nobodyToldOfSharingMessage } from '../messages';
 import { DocumentEdit } from './document-edit';
-import { DocumentFrame } from './document-frame';
-import { canShare, type Shared, sharedNow, shareUpdateOf } from './sharing-changes';
+import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
+import { isReadyToShare, loadShareSettings, type ShareSettings, shareUpdateOf } from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
 const sharingEdit = () =>
-  new DocumentEdit<Shared, DocumentContext, ShareUpdate>({
-    open: (context: DocumentContext) => sharedNow(context),
+  new DocumentEdit<ShareSettings, DocumentDrawerContext, ShareUpdate>({
+    open: (context: DocumentDrawerContext) => loadShareSettings(context),
     update: shareUpdateOf,
     async save(update, { document, shelf }) {
       const { document: saved, isUntold } = await share(shelf.caid, document, update);
-      changingReports.share(saved);
-      if (isUntold) void showMessage(nobodyToldOfSharing(), { isUnasked: true });
+      editingAnalytics.share(saved);
+      if (isUntold) void showMessage(nobodyToldOfSharingMessage(), { isUnasked: true });
       return saved;
     },
     toast: 'documents.share.saved',
@@ -33,14 +33,16 @@ export const SharingDrawer = observer(function SharingDrawer() {
   const { edit } = changing;
   const { document } = edit.context ?? {};
   return (
-    <DocumentFrame
-      changing={changing}
+    <DocumentEditDrawerFrame
+      documentEdit={changing}
       title="documents.share.title"
       subtitle={document && nameOf(document)}
-      canSave={(next) => canShare(next, document!)}
+      canSave={(next) => isReadyToShare(next, document!)}
       autoId={autoId}
     >
-      {(value) => <SharingFields document={document!} value={value} before={edit.known.latest} autoId={autoId} onChange={edit.change} />}
-    </DocumentFrame>
+      {(value) => (
+        <SharingFields document={document!} value={value} savedValue={edit.known.latest} autoId={autoId} onChange={edit.change} />
+      )}
+    </DocumentEditDrawerFrame>
   );
 });

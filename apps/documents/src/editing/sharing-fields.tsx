@@ -9,61 +9,64 @@ import { actionOf, isSignature } from '../data/asked-action';
 import { switches } from '../data/codes';
 import { dayIn } from '../data/days';
 import type { DocumentRecord } from '../data/records';
-import { dealsWithAll, servedAs } from '../sharing/companies';
+import { canReachEverybody, servedCompanyOf } from '../sharing/companies';
 import { DueDaysField } from '../sharing/due-days-field';
 import { NotificationFields } from '../sharing/notification-fields';
 import { PlacementFields } from '../sharing/placement-fields';
+import { RecipientsFields } from '../sharing/recipients-setting';
 import { Setting } from '../sharing/setting';
 import { isSameSharing } from '../sharing/sharing';
-import { Recipients } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
-import { canBeDue, canChooseNotification, hasPlace, inPlace, type Shared, whyNotForNewWorkers } from './sharing-changes';
+import { canBeDue, canChooseNotification, hasPlace, type ShareSettings, whyNotForNewWorkers, withValidPlacement } from './sharing-changes';
 
 interface SharingFieldsProps {
   document: DocumentRecord;
-  value: Shared;
+  value: ShareSettings;
   /** As it is kept so far. */
-  before: Shared;
+  savedValue: ShareSettings;
   /** It is only shown. */
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   autoId: string;
-  onChange(shared: Shared): void;
+  onChange(shared: ShareSettings): void;
 }
 
 /** Whom a document is for, and on which terms. */
-export function SharingFields({ document, value, before, isClosed, autoId, onChange }: SharingFieldsProps) {
+export function SharingFields({ document, value, savedValue, isReadOnly, autoId, onChange }: SharingFieldsProps) {
   const text = useText<Key>();
   const company = useCompany();
-  const areAllTheirs = dealsWithAll(company.caid);
-  const change = (shared: Partial<Shared>) => onChange(inPlace({ ...value, ...shared }, document));
-  const hasPlacement = hasPlace(document) && servedAs(company).hasOnboarding && areAllTheirs;
-  const dueId = `${autoId}${isClosed ? '.details' : ''}.daysUntilDue`;
+  const areAllTheirs = canReachEverybody(company.caid);
+  const change = (shared: Partial<ShareSettings>) => onChange(withValidPlacement({ ...value, ...shared }, document));
+  const hasPlacement = hasPlace(document) && servedCompanyOf(company).hasOnboarding && areAllTheirs;
+  const dueId = `${autoId}${isReadOnly ? '.details' : ''}.daysUntilDue`;
   return (
     <>
       <Availability document={document} autoId={`${autoId}.availability`} />
-      <Setting title="documents.sharing.title" isClosed={isClosed} autoId={`${autoId}.share`}>
-        <Recipients
+      <Setting title="documents.sharing.title" isReadOnly={isReadOnly} autoId={`${autoId}.share`}>
+        <RecipientsFields
           recipients={value.recipients}
           value={value.sharing}
-          before={before.sharing}
-          dealsWithAll={areAllTheirs}
+          savedValue={savedValue.sharing}
+          canReachEverybody={areAllTheirs}
           isForNewWorkers={hasPlacement && !isLink(document)}
-          isClosed={isClosed}
+          isReadOnly={isReadOnly}
           autoId={`${autoId}.share`}
           onChange={(sharing) =>
             change({
               // In whatever order they were chosen.
-              sharing: isSameSharing(before.sharing, sharing) ? before.sharing : sharing,
-              reached: sharing.everyone && !before.sharing.everyone ? value.recipients.individuals.length : before.reached,
+              sharing: isSameSharing(savedValue.sharing, sharing) ? savedValue.sharing : sharing,
+              reachedCount:
+                sharing.everyoneGroupId && !savedValue.sharing.everyoneGroupId
+                  ? value.recipients.individuals.length
+                  : savedValue.reachedCount,
             })
           }
         />
       </Setting>
       {canBeDue(document) && (
-        <Setting title="documents.publish.due" isClosed={isClosed}>
+        <Setting title="documents.publish.due" isReadOnly={isReadOnly}>
           <DueDaysField
             value={value.daysUntilDue}
-            disabled={isClosed}
+            disabled={isReadOnly}
             autoId={dueId}
             onChange={(daysUntilDue) => change({ daysUntilDue })}
           />
@@ -72,7 +75,7 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
               {text((document.documentSigners?.length ?? 0) > 1 ? 'documents.publish.dueForBoth' : 'documents.asking.daysFrom')}
             </small>
           )}
-          {!isClosed && Number(value.daysUntilDue) > 0 && !value.placement.myDocuments && (
+          {!isReadOnly && Number(value.daysUntilDue) > 0 && !value.placement.myDocuments && (
             <QelAlert status="WARNING" text="documents.share.dueElsewhere" autoId={`${dueId}.elsewhere`} />
           )}
         </Setting>
@@ -81,12 +84,12 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
         <PlacementFields
           value={value.placement}
           notForNewWorkers={whyNotForNewWorkers(value, document)}
-          isClosed={isClosed}
+          isReadOnly={isReadOnly}
           onChange={(placement) => change({ placement })}
         />
       )}
       {isSwitchedOn(switches.overrides) && canChooseNotification(value, document) && (
-        <NotificationFields value={value.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />
+        <NotificationFields value={value.notification} isReadOnly={isReadOnly} onChange={(notification) => change({ notification })} />
       )}
     </>
   );

@@ -1,4 +1,4 @@
-import { done, maybe } from '@vandrel/framework/answers';
+import { done, optionalRecord } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post } from '@vandrel/framework/rest-service';
 import { sortBy } from 'es-toolkit';
@@ -8,8 +8,8 @@ import { documentsRemote } from '../data/remote';
 const ofPerson = '/docmgmt/api/customfields/:caid/:weid?docId=:docId&parentDocId=:parentDocId';
 
 const remote = documentsRemote({
-  ofCompany: maybe(get<CustomFields>()('/docmgmt/api/customfields/:caid')),
-  ofPerson: maybe(get<PersonalCustomFields>()(ofPerson)),
+  ofCompany: optionalRecord(get<CustomFields>()('/docmgmt/api/customfields/:caid')),
+  ofPerson: optionalRecord(get<PersonalCustomFields>()(ofPerson)),
   save: done(post<unknown, CustomFieldUpdate[]>()(ofPerson)),
 });
 
@@ -26,7 +26,7 @@ const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] 
 const byName = ({ name }: { name: string }) => name.toLowerCase();
 
 /** What a company keeps of its people in fields of its own. */
-export async function companyFields(caid: string) {
+export async function customFieldCategoriesOf(caid: string) {
   const { categories } = (await remote.ofCompany({ caid })) ?? {};
   // Fields of a form whose custom field is gone are taken away: never because of an answer that says nothing.
   if (!categories) throw new DataError('The documents service has not answered with the custom fields.');

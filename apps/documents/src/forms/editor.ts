@@ -5,29 +5,29 @@ import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
-import type { Box, Form, PlacedField } from '@vandrel/pdf/write';
+import { type FieldData, fieldKinds, secondSignerTypes, signatureFieldNames } from '@vandrel/pdf/fields';
+import type { PageBox, PdfForm, PlacedField } from '@vandrel/pdf/write';
 import { groupBy, isEqual, partition, pickBy, range } from 'es-toolkit';
 import { betas } from '../data/codes';
-import { firstSignatureGoes } from '../messages';
-import { companyFields } from './custom-fields';
-import { dataFor, sizeOf, type Wish } from './new-fields';
-import { formReports, type Making } from './reports';
+import { removeBothSignaturesMessage } from '../messages';
+import { customFieldCategoriesOf } from './custom-fields';
+import { type FormToTrack, formAnalytics } from './form-analytics';
+import { type FieldToAdd, initialSizeOf, newFieldData } from './new-fields';
 import { wholeOn } from './sheets';
 
 /** A field on its page, as somebody has left it so far. */
-export interface Placed extends PlacedField {
+export interface EditorField extends PlacedField {
   /** It was in the file before. */
   readonly isOld: boolean;
 }
 
-export interface Source {
+export interface FormSource {
   /** Without what it ends with. */
   name: string;
   /** Of the file that it was made of: a Word file, say. */
   extension?: string;
   file: Uint8Array;
-  form: Form;
+  form: PdfForm;
 }
 
 const isEligible = (
@@ -41,41 +41,41 @@ const isEligible = (
 let count = 0;
 const step = 24;
 const mostSteps = 8;
-const overlaps = (one: Box, other: Box): boolean =>
+const overlaps = (one: PageBox, other: PageBox): boolean =>
   one.page === other.page &&
   Math.abs(2 * (one.x - other.x) + one.width - other.width) < one.width + other.width &&
   Math.abs(2 * (one.y - other.y) + one.height - other.height) < one.height + other.height;
 /** For a new field: there, or further down to the side, so that it lies on no other one. */
-function freeFrom(box: Box, { pages }: Form, others: readonly Placed[]): Box {
+function freeFrom(box: PageBox, { pages }: PdfForm, others: readonly EditorField[]): PageBox {
   const boxes = range(mostSteps).map((at) => wholeOn(pages, { ...box, x: box.x + at * step, y: box.y + at * step }));
   return boxes.find((one) => !others.some((other) => overlaps(one, other.box))) ?? box;
 }
 
-const placedIn = ({ fields }: Form): Placed[] =>
+const placedIn = ({ fields }: PdfForm): EditorField[] =>
   fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
     if (kind === 'choice' || kind === 'other') return [];
-    const elementId = kind === fieldKinds.signature ? signatureFields[0] : name;
+    const elementId = kind === fieldKinds.signature ? signatureFieldNames[0] : name;
     const madeElsewhere: FieldData = { type: kind, name: label, elementId, isRequired: `${isRequired}` };
     return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
   });
 
 /** By what each is known in every version of a file. One that was made elsewhere may stand in several places. */
-function byName(fields: readonly Placed[]): Map<string, Placed> {
+function byName(fields: readonly EditorField[]): Map<string, EditorField> {
   const named = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
   return new Map(named.flatMap((all) => all.map((field, at) => [`${field.data.elementId} ${at}`, field])));
 }
 
 /** The fields of one form: put on its pages, moved, described, taken away. Nothing of the file changes before it is saved. */
 export class Editor {
-  placed: readonly Placed[];
+  placedFields: readonly EditorField[];
   /** By its id. */
-  selected: string | undefined = undefined;
+  selectedId: string | undefined = undefined;
   /** In the middle of the screen: what is new goes there. */
   page = 1;
   hasSecondSigner = false;
   readonly guard = `documents-editor-${++count}`;
   readonly customFields = new Load(() => this.readCustomFields());
-  private before: readonly Placed[];
+  private before: readonly EditorField[];
   /** Taken away by nobody here: the company keeps nothing for them any more. */
   private gone: readonly string[] = [];
   private isSaved = false;
@@ -83,36 +83,36 @@ export class Editor {
   private added = 0;
 
   constructor(
-    public source: Source,
+    public source: FormSource,
     private readonly caid: string,
     private readonly isNew = true,
   ) {
     this.before = placedIn(source.form);
-    this.placed = this.before;
+    this.placedFields = this.before;
     observed(this);
   }
 
   connect() {
-    if (this.isNew) formReports.begin();
+    if (this.isNew) formAnalytics.begin();
     void isEligible(this.caid, betas.forms).then(this.allowSecondSigner);
     const guard = { isDirty: () => !this.isSaved && this.isEdited, saving: () => this.saving };
     return [this.customFields.start(), inject(FormManager).registerGuard(this.guard, guard)];
   }
 
   get isChanged(): boolean {
-    return !isEqual(this.placed, this.before);
+    return !isEqual(this.placedFields, this.before);
   }
   private get isEdited(): boolean {
     return !isEqual(
-      this.placed,
+      this.placedFields,
       this.before.filter(({ id }) => !this.gone.includes(id)),
     );
   }
-  get current(): Placed | undefined {
-    return this.placed.find(({ id }) => id === this.selected);
+  get selectedField(): EditorField | undefined {
+    return this.placedFields.find(({ id }) => id === this.selectedId);
   }
   get fields(): readonly FieldData[] {
-    return this.placed.map(({ data }) => data);
+    return this.placedFields.map(({ data }) => data);
   }
   get canSign(): boolean {
     const signatures = this.fields.filter(({ type }) => type === fieldKinds.signature).length;
@@ -124,66 +124,66 @@ export class Editor {
   }
   /** Whoever signs second has to be known. */
   get isReady(): boolean {
-    return !this.asksNothing && !this.placed.some(isFaulty);
+    return !this.asksNothing && !this.placedFields.some(isFaulty);
   }
 
-  add(wish: Wish): void {
-    const data = dataFor(wish, this.fields, this.hasSecondSigner);
-    const size = sizeOf(data);
+  add(wish: FieldToAdd): void {
+    const data = newFieldData(wish, this.fields, this.hasSecondSigner);
+    const size = initialSizeOf(data);
     const sheet = this.source.form.pages[this.page - 1]!;
     const middle = { page: this.page, x: (sheet.width - size.width) / 2, y: (sheet.height - size.height) / 2, ...size };
     this.added += 1;
     const id = `new-${this.added}`;
-    this.placed = [...this.placed, { id, isOld: false, data, box: freeFrom(middle, this.source.form, this.placed) }];
-    this.selected = id;
-    formReports.add(this.making, data.type!);
+    this.placedFields = [...this.placedFields, { id, isOld: false, data, box: freeFrom(middle, this.source.form, this.placedFields) }];
+    this.selectedId = id;
+    formAnalytics.add(this.formToTrack, data.type!);
   }
   select(id: string | undefined): void {
-    this.selected = id;
+    this.selectedId = id;
   }
   /** From the list of all fields. */
   locate(id: string): void {
     this.select(id);
-    formReports.locate(this.making, this.current?.data.type ?? '');
+    formAnalytics.locate(this.formToTrack, this.selectedField?.data.type ?? '');
   }
-  move(id: string, to: Box): void {
+  move(id: string, to: PageBox): void {
     const box = wholeOn(this.source.form.pages, to);
-    this.placed = this.placed.map((field) => (field.id === id ? { ...field, box } : field));
+    this.placedFields = this.placedFields.map((field) => (field.id === id ? { ...field, box } : field));
   }
-  describe(id: string, data: Partial<FieldData>): void {
-    this.placed = this.placed.map((field) => (field.id === id ? { ...field, data: { ...field.data, ...data } } : field));
+  changeField(id: string, data: Partial<FieldData>): void {
+    this.placedFields = this.placedFields.map((field) => (field.id === id ? { ...field, data: { ...field.data, ...data } } : field));
   }
   lookAt(page: number): void {
-    if (page !== this.page) formReports.turn(page, this.page, this.source.form.pages.length, this.making);
+    if (page !== this.page) formAnalytics.turn(page, this.page, this.source.form.pages.length, this.formToTrack);
     this.page = page;
   }
 
   /** Nobody signs second where nobody signs first. */
   async remove(id: string): Promise<void> {
-    const [first, second] = signatureFields.map((name) => this.placed.find(({ data }) => data.elementId === name));
+    const [first, second] = signatureFieldNames.map((name) => this.placedFields.find(({ data }) => data.elementId === name));
     const isBoth = first?.id === id && second !== undefined;
-    if (isBoth && !(await agreed(firstSignatureGoes(first.data.name ?? '', second.data.name ?? '')))) return;
-    const { type = '' } = this.placed.find((field) => field.id === id)!.data;
+    if (isBoth && !(await agreed(removeBothSignaturesMessage(first.data.name ?? '', second.data.name ?? '')))) return;
+    const { type = '' } = this.placedFields.find((field) => field.id === id)!.data;
     this.drop(isBoth ? [id, second.id] : [id]);
-    formReports.remove(this.making, type);
+    formAnalytics.remove(this.formToTrack, type);
   }
 
   /** Somebody else has changed the file: what was done here goes on top of that. */
-  catchUp(file: Uint8Array, form: Form): void {
+  mergeStoredFile(file: Uint8Array, form: PdfForm): void {
     const theirs = placedIn(form);
     const before = byName(this.before);
     const now = byName(theirs);
     const kept = [...now].flatMap(([name, field]) => {
       const old = before.get(name);
-      const own = this.placed.find(({ id }) => id === old?.id);
+      const own = this.placedFields.find(({ id }) => id === old?.id);
       if (!old || own === old) return field;
       return own ? { ...field, ...pickBy({ box: own.box, data: own.data }, (part, of) => part !== old[of]) } : [];
     });
     // Nobody signs twice.
-    const isTaken = ({ data }: Placed) => data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
-    const added = this.placed.filter((field) => !field.isOld && !isTaken(field));
+    const isTaken = ({ data }: EditorField) => data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
+    const added = this.placedFields.filter((field) => !field.isOld && !isTaken(field));
     const theirNew = theirs.filter(({ data }) => !before.has(`${data.elementId} 0`));
-    this.placed = [...kept, ...added.map((field) => ({ ...field, box: freeFrom(field.box, form, theirNew) }))];
+    this.placedFields = [...kept, ...added.map((field) => ({ ...field, box: freeFrom(field.box, form, theirNew) }))];
     this.before = theirs;
     this.source = { ...this.source, file, form };
   }
@@ -192,10 +192,10 @@ export class Editor {
   async export(): Promise<File> {
     const { file, name } = this.source;
     const { formEngine } = await import('@vandrel/pdf/write');
-    const stays = new Set(this.placed.map(({ id }) => id));
+    const stays = new Set(this.placedFields.map(({ id }) => id));
     const changed = await formEngine.change(file, {
-      add: this.placed.filter(({ isOld }) => !isOld),
-      edit: this.placed.filter((field) => field.isOld && !this.before.includes(field)),
+      add: this.placedFields.filter(({ isOld }) => !isOld),
+      edit: this.placedFields.filter((field) => field.isOld && !this.before.includes(field)),
       remove: this.before.filter(({ id }) => !stays.has(id)).map(({ id }) => id),
     });
     return newFile([changed], `${name}.pdf`, { type: 'application/pdf' });
@@ -213,7 +213,7 @@ export class Editor {
   }
 
   /** For reports. */
-  get making(): Making {
+  get formToTrack(): FormToTrack {
     return {
       isNew: this.isNew,
       extension: this.source.extension ?? 'pdf',
@@ -222,10 +222,10 @@ export class Editor {
   }
 
   private drop(ids: readonly string[]) {
-    const at = this.placed.findIndex(({ id }) => id === ids[0]);
-    this.placed = this.placed.filter(({ id }) => !ids.includes(id));
+    const at = this.placedFields.findIndex(({ id }) => id === ids[0]);
+    this.placedFields = this.placedFields.filter(({ id }) => !ids.includes(id));
     // Whoever deletes by keyboard goes on with the next one.
-    this.selected = this.placed[Math.min(at, this.placed.length - 1)]?.id;
+    this.selectedId = this.placedFields[Math.min(at, this.placedFields.length - 1)]?.id;
   }
   private allowSecondSigner(isAllowed: boolean) {
     this.hasSecondSigner = isAllowed;
@@ -233,18 +233,18 @@ export class Editor {
 
   private async readCustomFields() {
     if (!(await isEligible(this.caid, betas.customFields))) return [];
-    const categories = await companyFields(this.caid);
+    const categories = await customFieldCategoriesOf(this.caid);
     const known = new Set(categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)));
     this.keepKnown(known);
     return categories;
   }
   private keepKnown(known: ReadonlySet<string>) {
-    const [gone, kept] = partition(this.placed, ({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
+    const [gone, kept] = partition(this.placedFields, ({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
     this.gone = gone.map(({ id }) => id);
-    this.placed = kept;
+    this.placedFields = kept;
   }
 }
 
 /** It has no name, or somebody is to sign whom nobody has named. */
-export const isFaulty = ({ data }: Placed): boolean =>
-  (!data.name?.trim() && data.type !== fieldKinds.button) || (data.signerType === secondSigners.person && !data.signerWeid);
+export const isFaulty = ({ data }: EditorField): boolean =>
+  (!data.name?.trim() && data.type !== fieldKinds.button) || (data.signerType === secondSignerTypes.person && !data.signerWeid);

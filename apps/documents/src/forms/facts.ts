@@ -1,4 +1,4 @@
-import { customFieldGuard, type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import { customFieldsRight, type FieldData, fieldKinds, secondSignerTypes, signatureFieldNames } from '@vandrel/pdf/fields';
 import type { FormField } from '@vandrel/pdf/write';
 import { uniq } from 'es-toolkit';
 import type { DocumentSigner, NewForm } from '../data/records';
@@ -7,10 +7,10 @@ import { personalFieldOf } from './personal-fields';
 /** Whoever gets the form signs first, and after them their supervisor or somebody who is named. */
 function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
   if (!fields.some(({ type }) => type === fieldKinds.signature)) return [];
-  const second = fields.find(({ elementId }) => elementId === signatureFields[1]);
+  const second = fields.find(({ elementId }) => elementId === signatureFieldNames[1]);
   const signers: DocumentSigner[] = [{ signerOrder: 1, signerTypeId: 'WORKER_SIGNER' }];
-  if (second?.signerType === secondSigners.supervisor) signers.push({ signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' });
-  if (second?.signerType === secondSigners.person)
+  if (second?.signerType === secondSignerTypes.supervisor) signers.push({ signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' });
+  if (second?.signerType === secondSignerTypes.person)
     signers.push({ signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: second.signerWeid });
   return signers;
 }
@@ -26,7 +26,7 @@ export function factsOfFields(fields: readonly FieldData[]) {
     fileExtension: 'pdf',
     isFillable: true,
     isCompleted: !fields.some(({ type }) => type === fieldKinds.signature),
-    securityGuids: uniq(hasCustomFields ? [...guards, customFieldGuard] : guards),
+    securityGuids: uniq(hasCustomFields ? [...guards, customFieldsRight] : guards),
     documentSigners: signersIn(fields),
     customFieldIndicator: hasCustomFields,
   } satisfies Partial<NewForm>;

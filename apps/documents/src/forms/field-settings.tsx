@@ -2,19 +2,19 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
-import { fieldKinds, secondSigners } from '@vandrel/pdf/fields';
+import { fieldKinds, secondSignerTypes } from '@vandrel/pdf/fields';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { recipientsIn } from '../data/sharing-service';
-import { nameOfPerson } from '../sharing/sharing-menu';
+import { nameOfPerson } from '../sharing/recipients-setting';
 import type { Key } from '../texts/en';
-import type { Editor, Placed } from './editor';
-import { type Colour, colours, kindNameOf, longestFieldName, smallestField, textSizes } from './new-fields';
+import type { Editor, EditorField } from './editor';
+import { type Colour, colours, kindNameOf, longestFieldName, minFieldSize, textSizes } from './new-fields';
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView.fieldDetails';
 
 /** What the chosen field asks for, and how it looks. */
-export const FieldSettings = observer(function FieldSettings({ editor, field }: { editor: Editor; field: Placed }) {
+export const FieldSettings = observer(function FieldSettings({ editor, field }: { editor: Editor; field: EditorField }) {
   const text = useText<Key>();
   const { id, data, box } = field;
   const isText = data.type === fieldKinds.text || data.type === fieldKinds.custom;
@@ -29,7 +29,7 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
         required
         error="documents.editor.nameMissing"
         value={data.name}
-        onChange={(name) => editor.describe(id, { name })}
+        onChange={(name) => editor.changeField(id, { name })}
       >
         {(control) => <input {...control} maxLength={longestFieldName} />}
       </QelField>
@@ -40,7 +40,7 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
               <input
                 type="checkbox"
                 checked={data.isRequired === 'true'}
-                onChange={({ target }) => editor.describe(id, { isRequired: `${target.checked}` })}
+                onChange={({ target }) => editor.changeField(id, { isRequired: `${target.checked}` })}
               />
               <span>{text('documents.editor.required')}</span>
             </label>
@@ -49,7 +49,7 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
             name="help"
             label="documents.editor.help"
             value={data.helpText ?? ''}
-            onChange={(helpText) => editor.describe(id, { helpText, showHelpText: `${helpText.trim() !== ''}` })}
+            onChange={(helpText) => editor.changeField(id, { helpText, showHelpText: `${helpText.trim() !== ''}` })}
           />
         </>
       )}
@@ -60,14 +60,14 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
             label="documents.editor.textSize"
             value={data.textSize ?? '12'}
             options={textSizes.map((one) => [one, one] as const)}
-            onChange={(textSize) => editor.describe(id, { textSize })}
+            onChange={(textSize) => editor.changeField(id, { textSize })}
           />
           <QelField
             name="colour"
             label="documents.editor.colour"
             value={data.textColorLabel ?? 'black'}
             options={(Object.keys(colours) as Colour[]).map((one) => [one, `documents.colour.${one}`] as const)}
-            onChange={(label) => editor.describe(id, { textColorLabel: label, hexColor: colours[label as Colour] })}
+            onChange={(label) => editor.changeField(id, { textColorLabel: label, hexColor: colours[label as Colour] })}
           />
         </div>
       )}
@@ -92,7 +92,7 @@ function Measure({ name, value, onChange }: MeasureProps) {
   const [typed, setTyped] = useState<string>();
   const type = (text: string) => {
     setTyped(text);
-    if (Number(text) >= smallestField) onChange(Number(text));
+    if (Number(text) >= minFieldSize) onChange(Number(text));
   };
   return (
     <QelField name={name} label={`documents.editor.${name}`} value={typed ?? `${Math.round(value)}`} onChange={type}>
@@ -102,8 +102,8 @@ function Measure({ name, value, onChange }: MeasureProps) {
 }
 
 /** Their supervisor, or one person for all. */
-const SecondSigner = observer(function SecondSigner({ editor, field: { id, data } }: { editor: Editor; field: Placed }) {
-  const isPerson = data.signerType === secondSigners.person;
+const SecondSigner = observer(function SecondSigner({ editor, field: { id, data } }: { editor: Editor; field: EditorField }) {
+  const isPerson = data.signerType === secondSignerTypes.person;
   return (
     <>
       <QelField
@@ -111,10 +111,10 @@ const SecondSigner = observer(function SecondSigner({ editor, field: { id, data 
         label="documents.editor.signer"
         value={data.signerType}
         options={[
-          [secondSigners.supervisor, 'documents.editor.supervisor'],
-          [secondSigners.person, 'documents.editor.person'],
+          [secondSignerTypes.supervisor, 'documents.editor.supervisor'],
+          [secondSignerTypes.person, 'documents.editor.person'],
         ]}
-        onChange={(signerType) => editor.describe(id, { signerType, signerWeid: undefined })}
+        onChange={(signerType) => editor.changeField(id, { signerType, signerWeid: undefined })}
       />
       {isPerson && (
         <PersonPicker
@@ -127,7 +127,7 @@ const SecondSigner = observer(function SecondSigner({ editor, field: { id, data 
             }))
           }
           value={data.signerWeid ? { id: data.signerWeid } : undefined}
-          onChange={({ id: signerWeid }) => editor.describe(id, { signerWeid })}
+          onChange={({ id: signerWeid }) => editor.changeField(id, { signerWeid })}
         />
       )}
     </>

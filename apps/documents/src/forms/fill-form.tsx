@@ -13,25 +13,25 @@ import { useLayoutEffect, useRef } from 'react';
 import { nameOf } from '../data/name';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
+import { FillFormController, fillFormMessageArea } from './fill-form-controller';
 import { FilledSheets } from './filled-sheets';
-import { Filling, savingErrors } from './filling';
+import { formAnalytics } from './form-analytics';
 import { FormFieldInput } from './form-field-input';
-import { GivenFields, GivenNotice } from './given-fields';
 import { leaveForm, toList } from './leaving';
-import { formReports } from './reports';
+import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
 /** Somebody fills in one of their forms, in place of the list that it has been opened from. */
 export const FillForm = observer(function FillForm() {
   const stage = useStage();
   const { company } = usePlace();
-  return stage.opened && company ? <Filler key={stage.steps.place.of} caid={company.caid} /> : null;
+  return stage.opened && company ? <Filler key={stage.steps.place.subjectId} caid={company.caid} /> : null;
 });
 
 const Filler = observer(function Filler({ caid }: { caid: string }) {
   const text = useText<Key>();
   const stage = useStage();
-  const filling = useController(() => new Filling(stage, caid));
-  const { document, load, sending, given, missing, asksSignature, hasSecondSigner } = filling;
+  const filling = useController(() => new FillFormController(stage, caid));
+  const { document, load, sending, prefilledFields, missingFields, asksSignature, hasSecondSigner } = filling;
   const hasValues = document.workerEditableCustomFieldIndicator;
   const desk = useRef<HTMLDivElement>(null);
   const isOpen = load.value !== undefined;
@@ -44,12 +44,12 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     place?.addEventListener('focusin', follow);
     return () => place?.removeEventListener('focusin', follow);
   }, [filling, isOpen]);
-  const added = sending.isOn ? undefined : filling.added;
+  const added = sending.isRunning ? undefined : filling.addedFieldName;
   useLayoutEffect(() => {
     if (added) desk.current!.querySelector<HTMLElement>(`[data-field="${CSS.escape(added)}"] :is(input, select, textarea)`)?.focus();
   }, [added]);
   const leave = async (isCancelled = false) => {
-    if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled)) formReports.leaveFilling(document, isCancelled);
+    if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled)) formAnalytics.leaveFilling(document, isCancelled);
   };
   return (
     <>
@@ -65,9 +65,9 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
       <QelLoad load={load} header="documents.forms.notOpened">
         {({ file, form }) => (
           <div ref={desk} className="forms-desk">
-            <QelForm id={`${filling.guard}-fields`} differs={unchanged} onSubmit={filling.sending.run} className="forms-side">
-              <div className="forms-fields" inert={sending.isOn}>
-                {given.length > 0 && <GivenNotice text="documents.forms.given" />}
+            <QelForm id={`${filling.guard}-fields`} isDirty={unchanged} onSubmit={filling.sending.run} className="forms-side">
+              <div className="forms-fields" inert={sending.isRunning}>
+                {prefilledFields.length > 0 && <PrefilledNotice text="documents.forms.given" />}
                 {hasSecondSigner && <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />}
                 {filling.fields.map((field) => (
                   <FormFieldInput
@@ -77,16 +77,16 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
                     onChange={(value) => filling.enter(field, value)}
                   />
                 ))}
-                <GivenFields fields={given} valueIn={({ value }) => value} />
+                <PrefilledFields fields={prefilledFields} valueIn={({ value }) => value} />
               </div>
               <div className="forms-foot">
-                <QelMessages id={savingErrors} />
-                {missing.length > 0 && <p role="status">{text('documents.forms.missing', missing.length)}</p>}
+                <QelMessages id={fillFormMessageArea} />
+                {missingFields.length > 0 && <p role="status">{text('documents.forms.missing', missingFields.length)}</p>}
                 <QelButton
                   kind="primary"
                   type="submit"
                   text={asksSignature ? 'documents.sign' : 'qel.core.label.save'}
-                  loading={sending.isOn}
+                  loading={sending.isRunning}
                   autoId="vandrel.app.docmanagement.stage.webviewerView.button.save"
                 />
                 <QelButton
@@ -101,9 +101,9 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
               file={file}
               form={form}
               valueIn={filling.valueIn}
-              current={filling.current}
-              onPage={filling.lookAt}
-              onZoom={formReports.zoom}
+              currentFieldName={filling.currentFieldName}
+              onPageChange={filling.lookAt}
+              onZoomChange={formAnalytics.zoom}
             />
           </div>
         )}

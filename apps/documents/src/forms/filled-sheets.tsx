@@ -1,28 +1,28 @@
-import type { Form, FormField } from '@vandrel/pdf/write';
+import type { FormField, PdfForm } from '@vandrel/pdf/write';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { isBlank } from './filling';
+import { isBlank } from './fill-form-controller';
 import type { Layout } from './sheets';
 import { SheetsView } from './sheets-view';
 
 interface FilledSheetsProps {
   file: Uint8Array;
-  form: Form;
+  form: PdfForm;
   valueIn(field: FormField): string;
   /** The field that somebody is at, by its name. */
-  current?: string;
-  onPage?(page: number): void;
-  onZoom?(zoom: number, former: number): void;
+  currentFieldName?: string;
+  onPageChange?(page: number): void;
+  onZoomChange?(zoom: number, former: number): void;
 }
 
 /** The pages of a form, with what stands in its fields at this moment. Screen readers have the fields themselves. */
-export function FilledSheets({ file, form, valueIn, current, onPage, onZoom }: FilledSheetsProps) {
+export function FilledSheets({ file, form, valueIn, currentFieldName, onPageChange, onZoomChange }: FilledSheetsProps) {
   return (
-    <SheetsView isToRead file={file} sizes={form.pages} onPage={onPage} onZoom={onZoom}>
+    <SheetsView isToRead file={file} sizes={form.pages} onPageChange={onPageChange} onZoomChange={onZoomChange}>
       {(layout) => (
         <div aria-hidden="true">
           {form.fields.map((field) => (
-            <Written key={field.name} field={field} layout={layout} valueIn={valueIn} isCurrent={field.name === current} />
+            <Written key={field.name} field={field} layout={layout} valueIn={valueIn} isCurrent={field.name === currentFieldName} />
           ))}
         </div>
       )}
@@ -71,7 +71,7 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
   useLayoutEffect(() => {
     for (const box of boxes.current) if (box?.textContent) fit(box);
   });
-  const { kind, isLong } = field;
+  const { kind, isMultiline } = field;
   const value = valueIn(field);
   if (kind === 'other') return null;
   return field.places.map(({ id, box, data }, at) => {
@@ -95,7 +95,7 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
           height,
           fontSize: Math.min(size * layout.scaleOf(box.page), height * 0.75),
           color: data.hexColor,
-          whiteSpace: isLong ? 'pre-wrap' : 'nowrap',
+          whiteSpace: isMultiline ? 'pre-wrap' : 'nowrap',
         }}
       >
         <span>{said}</span>

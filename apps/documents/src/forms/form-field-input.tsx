@@ -2,7 +2,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { FormField } from '@vandrel/pdf/write';
 import type { Key } from '../texts/en';
-import { nameOfField } from './filling';
+import { nameOfField } from './fill-form-controller';
 
 interface FormFieldInputProps {
   field: FormField;
@@ -13,7 +13,7 @@ interface FormFieldInputProps {
 /** One field of a form, large enough for a finger. */
 export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) {
   const text = useText<Key>();
-  const { name, kind, options, isMany, isLong, isRequired, longest, places } = field;
+  const { name, kind, options, isMultiple, isMultiline, isRequired, maxLength, places } = field;
   const label = nameOfField(field);
   const { showHelpText, helpText } = places[0]?.data ?? {};
   const help = showHelpText === 'true' && helpText ? <small className="forms-help">{helpText}</small> : undefined;
@@ -31,7 +31,7 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
         {help}
       </div>
     );
-  if (isMany)
+  if (isMultiple)
     return (
       <fieldset className="forms-input" data-field={field.name}>
         <legend>{label}</legend>
@@ -51,7 +51,9 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
         <QelField {...shared} empty="—" options={options.map((one) => [one, one] as const)} />
       ) : (
         <QelField {...shared}>
-          {(control) => (isLong ? <textarea {...control} rows={4} maxLength={longest} /> : <input {...control} maxLength={longest} />)}
+          {(control) =>
+            isMultiline ? <textarea {...control} rows={4} maxLength={maxLength} /> : <input {...control} maxLength={maxLength} />
+          }
         </QelField>
       )}
       {help}

@@ -3,36 +3,36 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { showMessage } from '@vandrel/framework/notifications';
-import { whileHere } from '@vandrel/framework/place';
+import { stillHereCheck } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { differenceBy, isEqual, memoize } from 'es-toolkit';
-import type { FormSettings, FormToPublish } from '../adding/adding';
+import type { FormSettings, FormToPublish } from '../adding/adding-controller';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
 import { companyDocuments, contentsOf, detailsOf, documentNow, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { changeForm } from '../data/storing';
-import { sharedNow } from '../editing/sharing-changes';
-import { documentIsGone } from '../messages';
+import { loadShareSettings } from '../editing/sharing-changes';
+import { documentGoneMessage } from '../messages';
 import type { DocumentsStage } from '../stage/stage';
-import type { Editor, Placed } from './editor';
+import type { Editor, EditorField } from './editor';
 import { factsOfFields } from './facts';
-import { formReports, publishingReports } from './reports';
-import { formIn } from './source';
+import { formAnalytics, publishingAnalytics } from './form-analytics';
+import { formIn } from './form-source';
 
-export const editorErrors = 'docmanagement-webviewer-error';
+export const formEditorMessageArea = 'docmanagement-webviewer-error';
 
 export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentRecord): boolean =>
   sharedGroups.length + sharedWorkers.length > 0;
 
 /** A new form goes to those whom its maker chooses; a changed one takes the place of the former, unless somebody has filled that in. */
 export class FormSaving {
-  readonly saving = new Action(() => this.save(), editorErrors);
+  readonly saving = new Action(() => this.save(), formEditorMessageArea);
   private readonly shelf: Shelf;
   /** What has been sent already goes again under the same id. */
-  private readonly uploadIdOf = memoize((_: readonly Placed[]) => Tracker.generateUUID());
+  private readonly uploadIdOf = memoize((_: readonly EditorField[]) => Tracker.generateUUID());
   /** Something has gone out, and may be there: whoever saves again changes the form that this finds. */
   private findSent: (() => Promise<DocumentRecord | undefined>) | undefined = undefined;
 
@@ -49,7 +49,7 @@ export class FormSaving {
   private async save(): Promise<void> {
     if (this.findSent) this.document = await this.findSent();
     const { editor, document, shelf } = this;
-    const isHere = whileHere();
+    const isHere = stillHereCheck();
     try {
       // Also of one that is shared with nobody: it may have been, and what they have filled in is still there.
       const details = document && (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
@@ -61,10 +61,10 @@ export class FormSaving {
       else await this.publish(isFilledIn, isHere);
     } catch (error) {
       if (!document || !isGone(error)) {
-        formReports.failed(editor.making);
+        formAnalytics.failed(editor.formToTrack);
         throw error;
       }
-      await showMessage(documentIsGone(document.baseName), { showClose: false });
+      await showMessage(documentGoneMessage(document.baseName), { showClose: false });
       tellGone('COMPANY', [document.id]);
       await this.end();
     }
@@ -75,7 +75,7 @@ export class FormSaving {
     const { editor, shelf } = this;
     if (this.findSent || (await documentNow(shelf, document)).updatedOn === document.updatedOn) return;
     const file = new Uint8Array(await (await contentsOf(shelf, document)).arrayBuffer());
-    if (!isEqual(file, editor.source.file)) editor.catchUp(file, await formIn(file));
+    if (!isEqual(file, editor.source.file)) editor.mergeStoredFile(file, await formIn(file));
   }
 
   private factsOf(isUpdate: boolean) {
@@ -94,9 +94,9 @@ export class FormSaving {
   /** What it is called by now, whom it is for, until when, and who has made it, stays. */
   private async replace(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
-    const uploadId = this.uploadIdOf(editor.placed);
+    const uploadId = this.uploadIdOf(editor.placedFields);
     const file = await editor.export();
-    formReports.save(false, editor.fields);
+    formAnalytics.save(false, editor.fields);
     const present = await documentNow(shelf, document);
     const { baseName, fullName: name, createdBySSOGuid } = present;
     const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
@@ -113,18 +113,18 @@ export class FormSaving {
   private async publish(isCopy: boolean, isHere: () => boolean): Promise<void> {
     const { document, editor } = this;
     const file = await editor.export();
-    if (!document) formReports.save(true, editor.fields);
+    if (!document) formAnalytics.save(true, editor.fields);
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
     const settings = document && (await this.settingsOf(document));
     const before = this.namesakes().catch(logAndSwallow('It is published all the same.'));
-    const { making } = editor;
-    const reports: FormToPublish['reports'] = {
+    const { formToTrack } = editor;
+    const analytics: FormToPublish['analytics'] = {
       sent: (distribution) => {
-        if (!document) formReports.end('Save');
-        publishingReports.choices(making, { ...settings, category: document?.category }, distribution);
+        if (!document) formAnalytics.end('Save');
+        publishingAnalytics.choices(formToTrack, { ...settings, category: document?.category }, distribution);
       },
-      stored: (distribution) => publishingReports.saved(making, distribution),
-      failed: (error) => publishingReports.failed(making, error),
+      stored: (distribution) => publishingAnalytics.saved(formToTrack, distribution),
+      failed: (error) => publishingAnalytics.failed(formToTrack, error),
     };
     const onLost = () => {
       this.findSent = async () => {
@@ -133,7 +133,7 @@ export class FormSaving {
         return added ?? document;
       };
     };
-    const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end(), onLost };
+    const form = { file, facts, settings, isCopy, analytics, onPublished: () => void this.end(), onLost };
     const context = { view: 'COMPANY', form } as const;
     if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
   }
@@ -146,7 +146,7 @@ export class FormSaving {
   }
 
   private async settingsOf(document: DocumentRecord): Promise<FormSettings> {
-    const { sharing, daysUntilDue, notification } = await sharedNow({ document, shelf: this.shelf });
+    const { sharing, daysUntilDue, notification } = await loadShareSettings({ document, shelf: this.shelf });
     return { sharing, daysUntilDue, notification, start: dayIn(document.startDate), end: dayIn(document.endDate) };
   }
 

@@ -64,7 +64,7 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   mouse('mouseup', x + 45, y + 65);
   layer.style.translate = '';
   // A colleague files it elsewhere, for somebody more.
-  const form = visitor.world.book('documents', 'A10071').named('Emergency contacts');
+  const form = visitor.world.book('documents', 'A10071').documentNamed('Emergency contacts');
   const others = {
     category: 'SAFETY',
     sharedWorkers: ['W1002'],
@@ -140,7 +140,7 @@ test.each([
 ])('a form that somebody has filled in stays, shared %s: what has changed is published beside it', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const book = world.book('documents', 'A10071');
-  const form = book.named('Emergency contacts');
+  const form = book.documentNamed('Emergency contacts');
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 0, actionCount: 1 } }] } });
   Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5, ...sharing });
   Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
@@ -165,7 +165,7 @@ test.each([
   ['shared with nobody', { sharedGroups: [] }],
 ])('what a colleague has added to a form meanwhile stays: %s', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  const form = world.book('documents', 'A10071').named('Emergency contacts');
+  const form = world.book('documents', 'A10071').documentNamed('Emergency contacts');
   Object.assign(form, sharing);
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { actionCount: 0 } }] } });
   const file = async () =>
@@ -212,7 +212,7 @@ test('a form that was refused goes again with other settings; whoever closes it 
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const { documents } = world.book('documents', 'A10071');
   expect(documents.filter(({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7)).toHaveLength(1);
-  expect(visitor.sent('documents/update')).toHaveLength(2);
+  expect(visitor.bodiesSentTo('documents/update')).toHaveLength(2);
 });
 
 test('a form that one of several companies refuses is published in the others: whoever cancels then doesn’t publish it again', async () => {
@@ -254,7 +254,7 @@ test('a form whose answer was lost is published once, also by whoever goes back 
 
 test('a field that was added before an answer was lost is there once, however often the form is saved', async () => {
   const { world, loseNextAnswer } = await openForm();
-  const form = world.book('documents', 'A10071').named('Emergency contacts');
+  const form = world.book('documents', 'A10071').documentNamed('Emergency contacts');
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
   loseNextAnswer('documents/update', 503);
@@ -328,7 +328,7 @@ test('of a form that is filled in, letters that can’t be written are named, an
   await contact.fill('李 Nguyễn');
   await button('Save').click();
   await expect.poll(failure).toContain('Replace these characters: 李');
-  expect(visitor.sent('people/documents/contents')).toEqual([]);
+  expect(visitor.bodiesSentTo('people/documents/contents')).toEqual([]);
   await contact.fill('Li Nguyễn');
   visitor.loseNextAnswer('people/documents/contents', 503);
   await button('Save').click();
@@ -357,7 +357,7 @@ test('a field that the company has added since a form was opened is filled in, t
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
-  const form = book.named('Emergency contacts');
+  const form = book.documentNamed('Emergency contacts');
   const data = { type: fieldKinds.text, name: 'Since when', elementId: 'since' };
   const box = { page: 1, x: 200, y: 600, width: 150, height: 22 };
   form.file = await formEngine.change(await fileOf(form.file!, form.baseName), { add: [{ id: '', box, data }] });
@@ -392,7 +392,7 @@ test('a form that was filled in in another window keeps what was entered there',
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
-  const form = book.named('Emergency contacts');
+  const form = book.documentNamed('Emergency contacts');
   const copy = book.giveCopy(form, book.newcomers.find('W1000')!);
   copy.ackDate = world.now().toISOString();
   await button('Save').click();
@@ -416,7 +416,7 @@ test('a detail that is changed back after a lost answer is changed back for the 
   await userEvent.selectOptions(shirt, 'M');
   lose(false);
   await button('Save and continue').click();
-  await expect.poll(() => visitor.sent('/customfields/').length).toBe(2);
+  await expect.poll(() => visitor.bodiesSentTo('/customfields/').length).toBe(2);
   await expect.poll(failure).toContain('Something went wrong');
   await button('Save and continue').click();
   await expect.element(shirt).not.toBeInTheDocument();

@@ -1,14 +1,14 @@
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import type { DocumentsStage } from '../stage/stage';
-import { formReports, type Making } from './reports';
+import { type FormToTrack, formAnalytics } from './form-analytics';
 
 /** Whoever would lose something is asked, and may stay. `leave` answers whether they have gone, as this does. */
-export async function leaveForm(guard: string, leave: () => Promise<boolean>, form?: Making, isCancelled = false): Promise<boolean> {
+export async function leaveForm(guard: string, leave: () => Promise<boolean>, form?: FormToTrack, isCancelled = false): Promise<boolean> {
   const isAsked = inject(FormManager).mustAsk(guard);
-  if (isAsked) formReports.asked(form, isCancelled);
+  if (isAsked) formAnalytics.asked(form, isCancelled);
   const hasLeft = await leave();
-  if (isAsked) formReports.answered(!hasLeft, form);
+  if (isAsked) formAnalytics.answered(!hasLeft, form);
   return hasLeft;
 }
 
@@ -19,7 +19,7 @@ export const toList = (stage: DocumentsStage) => async () => {
 };
 
 /** To something else on the same stage. */
-export const within = (guard: string, go: () => void) => () =>
+export const leaveWithinStage = (guard: string, go: () => void) => () =>
   inject(FormManager)
     .dirtyPrompt(guard)
     .then(

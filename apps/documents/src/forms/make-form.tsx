@@ -10,9 +10,9 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { FormDesk } from './form-desk';
-import { sourceIn, withoutEntries } from './source';
-import { formFiles, theOne, unreadable } from './unreadable';
+import { FormEditorView } from './form-editor-view';
+import { formFiles, refuseUnreadableFile, requireSingleFile } from './form-file-checks';
+import { formSourceOf, offerToClearEntries } from './form-source';
 
 const errors = 'docmanagement-make-form-error';
 
@@ -21,13 +21,14 @@ export const MakeForm = observer(function MakeForm() {
   const text = useText<Key>();
   const stage = useStage();
   const { company } = usePlace();
-  const [source, setSource] = useState<Awaited<ReturnType<typeof sourceIn>>>();
+  const [source, setSource] = useState<Awaited<ReturnType<typeof formSourceOf>>>();
   const opening = useAction(
-    async (files: readonly File[]) => setSource(await withoutEntries(await sourceIn(theOne(files)).catch(unreadable))),
+    async (files: readonly File[]) =>
+      setSource(await offerToClearEntries(await formSourceOf(requireSingleFile(files)).catch(refuseUnreadableFile))),
     errors,
   );
   if (!company) return null;
-  if (source) return <FormDesk source={source} caid={company.caid} onBack={() => setSource(undefined)} />;
+  if (source) return <FormEditorView source={source} caid={company.caid} onBack={() => setSource(undefined)} />;
   return (
     <>
       <QelUnifiedHeader
@@ -40,11 +41,11 @@ export const MakeForm = observer(function MakeForm() {
         label="documents.makeForm.pick"
         {...formFiles}
         takesAll
-        disabled={opening.isOn}
+        disabled={opening.isRunning}
         autoId="vandrel.app.docmanagement.stage.makeFormView.filePicker"
         onFiles={(files) => void opening.run(files)}
       />
-      <ZrtBusyIndicator busy={opening.isOn} />
+      <ZrtBusyIndicator busy={opening.isRunning} />
     </>
   );
 });

@@ -1,13 +1,13 @@
 import type { FieldData } from '@vandrel/pdf/fields';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import { omit } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { factsOfFields } from './facts';
-import { dataFor, elementIdOf, longestFieldName, type Wish } from './new-fields';
+import { elementIdOf, type FieldToAdd, longestFieldName, newFieldData } from './new-fields';
 
-const namesOf = (wish: Wish, times: number) => {
+const namesOf = (wish: FieldToAdd, times: number) => {
   const fields: FieldData[] = [];
-  for (let at = 0; at < times; at += 1) fields.push(dataFor(wish, fields, false));
+  for (let at = 0; at < times; at += 1) fields.push(newFieldData(wish, fields, false));
   return fields.map(({ name }) => name);
 };
 
@@ -26,10 +26,10 @@ test('other services know a field by a plain name', () => {
 test.each([
   ['PAY_RATE_1', ['V1_PAYRATE_SALARY_AMOUNTS']],
   ['PAY_RATE_2', ['V1_PAYRATE_SALARY_AMOUNTS']],
-  ['TAXPAYER_ID_MASKED', [guardedFields.taxId]],
+  ['TAXPAYER_ID_MASKED', [guardedFieldRights.taxId]],
   ['FULL_NAME', []],
 ])('a form with %s is for those who may see that of a person, also one that was made before it was guarded', (id, guards) => {
-  const field = dataFor({ kind: 'personal', id }, [], false);
+  const field = newFieldData({ kind: 'personal', id }, [], false);
   expect(factsOfFields([field]).securityGuids).toEqual(guards);
   expect(factsOfFields([omit(field, ['securityGuid'])]).securityGuids).toEqual(guards);
 });

@@ -1,4 +1,4 @@
-import { customFieldGuard, type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import { customFieldsRight, type FieldData, fieldKinds, secondSignerTypes, signatureFieldNames } from '@vandrel/pdf/fields';
 import { deburr, kebabCase } from 'es-toolkit';
 import type { CustomField } from '../data/records';
 import type { Key } from '../texts/en';
@@ -20,14 +20,14 @@ export const textSizes = ['8', '10', '12', '14', '18', '24'] as const;
 export const longestFieldName = 30;
 
 /** What somebody puts on a page. */
-export type Wish =
+export type FieldToAdd =
   | { kind: 'text' | 'check' | 'signature' }
   | { kind: 'personal'; id: string }
   | { kind: 'custom'; field: Pick<CustomField, 'entityKey' | 'name'> };
 
 /** In the units of the file, as all sizes. */
-export const smallestField = 8;
-export const sizeOf = (data: FieldData): Size => {
+export const minFieldSize = 8;
+export const initialSizeOf = (data: FieldData): Size => {
   if (data.type === fieldKinds.button) return { width: 16, height: 16 };
   return { width: 180, height: data.type === fieldKinds.signature ? 48 : 22 };
 };
@@ -51,7 +51,7 @@ function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered =
 const look = { textSize: '12', textColorLabel: 'black', hexColor: colours.black } satisfies FieldData;
 
 /** What a new field is about, beside those that are there. */
-export function dataFor(wish: Wish, others: readonly FieldData[], hasSecondSigner: boolean): FieldData {
+export function newFieldData(wish: FieldToAdd, others: readonly FieldData[], hasSecondSigner: boolean): FieldData {
   const described = (data: FieldData): FieldData => ({ elementId: elementIdOf(data.name ?? ''), ...look, ...data });
   switch (wish.kind) {
     case 'text':
@@ -63,9 +63,9 @@ export function dataFor(wish: Wish, others: readonly FieldData[], hasSecondSigne
       return {
         type: fieldKinds.signature,
         name: hasSecondSigner ? `Signature ${isSecond ? 2 : 1}` : 'Signature',
-        elementId: signatureFields[isSecond ? 1 : 0],
+        elementId: signatureFieldNames[isSecond ? 1 : 0],
         isRequired: 'true',
-        ...(isSecond && { signerType: secondSigners.supervisor }),
+        ...(isSecond && { signerType: secondSignerTypes.supervisor }),
       };
     }
     case 'personal': {
@@ -89,7 +89,7 @@ export function dataFor(wish: Wish, others: readonly FieldData[], hasSecondSigne
         isRequired: 'false',
         customFieldId: entityKey,
         customFieldName: name,
-        securityGuid: customFieldGuard,
+        securityGuid: customFieldsRight,
       });
     }
   }

@@ -1,5 +1,5 @@
 import { rightCodes } from '@vandrel/framework/rights';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import type { Key } from '../texts/en';
 
 interface PersonalField {
@@ -23,8 +23,8 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
       { id: 'LAST_NAME', name: 'Last Name', sample: 'Example' },
       { id: 'FIRST_NAME_TO_GO_BY', name: 'First Name To Go By', sample: 'Rob' },
       { id: 'LAST_NAME_TO_GO_BY', name: 'Last Name To Go By', sample: 'Example' },
-      { id: 'TAXPAYER_ID', name: 'Taxpayer ID', securityGuid: guardedFields.taxId, sample: '000-00-0000' },
-      { id: 'TAXPAYER_ID_MASKED', name: 'Taxpayer ID Masked', securityGuid: guardedFields.taxId, sample: 'XXX-XX-0000' },
+      { id: 'TAXPAYER_ID', name: 'Taxpayer ID', securityGuid: guardedFieldRights.taxId, sample: '000-00-0000' },
+      { id: 'TAXPAYER_ID_MASKED', name: 'Taxpayer ID Masked', securityGuid: guardedFieldRights.taxId, sample: 'XXX-XX-0000' },
     ],
   },
   {

@@ -5,8 +5,8 @@ import { followPointer, type Point } from '@vandrel/zarnet/pointer-gesture';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, type MouseEvent, memo, type TouchEvent, useLayoutEffect, useRef } from 'react';
 import type { Key } from '../texts/en';
-import { type Editor, isFaulty, type Placed } from './editor';
-import { kindNameOf, smallestField } from './new-fields';
+import { type Editor, type EditorField, isFaulty } from './editor';
+import { kindNameOf, minFieldSize } from './new-fields';
 import type { Layout } from './sheets';
 
 /** How long a finger lies on a field before it takes hold of it, in milliseconds: sooner, it scrolls. */
@@ -41,15 +41,15 @@ export const PlacedFields = observer(function PlacedFields({ editor, layout }: L
           {label}
         </li>
       ))}
-      {editor.placed.map((field) => (
-        <OnPage key={field.id} field={field} isSelected={field.id === editor.selected} editor={editor} layout={layout} />
+      {editor.placedFields.map((field) => (
+        <OnPage key={field.id} field={field} isSelected={field.id === editor.selectedId} editor={editor} layout={layout} />
       ))}
     </ul>
   );
 });
 
 interface OnPageProps extends LayerProps {
-  field: Placed;
+  field: EditorField;
   isSelected: boolean;
 }
 
@@ -136,7 +136,7 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
       const step = event.altKey ? smallStep : largeStep;
       const isSized = event.shiftKey;
       const changed = isSized
-        ? { width: Math.max(smallestField, box.width + across * step), height: Math.max(smallestField, box.height + down * step) }
+        ? { width: Math.max(minFieldSize, box.width + across * step), height: Math.max(minFieldSize, box.height + down * step) }
         : { x: box.x + across * step, y: box.y + down * step };
       editor.move(id, { ...box, ...changed });
     } else return;

@@ -2,21 +2,21 @@ import { useAction } from '@vandrel/framework/action';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
-import type { Form, FormField } from '@vandrel/pdf/write';
+import { fieldKinds, signatureFieldNames } from '@vandrel/pdf/fields';
+import type { FormField, PdfForm } from '@vandrel/pdf/write';
 import { type ReactNode, useState } from 'react';
-import { showSigning } from '../signing/sign';
+import { openSignaturePreview } from '../signing/ask-for-signature';
 import type { Editor } from './editor';
+import { isPrefilled } from './fill-form-controller';
 import { FilledSheets } from './filled-sheets';
-import { isGiven } from './filling';
 import { FormFieldInput } from './form-field-input';
-import { editorErrors } from './form-saving';
-import { GivenFields, GivenNotice } from './given-fields';
+import { formEditorMessageArea } from './form-saving';
+import { formIn } from './form-source';
 import { personalFieldOf } from './personal-fields';
-import { formIn } from './source';
+import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
 /** As it is going to be stored. */
-export async function previewOf(editor: Editor): Promise<{ file: Uint8Array; form: Form }> {
+export async function previewOf(editor: Editor): Promise<{ file: Uint8Array; form: PdfForm }> {
   const file = new Uint8Array(await (await editor.export()).arrayBuffer());
   return { file, form: await formIn(file) };
 }
@@ -30,7 +30,7 @@ const sampleOf = ({ value, places: [place] }: FormField): string => {
 
 interface PreviewProps {
   file: Uint8Array;
-  form: Form;
+  form: PdfForm;
   actions: ReactNode;
   /** What is said of it. */
   children: ReactNode;
@@ -39,12 +39,12 @@ interface PreviewProps {
 /** The form as its readers are going to see it. Nothing that is entered here is kept. */
 export function Preview({ file, form, actions, children }: PreviewProps) {
   const { fields } = form;
-  const given = fields.filter(isGiven);
+  const given = fields.filter(isPrefilled);
   const [values, setValues] = useState<Record<string, string>>({});
   const [current, setCurrent] = useState('');
-  const signing = useAction(showSigning, editorErrors);
+  const signing = useAction(openSignaturePreview, formEditorMessageArea);
   const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
-  const typed = fields.filter((field) => !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
+  const typed = fields.filter((field) => !isPrefilled(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
   return (
     <>
       <QelUnifiedHeader titleKey="documents.editor.preview" actions={actions} />
@@ -53,8 +53,8 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
       <div className="forms-desk">
         <div className="forms-side">
           <div className="forms-fields">
-            {given.length > 0 && <GivenNotice header="documents.editor.examples" text="documents.editor.examplesText" />}
-            {fields.some(({ name }) => name === signatureFields[1]) && (
+            {given.length > 0 && <PrefilledNotice header="documents.editor.examples" text="documents.editor.examplesText" />}
+            {fields.some(({ name }) => name === signatureFieldNames[1]) && (
               <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />
             )}
             {typed.map((field) => (
@@ -68,15 +68,15 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
                 }}
               />
             ))}
-            <GivenFields fields={given} valueIn={valueIn} />
+            <PrefilledFields fields={given} valueIn={valueIn} />
           </div>
           {fields.some(({ kind, isReadOnly }) => kind === fieldKinds.signature && !isReadOnly) && (
             <div className="forms-foot">
-              <QelButton kind="primary" text="documents.sign" loading={signing.isOn} onClick={() => void signing.run()} />
+              <QelButton kind="primary" text="documents.sign" loading={signing.isRunning} onClick={() => void signing.run()} />
             </div>
           )}
         </div>
-        <FilledSheets file={file} form={form} valueIn={valueIn} current={current} />
+        <FilledSheets file={file} form={form} valueIn={valueIn} currentFieldName={current} />
       </div>
     </>
   );

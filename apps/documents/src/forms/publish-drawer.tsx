@@ -7,11 +7,11 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { AddDocuments } from '../adding/add-documents';
-import { Settings } from '../adding/add-documents-drawer';
-import { unchanged } from '../adding/adding';
-import { FilePart } from '../adding/file-part';
-import { headOf } from '../parts/drawer-head';
+import { AddDocumentsController } from '../adding/add-documents-controller';
+import { NewDocumentSettings } from '../adding/add-documents-drawer';
+import { neverDirty } from '../adding/adding-controller';
+import { PickedFilesSection } from '../adding/picked-files-section';
+import { drawerHeadProps } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 
 const prefix = 'vandrel.app.docmanagement.drawers.setAndSaveDrawer';
@@ -21,26 +21,26 @@ const ids = { drawer: prefix, picker: prefix, list: `${prefix}.settings.docRowIt
 /** Who gets a form, where it is filed, and by when it has to be filled in. */
 export const PublishDrawer = observer(function PublishDrawer() {
   const text = useText<Key>();
-  const documents = useController(() => new AddDocuments());
+  const documents = useController(() => new AddDocumentsController());
   const { adding, picked, canSend } = documents;
   const { isCopy, onPublished, onLost } = documents.form ?? {};
   const id = `${adding.guard}-settings`;
   useEffect(
     () => () => {
       if (documents.isPublished) onPublished?.();
-      else if (documents.isClosed) onLost?.();
+      else if (documents.isReadOnly) onLost?.();
     },
     [documents, onPublished, onLost],
   );
   return (
     <DrawerFrame
-      {...headOf(prefix, { title: text(isCopy ? 'documents.publish.copy' : 'documents.publish.title') })}
+      {...drawerHeadProps(prefix, { title: text(isCopy ? 'documents.publish.copy' : 'documents.publish.title') })}
       actions={
         <>
           <QelButton
             kind="tertiary"
             text="qel.core.label.cancel"
-            disabled={adding.batch.isOn}
+            disabled={adding.batch.isRunning}
             autoId={`${prefix}.button.cancel`}
             onClick={() => void adding.cancel()}
           />
@@ -49,8 +49,8 @@ export const PublishDrawer = observer(function PublishDrawer() {
             type="submit"
             form={id}
             text="qel.core.label.save"
-            disabled={!canSend && !adding.batch.isOn}
-            loading={adding.batch.isOn}
+            disabled={!canSend && !adding.batch.isRunning}
+            loading={adding.batch.isRunning}
             autoId={`${prefix}.button.save`}
           />
         </>
@@ -58,10 +58,10 @@ export const PublishDrawer = observer(function PublishDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={id} differs={unchanged} onSubmit={documents.send} className="documents-adding">
+          <QelForm id={id} isDirty={neverDirty} onSubmit={documents.send} className="documents-adding">
             {isCopy && <QelAlert status="WARNING" text="documents.publish.copyText" autoId={`${prefix}.alert.saveAs`} />}
-            <FilePart picked={picked} companies={documents.companies} ids={ids} />
-            <Settings documents={documents} />
+            <PickedFilesSection picked={picked} companies={documents.companies} ids={ids} />
+            <NewDocumentSettings documents={documents} />
           </QelForm>
         )}
       </QelLoad>

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { scrollerOf } from '@vandrel/framework/scroller';
 import type { PageLink } from '@vandrel/pdf/pages';
-import { followFingers, ZoomButtons, Zooming } from '@vandrel/pdf/viewer';
+import { followFingers, ZoomButtons, ZoomController } from '@vandrel/pdf/viewer';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { openAddress } from '../actions/links';
@@ -15,8 +15,8 @@ interface SheetsViewProps {
   file: Uint8Array;
   sizes: readonly Size[];
   /** Tells which page is in the middle. */
-  onPage?(page: number): void;
-  onZoom?(zoom: number, former: number): void;
+  onPageChange?(page: number): void;
+  onZoomChange?(zoom: number, former: number): void;
   /** On a phone, its pages begin large enough for that. */
   isToRead?: boolean;
   /** One layer over all pages: what is dragged from one to the next stays the same element. */
@@ -24,9 +24,9 @@ interface SheetsViewProps {
 }
 
 /** All pages of a form without its fields, and what stands on them instead. */
-export const SheetsView = observer(function SheetsView({ file, sizes, onPage, onZoom, isToRead, children }: SheetsViewProps) {
+export const SheetsView = observer(function SheetsView({ file, sizes, onPageChange, onZoomChange, isToRead, children }: SheetsViewProps) {
   const sheets = useController(() => new Sheets(file));
-  const [zooming] = useState(() => new Zooming(onZoom));
+  const [zooming] = useState(() => new ZoomController(onZoomChange));
   const { zoom, isStretched } = zooming;
   const place = useRef<HTMLDivElement>(null);
   const [room, setRoom] = useState(0);
@@ -56,7 +56,7 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPage, on
     );
     const middle = new IntersectionObserver(
       (entries) => {
-        for (const entry of entries) if (entry.isIntersecting) onPage?.(pageOf(entry));
+        for (const entry of entries) if (entry.isIntersecting) onPageChange?.(pageOf(entry));
       },
       { rootMargin: '-50% 0px' },
     );
@@ -68,7 +68,7 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPage, on
       near.disconnect();
       middle.disconnect();
     };
-  }, [sheets, layout, onPage]);
+  }, [sheets, layout, onPageChange]);
 
   return (
     <>
@@ -126,7 +126,7 @@ function Link({ link: { address, x, y, width, height }, scale }: { link: PageLin
 }
 
 /** Whoever has scrolled into the pages stays at the same place: lines begin at the left. */
-function useZoomByFingers(place: React.RefObject<HTMLElement | null>, zooming: Zooming): void {
+function useZoomByFingers(place: React.RefObject<HTMLElement | null>, zooming: ZoomController): void {
   const { zoom } = zooming;
   const former = useRef(zoom);
   useLayoutEffect(() => {

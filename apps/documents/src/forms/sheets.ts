@@ -1,6 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
 import { type PageLink, Pages } from '@vandrel/pdf/pages';
-import type { Box } from '@vandrel/pdf/write';
+import type { PageBox } from '@vandrel/pdf/write';
 import { sumBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 
@@ -8,10 +8,10 @@ export interface Size {
   width: number;
   height: number;
 }
-type Place = Omit<Box, 'page'>;
+type Place = Omit<PageBox, 'page'>;
 
 /** Whole on its page. */
-export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: Box): Box {
+export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: PageBox): PageBox {
   const sheet = sizes[page - 1]!;
   const width = Math.min(size.width, sheet.width);
   const height = Math.min(size.height, sheet.height);
@@ -36,13 +36,13 @@ export class Layout {
     return this.topOf(this.sizes.length + 1) - gap;
   }
 
-  placeOf({ page, x, y, width, height }: Box): Place {
+  placeOf({ page, x, y, width, height }: PageBox): Place {
     const scale = this.scaleOf(page);
     return { x: x * scale, y: this.topOf(page) + y * scale, width: width * scale, height: height * scale };
   }
 
   /** On the page that lies below the middle of it. */
-  boxAt(place: Place, { width, height }: Size): Box {
+  boxAt(place: Place, { width, height }: Size): PageBox {
     const middle = place.y + place.height / 2;
     const below = this.sizes.findIndex((_, at) => middle < this.topOf(at + 1) + this.heightOf(at + 1) + gap / 2);
     const page = below < 0 ? this.sizes.length : below + 1;

@@ -1,7 +1,7 @@
 import './forms.css';
 import { dayOf } from '@vandrel/core/day';
-import { finder } from '@vandrel/core/folded';
 import { initials } from '@vandrel/core/person-name';
+import { textMatcher } from '@vandrel/core/search-text';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
@@ -20,31 +20,31 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { isOverdue } from '../activity/activity';
 import { NotificationCard } from '../activity/notification-card';
-import { nameOfReader } from '../activity/reached';
-import { NobodyReached, OnlySome, ReachedFrame } from '../activity/reached-frame';
+import { nameOfReader } from '../activity/reached-people';
+import { LimitedAccessHint, NobodyReached, ReachedPeopleDrawerFrame } from '../activity/reached-people-drawer-frame';
 import { RemindButton } from '../activity/remind-button';
 import { dayIn } from '../data/days';
 import type { SharedIndividual } from '../data/records';
-import { nameOfPerson } from '../sharing/sharing-menu';
+import { nameOfPerson } from '../sharing/recipients-setting';
 import type { Key } from '../texts/en';
-import { Signers, secondOf, signerErrors } from './signers';
+import { secondSignerOf, signersMessageArea, TwoSignerActivity } from './two-signer-activity';
 
 const prefix = 'vandrel.app.docmanagement.dualSignDocumentActivityDrawer';
 
 /** Who has signed a form that two people sign, who is next, and for whom nobody is named yet. */
 export function SignersDrawer() {
-  const signers = useController(() => new Signers());
+  const signers = useController(() => new TwoSignerActivity());
   return (
-    <ReachedFrame title="documents.activity.title" reached={signers.reached} autoId={prefix}>
+    <ReachedPeopleDrawerFrame title="documents.activity.title" reached={signers.reached} autoId={prefix}>
       {(people) => (people.length > 0 ? <Standing signers={signers} /> : <NobodyReached autoId={`${prefix}.empty`} />)}
-    </ReachedFrame>
+    </ReachedPeopleDrawerFrame>
   );
 }
 
-const Standing = observer(function Standing({ signers }: { signers: Signers }) {
+const Standing = observer(function Standing({ signers }: { signers: TwoSignerActivity }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { counts, first, second, done, unassigned, search, reminding, left } = signers;
+  const { counts, first, second, done, unassignedCount, search, reminding, waitingCount } = signers;
   return (
     <>
       <KeyFigures>
@@ -52,22 +52,22 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
         <KeyFigure label="documents.signers.second">{counts.second ?? 0}</KeyFigure>
         <KeyFigure label="documents.signers.done">{counts.done ?? 0}</KeyFigure>
       </KeyFigures>
-      <OnlySome autoId={`${prefix}.restrictedView.label`} />
-      <QelMessages id={signerErrors} />
-      {unassigned > 0 && (
+      <LimitedAccessHint autoId={`${prefix}.restrictedView.label`} />
+      <QelMessages id={signersMessageArea} />
+      {unassignedCount > 0 && (
         <QelAlert
           status="WARNING"
-          header={text('documents.signers.unassigned', unassigned)}
+          header={text('documents.signers.unassigned', unassignedCount)}
           text="documents.signers.unassignedText"
           autoId={`${prefix}.unassigned`}
         />
       )}
-      {reminding.isOffered && left > 0 && (
+      {reminding.isOffered && waitingCount > 0 && (
         <QelAlert
           status="INFORMATION"
           header="documents.activity.nudge"
-          text={`documents.activity.${left === 1 ? 'nudgeOne' : 'nudge'}.E_SIGNATURE`}
-          args={[left]}
+          text={`documents.activity.${waitingCount === 1 ? 'nudgeOne' : 'nudge'}.E_SIGNATURE`}
+          args={[waitingCount]}
         >
           <QelButton
             size="small"
@@ -97,7 +97,7 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
             <div key={signer?.weid ?? ''} className="forms-signers">
               <div className="forms-signer">
                 {signer ? <Signer person={signer} search={search} /> : <strong>{text('documents.signers.nobody')}</strong>}
-                {signer && reminding.isOffered && <RemindButton reminding={reminding} person={signer} order={2} />}
+                {signer && reminding.isOffered && <RemindButton reminding={reminding} person={signer} signerOrder={2} />}
               </div>
               <Readers signers={signers} readers={readers} />
             </div>
@@ -117,7 +117,11 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
             {done.map((person) => (
               <QelRow key={person.weid}>
                 <Signer person={person} search={search}>
-                  {text('documents.signers.signedBy', dates.day(dayOf(secondOf(person)!.ackDate)), nameOfReader(secondOf(person)!))}
+                  {text(
+                    'documents.signers.signedBy',
+                    dates.day(dayOf(secondSignerOf(person)!.ackDate)),
+                    nameOfReader(secondSignerOf(person)!),
+                  )}
                 </Signer>
               </QelRow>
             ))}
@@ -164,7 +168,7 @@ const Readers = observer(function Readers({
   readers,
   isWaiting,
 }: {
-  signers: Signers;
+  signers: TwoSignerActivity;
   readers: readonly SharedIndividual[];
   isWaiting?: boolean;
 }) {
@@ -173,14 +177,14 @@ const Readers = observer(function Readers({
   return (
     <QelRows>
       {readers.map((person) => {
-        const second = secondOf(person);
+        const second = secondSignerOf(person);
         return (
           <QelRow key={person.weid} isFaulty={!second}>
             <Signer person={person} search={search}>
               {isWaiting && (second ? text('documents.signers.by', nameOfReader(second)) : text('documents.signers.nobody'))}
             </Signer>
             {mayChoose && <SecondSigner signers={signers} reader={person} />}
-            {reminding.isOffered && isWaiting && <RemindButton reminding={reminding} person={person} order={1} />}
+            {reminding.isOffered && isWaiting && <RemindButton reminding={reminding} person={person} signerOrder={1} />}
           </QelRow>
         );
       })}
@@ -191,17 +195,17 @@ const Readers = observer(function Readers({
 /** Nobody looks through so many: they search first. */
 const tooMany = 500;
 
-const SecondSigner = observer(function SecondSigner({ signers, reader }: { signers: Signers; reader: SharedIndividual }) {
+const SecondSigner = observer(function SecondSigner({ signers, reader }: { signers: TwoSignerActivity; reader: SharedIndividual }) {
   const text = useText<Key>();
   const { recipients, choosing } = signers;
-  const second = secondOf(reader);
+  const second = secondSignerOf(reader);
   const [search, setSearch] = useState('');
   const id = `${prefix}.secondSigner`;
   const options = (recipients.value?.individuals ?? [])
     .filter(({ weid }) => weid !== reader.weid)
     .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }));
   const isLong = options.length >= tooMany;
-  const isFound = finder(search);
+  const isFound = textMatcher(search);
   const found = isLong ? options.filter((one) => isFound(`${one.displayName} ${one.secondaryText ?? ''}`)) : options;
   return (
     <Selector
@@ -225,7 +229,12 @@ const SecondSigner = observer(function SecondSigner({ signers, reader }: { signe
       loading={recipients.state === 'loading'}
       autoId={id}
       launcher={
-        <QelButton size="small" kind={second ? 'tertiary' : 'secondary'} loading={choosing.isOnFor(reader)} waiting={choosing.isOn}>
+        <QelButton
+          size="small"
+          kind={second ? 'tertiary' : 'secondary'}
+          loading={choosing.isRunningFor(reader)}
+          waiting={choosing.isRunning}
+        >
           {text(second ? 'documents.signers.change' : 'documents.signers.choose')}{' '}
           <span className="sr-only">{text('documents.signers.for', nameOfReader(reader))}</span>
         </QelButton>

@@ -4,14 +4,14 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { actionOf } from '../data/asked-action';
-import { nameOf, signerBefore } from '../data/name';
+import { nameOf, previousSignerNameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
-import { askedFor, PersonStatus } from './cells';
-import type { PersonalDocuments } from './own-documents';
+import { PersonDocumentStatusCell, requiredActionTexts } from './cells';
+import type { DocumentListPair } from './own-documents';
 
 interface AttentionProps {
-  documents: PersonalDocuments;
+  documents: DocumentListPair;
   title: Key;
   /** What can be done about one of them. */
   children(document: DocumentRecord): ReactNode;
@@ -26,15 +26,15 @@ export const Attention = observer(function Attention({ documents, title, childre
     <QelCard header={text(title, rows.length)} className="documents-attention" autoId="docmanagement.attention">
       <QelRows>
         {rows.map((document) => {
-          const before = signerBefore(document);
+          const before = previousSignerNameOf(document);
           const asks = before ? 'E_SIGNATURE' : document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
           return (
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
                 <span>
-                  <span>{text(askedFor[asks])}</span>
-                  {before ? <span>{text('documents.signedBefore', before)}</span> : <PersonStatus row={document} />}
+                  <span>{text(requiredActionTexts[asks])}</span>
+                  {before ? <span>{text('documents.signedBefore', before)}</span> : <PersonDocumentStatusCell row={document} />}
                 </span>
               </span>
               {children(document)}

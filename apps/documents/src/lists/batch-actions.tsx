@@ -9,7 +9,7 @@ import { canDelete, canDownload, type DocumentActions } from '../actions/documen
 import { documentsAnalytics } from '../analytics';
 import { categoryTypeOf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
-import { categoriesFor } from './category-names';
+import { categoriesOrNone } from './category-names';
 
 interface BatchActionsProps {
   actions: DocumentActions;
@@ -30,7 +30,7 @@ export const BatchActions = observer(function BatchActions({ actions, selected, 
           size="small"
           icon="disk-downloading"
           text="documents.download"
-          loading={downloading.isOn}
+          loading={downloading.isRunning}
           waiting={isBusy}
           onClick={() => void downloading.run(files)}
         />
@@ -54,7 +54,7 @@ const errors = 'documents-move-categories';
 
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
-  const categories = useController(() => new Load(() => categoriesFor(caid, categoryTypeOf(actions.shelf), errors, true)));
+  const categories = useController(() => new Load(() => categoriesOrNone(caid, categoryTypeOf(actions.shelf), errors, true)));
   // Whoever moves it into a category that they can't see would never find it again.
   const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
   return (

@@ -1,9 +1,9 @@
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import type { DocumentRecord } from '../data/records';
-import { categoriesFor, categoryColumn } from './category-names';
+import { categoriesOrNone, categoryColumn } from './category-names';
 
 test.each([
   [404, undefined],
@@ -11,10 +11,10 @@ test.each([
 ])(
   'with %i in place of the categories, documents are listed without ids for names; another try is offered where it may help',
   async (status, said) => {
-    const { conditions } = signIn('admin');
+    const { conditions } = signInToSandbox('admin');
     conditions.add({ address: 'categories/company', status });
     const show = vi.spyOn(inject(ErrorHandler).displays, 'show');
-    const { texts, value } = categoryColumn(await categoriesFor('A10071', 'COMPANY', 'list'));
+    const { texts, value } = categoryColumn(await categoriesOrNone('A10071', 'COMPANY', 'list'));
     expect(show.mock.lastCall?.[1]).toBe(said);
     expect(value({ category: '4' } as DocumentRecord)).toBeUndefined();
     expect(texts[value({ category: 'FORMS' } as DocumentRecord)!]).toBe('documents.category.FORMS');

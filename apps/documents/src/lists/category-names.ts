@@ -9,7 +9,7 @@ import type { Key } from '../texts/en';
  * Documents can be found without the names of their categories. That these could not be read shows under `errors`; that the firm has none
  * only where they are needed: no other try brings any.
  */
-export async function categoriesFor(caid: string, type: CategoryType, errors: string, isNeeded = false): Promise<readonly Category[]> {
+export async function categoriesOrNone(caid: string, type: CategoryType, errors: string, isNeeded = false): Promise<readonly Category[]> {
   const handler = inject(ErrorHandler);
   try {
     const categories = await inject(CategoryService).of(caid, type);

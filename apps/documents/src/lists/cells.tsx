@@ -7,19 +7,19 @@ import type { List } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
-import { canDelete, canDownload, type DocumentActions, follow } from '../actions/document-actions';
+import { canDelete, canDownload, type DocumentActions, openLinkedDocument } from '../actions/document-actions';
 import { addressOf, isLink } from '../actions/links';
-import { changingReports, documentsAnalytics } from '../analytics';
+import { documentsAnalytics, editingAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { figuresOf } from '../data/list-figures';
 import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
-import { statusOf } from '../data/status';
+import { documentStatusOf } from '../data/status';
 import { menuIdOf, menuOf } from '../editing/document-menu';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
-export interface ListInUse {
+export interface ListContextValue {
   list: List<any, any>;
   actions: DocumentActions;
   /** Left out, nobody may. */
@@ -28,13 +28,13 @@ export interface ListInUse {
   /** Whether the user may see what is in it. Left out, everything. */
   mayRead?(row: any): boolean;
   /** What can be done with a row, beside reading and deleting it. Left out, what is done with the company's documents. */
-  changes?(row: any): readonly RowMenuOption[];
+  menuOptionsOf?(row: any): readonly RowMenuOption[];
 }
 /** What the cells of a list know beside their row. */
-export const ListContext = createContext<ListInUse | undefined>(undefined);
+export const ListContext = createContext<ListContextValue | undefined>(undefined);
 const useList = () => useContext(ListContext)!;
 
-export const askedFor: Record<DocumentAction, Key> = {
+export const requiredActionTexts: Record<DocumentAction, Key> = {
   ACKNOWLEDGE: 'documents.asks.ACKNOWLEDGE',
   E_SIGNATURE: 'documents.asks.E_SIGNATURE',
   FILLABLE_FORM: 'documents.asks.FILLABLE_FORM',
@@ -49,7 +49,7 @@ function iconOf(document: DocumentRecord): string {
 }
 
 /** What kind of thing it is, its name with what somebody looks for, and the kind of file. */
-export const Name = observer(function Name({ row }: { row: DocumentRecord }) {
+export const DocumentNameCell = observer(function Name({ row }: { row: DocumentRecord }) {
   const { list, mayRead } = useList();
   return (
     <span className="documents-name">
@@ -65,18 +65,18 @@ export const Name = observer(function Name({ row }: { row: DocumentRecord }) {
 const looks = { imminent: 'ERROR', soon: 'WARNING' } as const;
 
 /** How a person's document stands, the nearer its day the louder. */
-export function PersonStatus({ row }: { row: DocumentRecord }) {
+export function PersonDocumentStatusCell({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { text: status, on, urgency } = statusOf(row);
+  const { text: status, day, urgency } = documentStatusOf(row);
   if (!status) return null;
-  const said = text(`documents.status.${status}`, dates.day(on));
+  const said = text(`documents.status.${status}`, dates.day(day));
   const look = status === 'overdue' ? 'ERROR' : urgency && looks[urgency];
   return look ? <QelStatusIndicator statusType={look} text={said} /> : <span>{said}</span>;
 }
 
 /** People see a company's document as long as it is active. */
-export function CompanyStatus({ row: { status } }: { row: DocumentRecord }) {
+export function CompanyDocumentStatusCell({ row: { status } }: { row: DocumentRecord }) {
   const said = codeText('documents.status.', status);
   return status === 'ACTIVE' || !status ? (
     said
@@ -88,30 +88,32 @@ export function CompanyStatus({ row: { status } }: { row: DocumentRecord }) {
 /** What can be done with one document. */
 export function RowMenu({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
-  const { list, actions, mayChange = false, mayDelete, mayRead, changes } = useList();
+  const { list, actions, mayChange = false, mayDelete, mayRead, menuOptionsOf } = useList();
   const { view } = actions.shelf;
   const stage = useStage();
   const isOpen = mayRead?.(row) ?? true;
   // What one person has to sign stays with them.
   const isTheirs = view === 'PEOPLE' && isSignature(actionOf(row));
   const changeFields = () => {
-    changingReports.openForm(row, figuresOf(list));
+    editingAnalytics.openForm(row, figuresOf(list));
     stage.open({ document: row, view, isEdited: true });
   };
   const idOf = (option: string) => menuIdOf(view, option);
   const options = (): RowMenuOption[] => [
-    ...(isOpen && isLink(row) ? [{ text: 'documents.openLink', autoId: idOf('openLink'), onClick: () => follow(view, row) }] : []),
+    ...(isOpen && isLink(row)
+      ? [{ text: 'documents.openLink', autoId: idOf('openLink'), onClick: () => openLinkedDocument(view, row) }]
+      : []),
     ...(isOpen && (canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD')))
       ? [
           {
             text: 'documents.download',
             autoId: idOf('download'),
-            disabled: actions.downloading.isOn,
-            onClick: () => (isLink(row) ? follow(view, row, 'DOWNLOAD') : actions.downloading.run([row])),
+            disabled: actions.downloading.isRunning,
+            onClick: () => (isLink(row) ? openLinkedDocument(view, row, 'DOWNLOAD') : actions.downloading.run([row])),
           },
         ]
       : []),
-    ...(changes ? changes(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
+    ...(menuOptionsOf ? menuOptionsOf(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
     ...(mayChange && view === 'COMPANY' && row.isFillable
       ? [{ text: 'documents.editor.edit', autoId: idOf('editForm'), onClick: changeFields }]
       : []),
@@ -131,7 +133,7 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
 }
 
 /** A document where there is no room for a table: only what is unusual about it is said. */
-export const Card = observer(function Card({ row }: { row: DocumentRecord }) {
+export const NarrowDocumentRow = observer(function Card({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const { list, actions, mayRead } = useList();
   const isClosed = mayRead?.(row) === false;
@@ -141,15 +143,15 @@ export const Card = observer(function Card({ row }: { row: DocumentRecord }) {
     <>
       <div className="qel-list-main">
         {isClosed ? (
-          <Name row={row} />
+          <DocumentNameCell row={row} />
         ) : (
           <button type="button" className="qel-list-open">
-            <Name row={row} />
+            <DocumentNameCell row={row} />
           </button>
         )}
         <p className="documents-card">
           {category && <span>{category}</span>}
-          {isOwn ? <PersonStatus row={row} /> : row.status !== 'ACTIVE' && <CompanyStatus row={row} />}
+          {isOwn ? <PersonDocumentStatusCell row={row} /> : row.status !== 'ACTIVE' && <CompanyDocumentStatusCell row={row} />}
           {isClosed && <span>{text('documents.person.closed')}</span>}
         </p>
       </div>

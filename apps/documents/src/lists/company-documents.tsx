@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { chosen, options } from '@vandrel/framework/filters';
+import { loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -15,17 +15,17 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
 import { AddButton } from '../adding/add-button';
-import { categoryReports, documentsAnalytics } from '../analytics';
+import { categoryAnalytics, documentsAnalytics } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { onDocumentChange } from '../data/changes';
-import { documentAdministration, hasLightEdition, switches } from '../data/codes';
+import { documentAdministrationRight, hasLightEdition, switches } from '../data/codes';
 import { companyDocuments } from '../data/documents-service';
 import { allowedExtensions } from '../data/file-types';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
-import { categoriesFor, categoryColumn, choicesOf } from './category-names';
-import { askedFor, CompanyStatus, Name, RowMenu } from './cells';
+import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
+import { CompanyDocumentStatusCell, DocumentNameCell, RowMenu, requiredActionTexts } from './cells';
 import { DocumentList } from './document-list';
 import { JustAdded } from './just-added';
 
@@ -34,7 +34,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   const stage = useStage();
   const company = useCompany();
   const { load } = useController(() =>
-    loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministration })).documents : null)),
+    loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministrationRight })).documents : null)),
   );
   const hasLibrary = isSwitchedOn(switches.library);
   const { configurations: sold } = company.getClientPlatformGroup();
@@ -44,7 +44,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
     stage.openLibrary();
   };
   const openCategories = () => {
-    categoryReports.open(stage.figures?.());
+    categoryAnalytics.open(stage.figures?.());
     const context = { userCanFullyDeleteCategories: load.value?.enableFull ?? false };
     openDrawer('vandrel.app.docmanagement.customCategoriesDrawer', context);
   };
@@ -93,7 +93,7 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
         list={documents}
         actions={actions}
         label="documents.company.title"
-        errors={errors}
+        messageArea={errors}
         mayChange={right.isEnabled}
         mayDelete={right.enableFull}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.company.empty" description="documents.company.emptyText" />}
@@ -108,7 +108,7 @@ const capitals = (values: readonly string[]) => (values.length > 0 ? values.map(
 function companyList(company: ClientSelectionItem) {
   const { configurations: sold } = company.getClientPlatformGroup();
   const isLight = hasLightEdition(sold);
-  const categories = () => categoriesFor(company.caid, 'COMPANY', errors);
+  const categories = () => categoriesOrNone(company.caid, 'COMPANY', errors);
   const documents = list<DocumentRecord>()({
     key: ({ id }) => id,
     async load({ caid }, { page, size, sort, search, filters }) {
@@ -128,35 +128,35 @@ function companyList(company: ClientSelectionItem) {
       return { ...found, named };
     },
     columns: {
-      baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: isLight ? undefined : 'asc' },
+      baseName: { text: 'documents.name', value: nameOf, draw: DocumentNameCell, search: true, sort: isLight ? undefined : 'asc' },
       category: { text: 'documents.category' },
-      asks: { text: 'documents.asks', value: actionOf, texts: askedFor, phone: false },
-      status: { text: 'documents.status', draw: CompanyStatus },
+      asks: { text: 'documents.asks', value: actionOf, texts: requiredActionTexts, phone: false },
+      status: { text: 'documents.status', draw: CompanyDocumentStatusCell },
       createdOn: { text: 'documents.addedOn', date: 'medium', phone: false },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
-    layout: ({ named }) => ({ category: categoryColumn(named) }),
-    sorted: isLight ? undefined : 'baseName',
+    extraColumns: ({ named }) => ({ category: categoryColumn(named) }),
+    sortedBy: isLight ? undefined : 'baseName',
     filters: {
-      category: chosen(async () => choicesOf(await categories()), [], 'documents.category'),
-      action: options(
+      category: loadedOptionsFilter(async () => choicesOf(await categories()), [], 'documents.category'),
+      action: optionsFilter(
         {
-          ACKNOWLEDGE: askedFor.ACKNOWLEDGE,
-          E_SIGNATURE: askedFor.E_SIGNATURE,
-          FILLABLE_FORM: askedFor.FILLABLE_FORM,
-          UPLOAD_REQUEST: askedFor.UPLOAD_REQUEST,
+          ACKNOWLEDGE: requiredActionTexts.ACKNOWLEDGE,
+          E_SIGNATURE: requiredActionTexts.E_SIGNATURE,
+          FILLABLE_FORM: requiredActionTexts.FILLABLE_FORM,
+          UPLOAD_REQUEST: requiredActionTexts.UPLOAD_REQUEST,
           NONE: 'documents.asks.nothing',
         },
         [],
         'documents.asks',
       ),
-      status: options(
+      status: optionsFilter(
         { ACTIVE: 'documents.status.ACTIVE', UPCOMING: 'documents.status.UPCOMING', ENDED: 'documents.status.ENDED' },
         [],
         'documents.status',
       ),
-      fileType: chosen(async () => allowedExtensions.map((id) => ({ id, name: id.toUpperCase() })), [], 'documents.fileType'),
-      onboarding: options({ ONLY: 'documents.onboarding.only' }, [], 'documents.onboarding'),
+      fileType: loadedOptionsFilter(async () => allowedExtensions.map((id) => ({ id, name: id.toUpperCase() })), [], 'documents.fileType'),
+      onboarding: optionsFilter({ ONLY: 'documents.onboarding.only' }, [], 'documents.onboarding'),
     },
     select: 'many',
     size: 25,
@@ -166,7 +166,7 @@ function companyList(company: ClientSelectionItem) {
       onDocumentChange(
         'COMPANY',
         (change) => {
-          documents.take(change);
+          documents.applyChange(change);
           // On the next page there would be as many missing as have gone from this one.
           again();
         },

@@ -1,5 +1,5 @@
 import './lists.css';
-import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { type FilterEvent, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import type { List } from '@vandrel/framework/list';
@@ -10,22 +10,22 @@ import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
-import { type DocumentActions, follow } from '../actions/document-actions';
+import { type DocumentActions, openLinkedDocument } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
 import { figuresOf, listedIn } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
-import { Card, ListContext, type ListInUse } from './cells';
+import { ListContext, type ListContextValue, NarrowDocumentRow } from './cells';
 
-interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
+interface DocumentListProps extends Pick<ListContextValue, 'mayRead' | 'menuOptionsOf'> {
   list: List<any, any>;
   actions: DocumentActions;
   /** What is listed: a key. */
   label: string;
   /** Where it is told that the categories have no names. */
-  errors: string;
+  messageArea: string;
   empty: ReactNode;
   mayChange?: boolean;
   mayDelete?: boolean;
@@ -39,7 +39,7 @@ interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
 
 /** Documents with all that people do to find one, and with what can be done with them. */
 export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
-  const { list, actions, label, errors, empty, mayChange, mayDelete, mayRead, changes, onOpen } = props;
+  const { list, actions, label, messageArea, empty, mayChange, mayDelete, mayRead, menuOptionsOf, onOpen } = props;
   const { mayMove = mayChange, mayDeleteMany = mayDelete } = props;
   const { view } = actions.shelf;
   const read = useOpen(view, list);
@@ -55,10 +55,10 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   const autoId = `docmanagement.${view.toLowerCase()}`;
   const headOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
   return (
-    <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, changes }}>
+    <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, menuOptionsOf }}>
       <div ref={place} className="documents-shelf">
         <UnfinishedTask actions={actions} />
-        <QelReusableError id={errors} onRetry={() => list.again()} />
+        <QelReusableError id={messageArea} onRetry={() => list.again()} />
         <QelList
           list={list}
           label={label}
@@ -67,7 +67,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           ids={{ head: headOf, headPart: (column, part) => `${headOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}` }}
           onOpen={press}
           empty={empty}
-          card={(row) => <Card row={row} />}
+          narrowRow={(row) => <NarrowDocumentRow row={row} />}
           actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayMove} mayDelete={mayDeleteMany} />}
           tools={
             <>
@@ -103,7 +103,7 @@ const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>
 export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, any>) {
   const stage = useStage();
   return (document: DocumentRecord) => {
-    if (isLink(document)) return void follow(view, document);
+    if (isLink(document)) return void openLinkedDocument(view, document);
     stage.open({ document, view, category: list.columns['category']?.texts?.[document.category] });
     documentsAnalytics.view(view, document, figuresOf(list));
   };
@@ -133,7 +133,7 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
 function filterUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
   const { filters } = list;
   let before = filters.applied;
-  return (step: FilterStep) => {
+  return (step: FilterEvent) => {
     if (step === 'open') before = filters.applied;
     if (step === 'cancel') documentsAnalytics.keepFilters(view, figuresOf(list));
     if (step !== 'apply') return;

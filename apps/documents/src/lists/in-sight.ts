@@ -1,11 +1,11 @@
 import type { Choice } from '@vandrel/framework/filters';
 import type { List } from '@vandrel/framework/list';
-import { type DocumentChange, taking } from '../data/changes';
+import { type DocumentChange, listChangeHandler } from '../data/changes';
 import type { DocumentRecord } from '../data/records';
 
 /** For a list that is all at hand. What somebody has just added or changed stays in sight: filters that would hide it let its like in, too. */
-export function takingInSight(list: List<DocumentRecord, any>, again: () => void) {
-  const take = taking(list, again);
+export function revealingChangeHandler(list: List<DocumentRecord, any>, again: () => void) {
+  const take = listChangeHandler(list, again);
   return (change: DocumentChange): void => {
     const { add = [], edit = [] } = change;
     for (const document of [...add, ...edit]) letIn(list, document);

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { chosen } from '@vandrel/framework/filters';
+import { loadedOptionsFilter } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
@@ -13,10 +13,10 @@ import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
-import { categoriesFor, categoryColumn, choicesOf } from './category-names';
-import { Name, RowMenu } from './cells';
+import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
+import { DocumentNameCell, RowMenu } from './cells';
 import { DocumentList } from './document-list';
-import { takingInSight } from './in-sight';
+import { revealingChangeHandler } from './in-sight';
 
 const errors = 'docmanagement-LIBRARY-list-error';
 
@@ -38,7 +38,7 @@ export const Library = observer(function Library() {
         list={documents}
         actions={actions}
         label="documents.library.title"
-        errors={errors}
+        messageArea={errors}
         mayChange={isOurs.value}
         mayDelete={isOurs.value}
         mayMove={false}
@@ -50,7 +50,7 @@ export const Library = observer(function Library() {
 });
 
 function libraryList(caid: string) {
-  const categories = () => categoriesFor(caid, 'LIBRARY', errors);
+  const categories = () => categoriesOrNone(caid, 'LIBRARY', errors);
   const documents = list<DocumentRecord>()({
     key: ({ id }) => id,
     async load() {
@@ -58,17 +58,17 @@ function libraryList(caid: string) {
       return { rows, named };
     },
     columns: {
-      baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
+      baseName: { text: 'documents.name', value: nameOf, draw: DocumentNameCell, search: true, sort: 'asc' },
       category: { text: 'documents.category', sort: 'asc' },
       createdOn: { text: 'documents.addedOn', date: 'medium', sort: 'desc' },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
-    layout: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
-    sorted: 'baseName',
-    filters: { category: chosen(async () => choicesOf(await categories()), [], 'documents.category') },
+    extraColumns: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
+    sortedBy: 'baseName',
+    filters: { category: loadedOptionsFilter(async () => choicesOf(await categories()), [], 'documents.category') },
     select: 'many',
     remember: 'documents.library',
-    onChange: (again) => onDocumentChange('LIBRARY', (change) => takingInSight(documents, again)(change)),
+    onChange: (again) => onDocumentChange('LIBRARY', (change) => revealingChangeHandler(documents, again)(change)),
   });
   return documents;
 }

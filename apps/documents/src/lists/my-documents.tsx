@@ -11,13 +11,13 @@ import { actionOf } from '../data/asked-action';
 import { hasFirstTasks, openFirstTasks } from '../data/first-tasks';
 import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
-import { statusOf } from '../data/status';
-import { OpenRequests } from '../requests/open-requests';
+import { documentStatusOf } from '../data/status';
+import { RequestActions } from '../requests/request-actions';
 import { RequestButtons } from '../requests/request-buttons';
 import type { Key } from '../texts/en';
 import { Attention } from './attention';
 import { DocumentList, useOpen } from './document-list';
-import { errors, myDocuments } from './own-documents';
+import { myDocuments, ownDocumentsMessageArea } from './own-documents';
 
 const buttonTexts: Partial<Record<DocumentAction, Key>> = {
   ACKNOWLEDGE: 'documents.acknowledge',
@@ -46,11 +46,11 @@ export function MyDocuments() {
   const caid = useCompany().caid;
   const own = useController(() => myDocuments(caid));
   const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }, own.others));
-  const requests = useController(() => new OpenRequests({ view: 'MY_DOCS', caid }));
+  const requests = useController(() => new RequestActions({ view: 'MY_DOCS', caid }));
   const open = useOpen('MY_DOCS', own.others);
   const begin = (document: DocumentRecord) => {
     open(document);
-    if (actionOf(document) === 'FILLABLE_FORM') documentsAnalytics.fillIn(document, statusOf(document).on);
+    if (actionOf(document) === 'FILLABLE_FORM') documentsAnalytics.fillIn(document, documentStatusOf(document).day);
   };
   const buttonsFor = (document: DocumentRecord) =>
     document.isRequest ? (
@@ -66,7 +66,13 @@ export function MyDocuments() {
       <Attention documents={own} title="documents.attention.title">
         {buttonsFor}
       </Attention>
-      <DocumentList list={own.others} actions={actions} label="documents.own.others" errors={errors} empty={<NoDocuments />} />
+      <DocumentList
+        list={own.others}
+        actions={actions}
+        label="documents.own.others"
+        messageArea={ownDocumentsMessageArea}
+        empty={<NoDocuments />}
+      />
     </>
   );
 }

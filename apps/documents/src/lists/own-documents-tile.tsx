@@ -4,7 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { onDocumentChange } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import type { Key } from '../texts/en';
@@ -26,7 +26,7 @@ export function OwnDocumentsTile() {
   if (waiting === undefined) return null;
   const open = () => {
     const from: Key = state.getComingState().app?.id === 'TASKS' ? 'documents.tile.tasks' : 'documents.tile.dashboard';
-    openFrom(from, { app: 'MY_DOCS' });
+    openAppWithTrail(from, { app: 'MY_DOCS' });
   };
   const said = waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
   return (

@@ -1,50 +1,50 @@
-import { chosen, options } from '@vandrel/framework/filters';
+import { loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import { type List, list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
 import type { Remover } from '@vandrel/framework/remover';
 import { sortBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { type DocumentChange, onDocumentChange, taking } from '../data/changes';
+import { type DocumentChange, listChangeHandler, onDocumentChange } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
-import { statusOf } from '../data/status';
-import { categoriesFor, categoryColumn, choicesOf } from './category-names';
-import { Name, PersonStatus, RowMenu } from './cells';
-import { takingInSight } from './in-sight';
+import { documentStatusOf } from '../data/status';
+import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
+import { DocumentNameCell, PersonDocumentStatusCell, RowMenu } from './cells';
+import { revealingChangeHandler } from './in-sight';
 
 const key = ({ id }: DocumentRecord) => id;
-const dayOf = (document: DocumentRecord) => statusOf(document).on;
+const dayOf = (document: DocumentRecord) => documentStatusOf(document).day;
 
 interface Source {
   caid: string;
   /** Where it is told that the categories have no names. */
-  errors: string;
+  messageArea: string;
   read(): Promise<DocumentRecord[]>;
   /** What changes of either list. */
-  hear(isNeedsAttn: boolean, take: (change: DocumentChange) => void): Remover;
+  onChange(isNeedsAttn: boolean, take: (change: DocumentChange) => void): Remover;
   /** Under this name the list is found as it was left. */
   remember?: string;
   canSelect?(document: DocumentRecord): boolean;
 }
 
 /** A person's documents. One answer in two lists: what waits for them, and what is there to be found. */
-export class PersonalDocuments {
+export class DocumentListPair {
   readonly attention: List<DocumentRecord, any>;
   readonly others: List<DocumentRecord, any>;
   private reading: Promise<DocumentRecord[]> | undefined = undefined;
   private known: readonly DocumentRecord[] = [];
 
   constructor(private readonly source: Source) {
-    const { caid, errors, hear, remember, canSelect } = source;
-    const categories = () => categoriesFor(caid, 'ALL', errors);
+    const { caid, messageArea, onChange, remember, canSelect } = source;
+    const categories = () => categoriesOrNone(caid, 'ALL', messageArea);
     this.attention = list<DocumentRecord>()({
       key,
       load: async () => sortBy(await this.read(true), [nameOf]),
       // What has to be done first stands first.
       columns: { baseName: { text: 'documents.name', value: nameOf }, due: { text: 'documents.status', value: dayOf, sort: 'asc' } },
-      sorted: 'due',
-      onChange: (again) => hear(true, taking(this.attention, again)),
+      sortedBy: 'due',
+      onChange: (again) => onChange(true, listChangeHandler(this.attention, again)),
     });
     this.others = list<DocumentRecord>()({
       key,
@@ -53,24 +53,24 @@ export class PersonalDocuments {
         return { rows, named };
       },
       columns: {
-        baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
+        baseName: { text: 'documents.name', value: nameOf, draw: DocumentNameCell, search: true, sort: 'asc' },
         category: { text: 'documents.category', sort: 'asc' },
-        standing: { text: 'documents.status', value: dayOf, draw: PersonStatus, sort: 'desc' },
+        standing: { text: 'documents.status', value: dayOf, draw: PersonDocumentStatusCell, sort: 'desc' },
         menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
         status: { text: 'documents.status', hidden: true },
         fileExtension: { text: 'documents.fileType', hidden: true },
       },
-      layout: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
-      sorted: 'baseName',
+      extraColumns: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
+      sortedBy: 'baseName',
       filters: {
-        category: chosen(async () => choicesOf(await categories()), [], 'documents.category'),
-        fileExtension: chosen(async () => this.fileTypes(), [], 'documents.fileType'),
-        status: options({ ACTIVE: 'documents.status.ACTIVE', EXPIRED: 'documents.status.EXPIRED' }, [], 'documents.status'),
+        category: loadedOptionsFilter(async () => choicesOf(await categories()), [], 'documents.category'),
+        fileExtension: loadedOptionsFilter(async () => this.fileTypes(), [], 'documents.fileType'),
+        status: optionsFilter({ ACTIVE: 'documents.status.ACTIVE', EXPIRED: 'documents.status.EXPIRED' }, [], 'documents.status'),
       },
       select: 'many',
       canSelect,
       remember,
-      onChange: (again) => hear(false, takingInSight(this.others, again)),
+      onChange: (again) => onChange(false, revealingChangeHandler(this.others, again)),
     });
   }
 
@@ -101,14 +101,14 @@ export class PersonalDocuments {
   }
 }
 
-export const errors = 'docmanagement-MY_DOCS-list-error';
+export const ownDocumentsMessageArea = 'docmanagement-MY_DOCS-list-error';
 
 /** Those of whoever is signed in. */
 export const myDocuments = (caid: string) =>
-  new PersonalDocuments({
+  new DocumentListPair({
     caid,
-    errors,
+    messageArea: ownDocumentsMessageArea,
     read: () => ownDocuments(caid),
-    hear: (isNeedsAttn, take) => onDocumentChange(isNeedsAttn ? 'NEEDS_ATTENTION' : 'MY_DOCS', take, caid),
+    onChange: (isNeedsAttn, take) => onDocumentChange(isNeedsAttn ? 'NEEDS_ATTENTION' : 'MY_DOCS', take, caid),
     remember: 'documents.own',
   });

@@ -18,10 +18,10 @@ export const OwnerPicture = ({ owner, weid, ...look }: OwnerProps) => (
   />
 );
 
-/** Whose documents a drawer is about, below its title. `of`: which one of them. */
-export const Owner = ({ owner, weid, autoId, of }: Partial<OwnerProps> & { of?: string }) => (
+/** Whose documents a drawer is about, below its title. With `documentName`, which one of them. */
+export const Owner = ({ owner, weid, autoId, documentName }: Partial<OwnerProps> & { documentName?: string }) => (
   <span className="documents-owner">
     {owner && weid && <OwnerPicture size="small" owner={owner} weid={weid} autoId={`${autoId}.avatar`} />}
-    {[owner && nameOfOwner(owner), of].filter(Boolean).join(' · ')}
+    {[owner && nameOfOwner(owner), documentName].filter(Boolean).join(' · ')}
   </span>
 );

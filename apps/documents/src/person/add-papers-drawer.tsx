@@ -3,19 +3,19 @@ import { observer } from 'mobx-react-lite';
 import { AddingFrame } from '../adding/adding-frame';
 import { CategoryField } from '../categories/category-field';
 import { ExpiryFields, VisibilityFields } from '../sharing/paper-fields';
-import { AddPapers } from './add-papers';
+import { AddPapersController } from './add-papers-controller';
 
 const autoId = 'vandrel.app.docmanagement.addPeopleDocumentsDrawer';
 
 /** Files that become documents of one person. */
 export const AddPapersDrawer = observer(function AddPapersDrawer() {
-  const papers = useController(() => new AddPapers());
+  const papers = useController(() => new AddPapersController());
   const { adding, picked, settings, canSend, change } = papers;
   const isClosed = adding.hasBegun;
   return (
     <AddingFrame
       title="documents.adding.title"
-      subtitle={adding.person?.name}
+      subtitle={adding.personContext?.name}
       hint="documents.person.disclaimer"
       picked={picked}
       canSend={canSend}
@@ -25,20 +25,20 @@ export const AddPapersDrawer = observer(function AddPapersDrawer() {
       <CategoryField
         categories={(adding.categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess)}
         value={adding.category}
-        isClosed={isClosed && adding.waiting.length === 0}
+        isReadOnly={isClosed && adding.waiting.length === 0}
         autoId={`${autoId}.categoryselector`}
-        onChange={adding.choose}
+        onChange={adding.chooseCategory}
       />
       <ExpiryFields
         value={settings.expiry}
-        isClosed={isClosed}
+        isReadOnly={isClosed}
         autoId={`${autoId}.expirationDate`}
         onChange={(expiry) => change({ expiry })}
       />
-      {!adding.person?.isCompany && (
+      {!adding.personContext?.isCompany && (
         <VisibilityFields
           value={settings.visibility}
-          isClosed={isClosed}
+          isReadOnly={isClosed}
           autoId={`${autoId}.visibilitySettings`}
           onChange={(visibility) => change({ visibility })}
         />

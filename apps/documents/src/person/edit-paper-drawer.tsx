@@ -1,20 +1,20 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { observer } from 'mobx-react-lite';
-import { changingReports } from '../analytics';
+import { editingAnalytics } from '../analytics';
 import { CategoryField } from '../categories/category-field';
-import { dayIn, lastDay } from '../data/days';
-import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
+import { dayIn, endInstantOf } from '../data/days';
+import { type DocumentDrawerContext, type PersonShelf, updateDocument } from '../data/documents-service';
 import { baseNameFault, fileNameOf } from '../data/name';
 import type { DocumentUpdate, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
-import { DocumentFrame } from '../editing/document-frame';
+import { DocumentEditDrawerFrame } from '../editing/document-edit-drawer-frame';
 import { NameField } from '../parts/name-field';
 import { Owner } from '../parts/owner';
-import { type Expiry, expiryIn, isExpiry, reminderDays } from '../sharing/expiry';
+import { type Expiry, expiryIn, isValidExpiry, reminderDays } from '../sharing/expiry';
 import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/paper-fields';
 
-export interface PaperContext extends DocumentContext {
+export interface PaperDrawerContext extends DocumentDrawerContext {
   document: WorkerDocumentRecord;
   shelf: PersonShelf;
   owner?: PersonRecord;
@@ -30,35 +30,35 @@ interface Paper {
 const paperIn = (document: WorkerDocumentRecord): Paper => ({
   name: document.baseName,
   category: document.category,
-  visibility: { isVisible: document.workerVisible === true, from: dayIn(document.workerVisibleDate) },
+  visibility: { isVisible: document.workerVisible === true, visibleFrom: dayIn(document.workerVisibleDate) },
   expiry: expiryIn(document),
 });
 
 /** Only what differs. */
 function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentRecord): Omit<DocumentUpdate, 'type'> {
   const name = next.name.trim();
-  const { isVisible, from } = next.visibility;
+  const { isVisible, visibleFrom } = next.visibility;
   const days = reminderDays(next.expiry);
   return {
     ...(name !== before.name && { name: fileNameOf(name, fileExtension) }),
     ...(next.category !== before.category && { category: next.category }),
     ...(isVisible !== before.visibility.isVisible && { workerVisible: isVisible }),
-    ...(from !== before.visibility.from && { workerVisibleDate: lastDay(from) }),
-    ...(next.expiry.on !== before.expiry.on && { expirationDate: lastDay(next.expiry.on) }),
+    ...(visibleFrom !== before.visibility.visibleFrom && { workerVisibleDate: endInstantOf(visibleFrom) }),
+    ...(next.expiry.day !== before.expiry.day && { expirationDate: endInstantOf(next.expiry.day) }),
     ...(days !== reminderDays(before.expiry) && { expirationReminderDays: days }),
   };
 }
 
 const paperEdit = () =>
-  new DocumentEdit<Paper, PaperContext>({
+  new DocumentEdit<Paper, PaperDrawerContext>({
     open: ({ document }) => paperIn(document),
     update: updateOf,
     async save(update, { document, shelf }) {
       const saved = await updateDocument(shelf, document, update);
-      changingReports.edit(saved, Object.keys(update));
+      editingAnalytics.edit(saved, Object.keys(update));
       return saved;
     },
-    isFiled: true,
+    hasCategory: true,
     toast: 'documents.editing.saved',
   });
 
@@ -72,11 +72,11 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
   // What it has been called all along doesn't keep anybody from changing the rest.
   const faultOf = (name: string) => (name === document?.baseName ? undefined : baseNameFault(name));
   return (
-    <DocumentFrame
-      changing={changing}
+    <DocumentEditDrawerFrame
+      documentEdit={changing}
       title="documents.editing.title"
-      subtitle={<Owner owner={owner} weid={shelf?.weid} of={document?.fullName} autoId={autoId} />}
-      canSave={({ name, category, expiry }) => !faultOf(name) && category !== '' && isExpiry(expiry)}
+      subtitle={<Owner owner={owner} weid={shelf?.weid} documentName={document?.fullName} autoId={autoId} />}
+      canSave={({ name, category, expiry }) => !faultOf(name) && category !== '' && isValidExpiry(expiry)}
       autoId={autoId}
     >
       {({ name, category }) => (
@@ -96,6 +96,6 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
           {!owner?.companyContractor && <VisibilityFields {...edit.field('visibility')} autoId={`${autoId}.visibilitySettings`} />}
         </>
       )}
-    </DocumentFrame>
+    </DocumentEditDrawerFrame>
   );
 });

@@ -14,10 +14,10 @@ import { useText } from '@vandrel/framework/locale';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { canOpenPerson } from '@vandrel/people/drawers';
 import { isContractor } from '@vandrel/people/person';
-import { switched } from '@vandrel/people/switching';
+import { quickSwitchItemIds } from '@vandrel/people/switching';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { DocumentActions, follow } from '../actions/document-actions';
+import { DocumentActions, openLinkedDocument } from '../actions/document-actions';
 import { openContents } from '../actions/download';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
@@ -27,15 +27,21 @@ import { nameOf, nameOfOwner } from '../data/name';
 import type { DocumentRecord, WorkerDocumentRecord } from '../data/records';
 import { menuIdOf } from '../editing/document-menu';
 import { Attention } from '../lists/attention';
-import { ListContext, type ListInUse, RowMenu } from '../lists/cells';
+import { ListContext, type ListContextValue, RowMenu } from '../lists/cells';
 import { DocumentList } from '../lists/document-list';
 import { OwnerPicture } from '../parts/owner';
-import { OpenRequests } from '../requests/open-requests';
+import { RequestActions } from '../requests/request-actions';
 import { RequestButtons } from '../requests/request-buttons';
-import { saveSignatureReport } from '../signing/documents';
+import { downloadSignatureReport } from '../signing/documents';
 import type { Key } from '../texts/en';
-import { errors, type Found, Papers, PersonDocuments, type PersonDocumentsContext } from './person-documents';
-import { personReports } from './reports';
+import { personAnalytics } from './person-analytics';
+import {
+  type OwnerAccess,
+  PaperListPair,
+  PersonDocuments,
+  type PersonDocumentsDrawerContext,
+  personDocumentsMessageArea,
+} from './person-documents';
 
 /** One of a company's people with their documents, and with what they are asked for. */
 export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
@@ -77,14 +83,16 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
 });
 
 /** The ways to what else is known of them. */
-function OtherDrawers({ context, weid }: { context: PersonDocumentsContext; weid: string }) {
+function OtherDrawers({ context, weid }: { context: PersonDocumentsDrawerContext; weid: string }) {
   const { ssoCaid, clientId = '', workerId = weid } = context;
-  return <QelQuickSwitch selectedItemId={switched.documents} componentAccess={undefined} {...{ ssoCaid, clientId, workerId, weid }} />;
+  return (
+    <QelQuickSwitch selectedItemId={quickSwitchItemIds.documents} componentAccess={undefined} {...{ ssoCaid, clientId, workerId, weid }} />
+  );
 }
 
 interface FootProps {
-  drawer: DrawerBase<PersonDocumentsContext>;
-  found: Found;
+  drawer: DrawerBase<PersonDocumentsDrawerContext>;
+  found: OwnerAccess;
   name?: string;
 }
 
@@ -104,26 +112,26 @@ function Foot({ drawer, found, name = '' }: FootProps) {
   );
 }
 
-const Documents = observer(function Documents({ found }: { found: Found }) {
+const Documents = observer(function Documents({ found }: { found: OwnerAccess }) {
   const text = useText<Key>();
   const { shelf, owner, right } = found;
-  const papers = useController(() => new Papers(shelf));
+  const papers = useController(() => new PaperListPair(shelf));
   const actions = useController(() => new DocumentActions(shelf, papers.others));
-  const requests = useController(() => new OpenRequests(shelf, owner));
+  const requests = useController(() => new RequestActions(shelf, owner));
   const reporting = useAction((document: WorkerDocumentRecord) => {
     documentsAnalytics.signatureReport(document);
-    return saveSignatureReport(shelf.caid, document);
+    return downloadSignatureReport(shelf.caid, document);
   });
   const { attention, others } = papers;
   const isThere = !others.isNew;
   useEffect(() => {
-    if (isThere) personReports.show(attention.total, others.total);
+    if (isThere) personAnalytics.show(attention.total, others.total);
   }, [isThere, attention, others]);
   const { configurations: sold = [] } = UserInfoHelper.helper.getClientByCaid(shelf.caid)?.getClientPlatformGroup() ?? {};
   const isLight = hasLightEdition(sold);
   const open = (document: DocumentRecord) => {
     if (!papers.mayRead(document)) return;
-    void (isLink(document) ? follow('PEOPLE', document) : openContents(shelf, document));
+    void (isLink(document) ? openLinkedDocument('PEOPLE', document) : openContents(shelf, document));
   };
   const edit = (document: WorkerDocumentRecord) =>
     openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, owner });
@@ -138,20 +146,26 @@ const Documents = observer(function Documents({ found }: { found: Found }) {
           {
             text: 'documents.signing.report',
             autoId: menuIdOf('PEOPLE', 'signatureReport'),
-            disabled: reporting.isOn,
+            disabled: reporting.isRunning,
             onClick: () => reporting.run(document),
           },
         ]
       : []),
   ];
-  const waiting: ListInUse = { list: papers.attention, actions, mayDelete: right.enableFull, mayRead: papers.mayRead, changes };
+  const waiting: ListContextValue = {
+    list: papers.attention,
+    actions,
+    mayDelete: right.enableFull,
+    mayRead: papers.mayRead,
+    menuOptionsOf: changes,
+  };
   return (
     <>
       <ListContext value={waiting}>
         <Attention documents={papers} title="documents.person.attention">
           {(document) =>
             document.isRequest ? (
-              right.isEnabled && <RequestButtons isAsking requests={requests} request={document} />
+              right.isEnabled && <RequestButtons isRequester requests={requests} request={document} />
             ) : (
               <>
                 {papers.mayRead(document) ? (
@@ -171,12 +185,12 @@ const Documents = observer(function Documents({ found }: { found: Found }) {
         list={others}
         actions={actions}
         label="documents.person.title"
-        errors={errors}
+        messageArea={personDocumentsMessageArea}
         mayChange={right.isEnabled && !isLight && others.selected.every(isTheirs)}
         mayDelete={right.enableFull}
         mayDeleteMany={right.enableFull && !isLight}
         mayRead={papers.mayRead}
-        changes={changes}
+        menuOptionsOf={changes}
         onOpen={open}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.person.empty" description="documents.person.emptyText" />}
       />

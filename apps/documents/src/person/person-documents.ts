@@ -5,19 +5,19 @@ import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEmptyObject, partition } from 'es-toolkit';
 import { type DocumentChange, onDocumentChange } from '../data/changes';
-import { documentAdministration } from '../data/codes';
+import { documentAdministrationRight } from '../data/codes';
 import { documentsOf, type PersonShelf } from '../data/documents-service';
 import { documentOwner, weidOf } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
-import { PersonalDocuments } from '../lists/own-documents';
+import { DocumentListPair } from '../lists/own-documents';
 
 /** Whose documents somebody wants to see. Who is only known to the people's directory has a `workerId`. */
-export type PersonDocumentsContext = { ssoCaid: string; clientId?: string } & (
+export type PersonDocumentsDrawerContext = { ssoCaid: string; clientId?: string } & (
   | { weid: string; workerId?: string }
   | { weid?: undefined; workerId: string }
 );
 
-export interface Found {
+export interface OwnerAccess {
   shelf: PersonShelf;
   /** Left out where nobody could say who it is. */
   owner?: PersonRecord;
@@ -26,7 +26,7 @@ export interface Found {
 
 /** One of a company's people with their documents. */
 export class PersonDocuments {
-  readonly drawer = new DrawerBase<PersonDocumentsContext>();
+  readonly drawer = new DrawerBase<PersonDocumentsDrawerContext>();
   readonly load = new Load(find);
 
   connect({ id }: Place) {
@@ -35,28 +35,28 @@ export class PersonDocuments {
   }
 }
 
-async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsContext): Promise<Found> {
+async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsDrawerContext): Promise<OwnerAccess> {
   const weid = known ?? (await weidOf(workerId));
   const [{ documents }, owner] = await Promise.all([
-    rightsOf(caid, { documents: documentAdministration }),
+    rightsOf(caid, { documents: documentAdministrationRight }),
     // The documents can be found without it.
     documentOwner(weid).catch(Tracker.errors.log),
   ]);
   return { shelf: { view: 'PEOPLE', caid, weid }, owner: owner ?? undefined, right: documents };
 }
 
-export const errors = 'docmanagement-PEOPLE-list-error';
+export const personDocumentsMessageArea = 'docmanagement-PEOPLE-list-error';
 
 /** Their documents, of which those open that the user may see the data of: none before that is known. */
-export class Papers extends PersonalDocuments {
+export class PaperListPair extends DocumentListPair {
   private rights: Rights<string> = {};
 
   constructor(private readonly shelf: PersonShelf) {
     super({
       caid: shelf.caid,
-      errors,
+      messageArea: personDocumentsMessageArea,
       read: () => this.readAll(),
-      hear: (isNeedsAttn, take) => onDocumentChange('PEOPLE', (change) => take(partOf(change, shelf, isNeedsAttn)), shelf.caid),
+      onChange: (isNeedsAttn, take) => onDocumentChange('PEOPLE', (change) => take(partOf(change, shelf, isNeedsAttn)), shelf.caid),
       canSelect: (document) => this.mayRead(document),
     });
     this.mayRead = this.mayRead.bind(this);

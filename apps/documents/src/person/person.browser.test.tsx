@@ -26,7 +26,7 @@ async function choose(category: string) {
 const save = () => button('Save').click();
 
 test('the days that were chosen stay, also after another change, of which only what differs is sent', async () => {
-  const { sent } = await documentsOf(luca);
+  const { bodiesSentTo } = await documentsOf(luca);
   await button('Add documents').last().click();
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
   await choose('General');
@@ -57,7 +57,7 @@ test('the days that were chosen stay, also after another change, of which only w
   await page.getByLabelText('Expires on').fill('');
   await save();
   await expect.element(found('Work contract')).toHaveTextContent('Added');
-  expect(sent('common/documents/metadata')).toEqual([
+  expect(bodiesSentTo('common/documents/metadata')).toEqual([
     { type: 'WORKER', name: 'Work contract.pdf' },
     { type: 'WORKER', expirationDate: '9999-12-31T00:00:00.000Z', expirationReminderDays: -1 },
   ]);

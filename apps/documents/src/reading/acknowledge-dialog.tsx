@@ -2,11 +2,11 @@ import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { useText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { tellChange } from '../data/changes';
@@ -15,7 +15,7 @@ import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
 /** A shared document becomes the reader's own, with another id. */
-export interface Acknowledged {
+export interface AcknowledgeResult {
   doc: DocumentRecord;
   originalDocId: string;
 }
@@ -29,8 +29,8 @@ interface AcknowledgeData {
   onGone(): void;
 }
 
-const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (value: Acknowledged) => void) => {
-  const entry = new SingleEntry(true);
+const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (value: AcknowledgeResult) => void) => {
+  const entry = new IdempotentRequest(true);
   return new EditForm({
     start: { isAgreed: false },
     async save() {
@@ -63,7 +63,7 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
 };
 
 /** The reader agrees to what the document says of itself. While that is on its way, nothing closes the dialog. */
-export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: DialogProps<AcknowledgeData, Acknowledged>) {
+export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: DialogProps<AcknowledgeData, AcknowledgeResult>) {
   const { data, hide, cancel, hold } = props;
   const text = useText<Key>();
   const edit = useController(() => agreement(data, hide));

@@ -12,19 +12,19 @@ import { nameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
 import { ExpiryFields } from '../sharing/paper-fields';
 import type { Key } from '../texts/en';
-import { Answering } from './answering';
+import { AnswerRequestController } from './answer-request-controller';
 
 const autoId = 'vandrel.app.docmanagement.addRequestedDocumentDrawer';
 
 /** For what somebody was asked to send, with a file or a photo. */
 export const AnswerDrawer = observer(function AnswerDrawer() {
-  const answering = useController(() => new Answering());
+  const answering = useController(() => new AnswerRequestController());
   const { adding, picked, request, expiry, canSend } = answering;
   const category = adding.categories.value?.find(({ id }) => id === request?.category);
   return (
     <AddingFrame
       title={request ? nameOf(request) : 'documents.request.upload'}
-      subtitle={adding.person?.name}
+      subtitle={adding.personContext?.name}
       hint="documents.request.hint"
       picked={picked}
       canSend={canSend}
@@ -36,7 +36,7 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
       <ExpiryFields
         value={expiry}
         isExpected={Boolean(request?.reqParent)}
-        isClosed={adding.hasBegun}
+        isReadOnly={adding.hasBegun}
         autoId={`${autoId}.expirationDate`}
         onChange={answering.change}
       />

@@ -4,55 +4,55 @@ import { useDrawer } from '@vandrel/framework/drawers';
 import type { Load } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
 import type { Category } from '../data/category-service';
-import { dayIn, firstDay, lastDay } from '../data/days';
+import { dayIn, endInstantOf, startInstantOf } from '../data/days';
 import { type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import { askCompany } from '../data/person-service';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
-import { DocumentFrame } from '../editing/document-frame';
-import { dealsWithAll } from '../sharing/companies';
+import { DocumentEditDrawerFrame } from '../editing/document-edit-drawer-frame';
+import { canReachEverybody } from '../sharing/companies';
 import { PeriodFields } from '../sharing/period-fields';
-import { nobody, type Sharing, targetsOf } from '../sharing/sharing';
-import { SharingMenu } from '../sharing/sharing-menu';
-import { Asking } from './asking';
-import { AskingFrame } from './asking-frame';
-import { isAsked, RequestFields, type RequestText } from './request-fields';
+import { RecipientsSetting } from '../sharing/recipients-setting';
+import { type Sharing, sharedWithNobody, targetsOf } from '../sharing/sharing';
+import { NewRequestController } from './new-request-controller';
+import { NewRequestDrawerFrame } from './new-request-drawer-frame';
+import { isRequestComplete, type RequestDetails, RequestFields } from './request-fields';
 
-export interface CompanyRequestContext {
+export interface CompanyRequestDrawerContext {
   shelf: Shelf;
   /** Left out, a new one. */
   document?: DocumentRecord;
 }
 
-interface Request extends RequestText {
+interface Request extends RequestDetails {
   start?: Day;
   end?: Day;
 }
 
 /** The last day comes after the first one. */
 const isLongEnough = ({ start, end }: Request): boolean => !start || !end || start < end;
-const canSave = (request: Request): boolean => isAsked(request) && isLongEnough(request);
+const canSave = (request: Request): boolean => isRequestComplete(request) && isLongEnough(request);
 
 const autoId = 'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer';
 
 /** Many people are asked for a document at once, or that is changed. */
 export const CompanyRequestDrawer = observer(function CompanyRequestDrawer() {
-  const context: CompanyRequestContext | undefined = useDrawer()!.context;
+  const context: CompanyRequestDrawerContext | undefined = useDrawer()!.context;
   return context?.document ? <Changed /> : <New />;
 });
 
 const asking = () =>
-  new Asking<Request & { sharing: Sharing }, CompanyRequestContext>({
-    start: { title: '', message: '', category: '', sharing: nobody },
+  new NewRequestController<Request & { sharing: Sharing }, CompanyRequestDrawerContext>({
+    start: { title: '', message: '', category: '', sharing: sharedWithNobody },
     ask: ({ title, message, category, start, end, sharing }, { shelf }, uploadId) =>
       askCompany(shelf.caid, {
         uploadId,
         category,
         reqTitle: title.trim(),
         reqMessage: message.trim() || null,
-        startDate: firstDay(start),
-        endDate: lastDay(end),
+        startDate: startInstantOf(start),
+        endDate: endInstantOf(end),
         sharedGroups: targetsOf(sharing).sharedGroups,
       }),
     toast: 'documents.request.created',
@@ -63,20 +63,20 @@ const New = observer(function New() {
   const { edit, categories, recipients } = controller;
   const { shelf } = edit.context ?? {};
   return (
-    <AskingFrame asking={controller} title="documents.person.ask" canAsk={canSave} autoId={autoId}>
+    <NewRequestDrawerFrame asking={controller} title="documents.person.ask" canAsk={canSave} autoId={autoId}>
       {(value) => (
         <>
           <Fields value={value} categories={categories} onChange={edit.change} />
-          <SharingMenu
+          <RecipientsSetting
             {...edit.field('sharing')}
             hidesPeople
             recipients={recipients}
-            dealsWithAll={shelf !== undefined && dealsWithAll(shelf.caid)}
+            canReachEverybody={shelf !== undefined && canReachEverybody(shelf.caid)}
             autoId={autoId}
           />
         </>
       )}
-    </AskingFrame>
+    </NewRequestDrawerFrame>
   );
 });
 
@@ -84,8 +84,8 @@ const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> 
   ...(next.title.trim() !== before.title && { reqTitle: next.title.trim() }),
   ...(next.message.trim() !== before.message && { reqMessage: next.message.trim() || null }),
   ...(next.category !== before.category && { category: next.category }),
-  ...(next.start !== before.start && { startDate: firstDay(next.start) }),
-  ...(next.end !== before.end && { endDate: lastDay(next.end) }),
+  ...(next.start !== before.start && { startDate: startInstantOf(next.start) }),
+  ...(next.end !== before.end && { endDate: endInstantOf(next.end) }),
 });
 
 const requestIn = (document: DocumentRecord): Request => ({
@@ -101,7 +101,7 @@ const changing = () =>
     open: ({ document, shelf }) => (document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn)),
     update: updateOf,
     save: (update, { document, shelf }) => updateDocument(shelf, document, update),
-    isFiled: true,
+    hasCategory: true,
     toast: 'documents.editing.saved',
   });
 
@@ -109,9 +109,9 @@ const Changed = observer(function Changed() {
   const controller = useController(changing);
   const { edit, categories } = controller;
   return (
-    <DocumentFrame changing={controller} title="documents.request.edit" canSave={canSave} autoId={autoId}>
+    <DocumentEditDrawerFrame documentEdit={controller} title="documents.request.edit" canSave={canSave} autoId={autoId}>
       {(value) => <Fields value={value} categories={categories} onChange={edit.change} />}
-    </DocumentFrame>
+    </DocumentEditDrawerFrame>
   );
 });
 

@@ -1,24 +1,24 @@
-import { type Day, earliest } from '@vandrel/core/day';
+import { type Day, earliestSelectableDay } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { observer } from 'mobx-react-lite';
-import { dayIn, lastDay } from '../data/days';
-import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
+import { dayIn, endInstantOf } from '../data/days';
+import { type DocumentDrawerContext, type PersonShelf, updateDocument } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import { mustBeOpen } from '../data/person-service';
 import type { DocumentUpdate, PersonRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
-import { DocumentFrame } from '../editing/document-frame';
+import { DocumentEditDrawerFrame } from '../editing/document-edit-drawer-frame';
 import { Owner } from '../parts/owner';
-import { settled } from './open-requests';
-import { requestEditReports, requestReports } from './reports';
-import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
+import { showIfRequestSettled } from './request-actions';
+import { requestAnalytics, requestEditAnalytics } from './request-analytics';
+import { DueField, isRequestComplete, type RequestDetails, RequestFields } from './request-fields';
 
-export interface EditRequestContext extends DocumentContext {
+export interface EditRequestDrawerContext extends DocumentDrawerContext {
   shelf: PersonShelf;
   owner?: PersonRecord;
 }
 
-interface Request extends RequestText {
+interface Request extends RequestDetails {
   due?: Day;
 }
 
@@ -27,11 +27,11 @@ const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> 
   ...(next.title.trim() !== before.title.trim() && { reqTitle: next.title.trim() }),
   ...(next.message.trim() !== before.message.trim() && { reqMessage: next.message.trim() || null }),
   ...(next.category !== before.category && { category: next.category }),
-  ...(next.due !== before.due && { reqDueDate: lastDay(next.due) }),
+  ...(next.due !== before.due && { reqDueDate: endInstantOf(next.due) }),
 });
 
 const requestEdit = () =>
-  new DocumentEdit<Request, EditRequestContext>({
+  new DocumentEdit<Request, EditRequestDrawerContext>({
     open: ({ document }) => ({
       title: nameOf(document),
       message: document.reqMessage ?? '',
@@ -42,12 +42,12 @@ const requestEdit = () =>
     async save(update, { document, shelf }) {
       mustBeOpen(document);
       const saved = await updateDocument(shelf, document, { ...update, reqPending: true });
-      requestReports.change(document, update);
+      requestAnalytics.change(document, update);
       return saved;
     },
-    isOver: (error, { shelf, document }) => settled(shelf, document, error),
-    isFiled: true,
-    reports: requestEditReports,
+    handleError: (error, { shelf, document }) => showIfRequestSettled(shelf, document, error),
+    hasCategory: true,
+    analytics: requestEditAnalytics,
     toast: 'documents.editing.saved',
   });
 
@@ -59,18 +59,18 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
   const { edit, categories } = changing;
   const { shelf, owner, document } = edit.context ?? {};
   return (
-    <DocumentFrame
-      changing={changing}
+    <DocumentEditDrawerFrame
+      documentEdit={changing}
       title="documents.request.edit"
       subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
-      canSave={(request) => isAsked(request)}
+      canSave={(request) => isRequestComplete(request)}
       autoId={autoId}
     >
       {(value) => (
         <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
-          <DueField {...edit.field('due')} min={earliest(dayIn(document?.reqDueDate))} autoId={autoId} />
+          <DueField {...edit.field('due')} min={earliestSelectableDay(dayIn(document?.reqDueDate))} autoId={autoId} />
         </RequestFields>
       )}
-    </DocumentFrame>
+    </DocumentEditDrawerFrame>
   );
 });

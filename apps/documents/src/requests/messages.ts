@@ -5,24 +5,24 @@ const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const gotIt = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 
 /** People have the request all the same. */
-export const nobodyTold = () => message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
+export const nobodyToldOfRequestMessage = () => message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
 
 /** `name`: of the document that has come. */
-export const isAnswered = (name: string) =>
+export const requestAnsweredMessage = (name: string) =>
   message(INFORMATION, 'documents.request.answered.header', 'documents.request.answered.text', gotIt, [name]);
 
-export const isCancelled = (name: string) =>
+export const requestCancelledMessage = (name: string) =>
   message(INFORMATION, 'documents.request.gone.header', 'documents.request.gone.text', gotIt, [name]);
 
-export const noAccount = () => message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
+export const noAccountMessage = () => message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
 
 /** As far as anybody knows, or nobody could say. */
-export const notReminded = (isUnknown: boolean) => {
+export const notRemindedOfRequestMessage = (isUnknown: boolean) => {
   const key = isUnknown ? 'documents.request.maybeReminded' : 'documents.request.notReminded';
   return message(ERROR, `${key}.header`, `${key}.text`);
 };
 
-export const notCancelled = (name: string) => {
+export const notCancelledMessage = (name: string) => {
   const retry = { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true };
   return message(ERROR, 'documents.request.notCancelled.header', 'documents.request.notCancelled.text', [retry], [name]);
 };
@@ -34,5 +34,5 @@ const question = (what: 'cancel' | 'dismiss') => (name: string) => {
   ];
   return message(WARNING, `documents.request.${what}.header`, `documents.request.${what}.text`, actions, [name]);
 };
-export const cancelThis = question('cancel');
-export const dismissThis = question('dismiss');
+export const cancelRequestMessage = question('cancel');
+export const dismissRequestMessage = question('dismiss');

@@ -5,43 +5,47 @@ import { observer } from 'mobx-react-lite';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, WorkerDocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
-import type { OpenRequests } from './open-requests';
+import type { RequestActions } from './request-actions';
 
 interface RequestButtonsProps {
-  requests: OpenRequests;
+  requests: RequestActions;
   request: DocumentRecord;
   /** The user has asked for it, and not been asked. */
-  isAsking?: boolean;
+  isRequester?: boolean;
 }
 
 /** For what somebody is asked to send. */
-export const RequestButtons = observer(function RequestButtons({ requests, request, isAsking }: RequestButtonsProps) {
+export const RequestButtons = observer(function RequestButtons({ requests, request, isRequester }: RequestButtonsProps) {
   const text = useText<Key>();
   const document = request as WorkerDocumentRecord;
   const { reminding, ending } = requests;
   const options = (): RowMenuOption[] => [
-    ...(isAsking
+    ...(isRequester
       ? [
           { text: 'documents.edit', onClick: () => requests.edit(document) },
           {
             text: 'documents.activity.remind',
-            disabled: reminding.isOn || requests.isReminded(document),
+            disabled: reminding.isRunning || requests.isReminded(document),
             onClick: () => reminding.run(document),
           },
         ]
       : []),
     {
       text: request.reqParent ? 'documents.request.dismiss' : 'documents.request.cancel',
-      disabled: ending.isOn,
+      disabled: ending.isRunning,
       onClick: () => ending.run(document),
     },
   ];
   return (
     <>
-      <QelButton size="small" loading={reminding.isOnFor(document) || ending.isOnFor(document)} onClick={() => requests.answer(document)}>
+      <QelButton
+        size="small"
+        loading={reminding.isRunningFor(document) || ending.isRunningFor(document)}
+        onClick={() => requests.answer(document)}
+      >
         {text('documents.request.upload')} <span className="sr-only">{nameOf(request)}</span>
       </QelButton>
-      {(isAsking || request.reqParent) && <QelRowMenu label={text('documents.actionsFor', nameOf(request))} options={options} />}
+      {(isRequester || request.reqParent) && <QelRowMenu label={text('documents.actionsFor', nameOf(request))} options={options} />}
     </>
   );
 });

@@ -3,39 +3,39 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CategoryService } from '../data/category-service';
-import { lastDay } from '../data/days';
+import { endInstantOf } from '../data/days';
 import type { PersonShelf } from '../data/documents-service';
 import { askPeople, hasAccount } from '../data/person-service';
 import type { DocumentRecord, PersonRecord } from '../data/records';
 import { Owner } from '../parts/owner';
+import { PeopleSelector } from '../sharing/recipients-setting';
 import { Setting } from '../sharing/setting';
-import { People } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
-import { Asking } from './asking';
-import { AskingFrame } from './asking-frame';
-import { requestReports } from './reports';
-import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
+import { NewRequestController } from './new-request-controller';
+import { NewRequestDrawerFrame } from './new-request-drawer-frame';
+import { requestAnalytics } from './request-analytics';
+import { DueField, isRequestComplete, type RequestDetails, RequestFields } from './request-fields';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface RequestContext {
+export interface NewRequestDrawerContext {
   /** Whose documents it was opened from: they are asked first. */
   shelf: PersonShelf;
   owner?: PersonRecord;
 }
 
-interface Request extends RequestText {
+interface Request extends RequestDetails {
   due?: Day;
   /** Who is asked, too. */
   others: readonly string[];
 }
 
 const asking = () =>
-  new Asking<Request, RequestContext>({
+  new NewRequestController<Request, NewRequestDrawerContext>({
     start: { title: '', message: '', category: '', others: [] },
     async ask({ title, message, category, due, others }, { shelf }, uploadId) {
       const request = {
@@ -43,10 +43,10 @@ const asking = () =>
         category,
         reqTitle: title.trim(),
         reqMessage: message.trim() || null,
-        reqDueDate: due ? lastDay(due) : null,
+        reqDueDate: due ? endInstantOf(due) : null,
       };
       const asked = await askPeople(shelf, request, others);
-      requestReports.ask(asked.documents.length, inject(CategoryService).nameOf(category) ?? 'Unknown category', {
+      requestAnalytics.ask(asked.documents.length, inject(CategoryService).nameOf(category) ?? 'Unknown category', {
         hasDue: due !== undefined,
         hasMessage: request.reqMessage !== null,
       });
@@ -63,11 +63,11 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const { edit, categories, recipients } = controller;
   const { shelf, owner } = edit.context ?? {};
   return (
-    <AskingFrame
+    <NewRequestDrawerFrame
       asking={controller}
       title="documents.person.ask"
       subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
-      canAsk={isAsked}
+      canAsk={isRequestComplete}
       autoId={autoId}
     >
       {(value) => (
@@ -86,7 +86,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
           <Setting title="documents.request.others">
             <QelLoad load={recipients} header="documents.sharing.notLoaded" autoId="request-multiple-selector-error">
               {({ individuals }) => (
-                <People
+                <PeopleSelector
                   offered={individuals.filter(({ weid }) => weid !== shelf?.weid)}
                   chosen={value.others}
                   autoId={autoId}
@@ -98,6 +98,6 @@ export const RequestDrawer = observer(function RequestDrawer() {
           </Setting>
         </>
       )}
-    </AskingFrame>
+    </NewRequestDrawerFrame>
   );
 });

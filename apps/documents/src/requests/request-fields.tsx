@@ -6,27 +6,27 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { ReactNode } from 'react';
 import { CategoryField } from '../categories/category-field';
 import type { Category } from '../data/category-service';
-import { DayField } from '../sharing/day-field';
+import { OptionalDayField } from '../sharing/day-field';
 
 const longestTitle = 100;
 const longestMessage = 1000;
 
 /** What somebody is asked for. */
-export interface RequestText {
+export interface RequestDetails {
   title: string;
   message: string;
   category: string;
 }
 
-export const isAsked = ({ title, category }: RequestText): boolean => title.trim() !== '' && category !== '';
+export const isRequestComplete = ({ title, category }: RequestDetails): boolean => title.trim() !== '' && category !== '';
 
 interface RequestFieldsProps {
-  value: RequestText;
+  value: RequestDetails;
   categories: Load<readonly Category[], any>;
   /** Only those that all companies have. */
   isForMany?: boolean;
   autoId: string;
-  onChange(request: Partial<RequestText>): void;
+  onChange(request: Partial<RequestDetails>): void;
   /** By when, and of whom. */
   children: ReactNode;
 }
@@ -84,5 +84,5 @@ interface DueFieldProps {
 }
 
 export const DueField = ({ autoId, ...props }: DueFieldProps) => (
-  <DayField {...props} label="documents.request.due" autoId={`${autoId}.dueDate`} />
+  <OptionalDayField {...props} label="documents.request.due" autoId={`${autoId}.dueDate`} />
 );

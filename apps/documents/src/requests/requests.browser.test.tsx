@@ -17,7 +17,7 @@ async function documentsOfMarisol() {
   await inject(DrawerManager).openDrawer(list, 'appDrawer', { ssoCaid: 'A10071', weid: marisol });
   await expect.element(button(`Upload ${badge}`)).toBeVisible();
   const book = visitor.world.book('documents', 'A10071');
-  return { ...visitor, book, request: book.named(badge) };
+  return { ...visitor, book, request: book.documentNamed(badge) };
 }
 /** What was asked before the request has become another one knows nothing of that. */
 const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
@@ -170,7 +170,7 @@ test('an employee sends the first file for what is asked, and the others beside 
 });
 
 test('many people are asked at once, and whoever has sent it leads to their documents', async () => {
-  const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   await button(/more|options/i)
     .first()
     .click();
@@ -185,7 +185,7 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await page.getByLabelText('Everyone in the company').click();
   await button('Send request').dblClick();
   await expect.element(page.getByText('The request is created.').first()).toBeInTheDocument();
-  expect(sent('documents/request')).toEqual([
+  expect(bodiesSentTo('documents/request')).toEqual([
     expect.objectContaining({
       startDate: '2026-12-24T00:00:00.000Z',
       endDate: '2027-01-31T00:00:00.000Z',
@@ -206,10 +206,10 @@ test('many people are asked at once, and whoever has sent it leads to their docu
 });
 
 test('a request can’t be put off to a day that has passed: in January that is last year', async () => {
-  const { sent } = await documentsOfMarisol();
+  const { bodiesSentTo } = await documentsOfMarisol();
   await choose('Edit')();
   await page.getByLabelText('Due on').fill('2026-01-05');
   await button('Save').click();
   await expect.element(page.getByLabelText('Due on')).toBeInvalid();
-  expect(sent(`documents/metadata`)).toEqual([]);
+  expect(bodiesSentTo(`documents/metadata`)).toEqual([]);
 });

@@ -9,8 +9,8 @@ import { Marked } from '@vandrel/framework/kit/marked';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { nameOfReader, Reached } from '../activity/reached';
-import { ReachedFrame } from '../activity/reached-frame';
+import { nameOfReader, ReachedPeople } from '../activity/reached-people';
+import { ReachedPeopleDrawerFrame } from '../activity/reached-people-drawer-frame';
 import type { SharedIndividual } from '../data/records';
 import { readersOf } from '../data/sharing-service';
 import type { Key } from '../texts/en';
@@ -19,11 +19,11 @@ const autoId = 'vandrel.app.docmanagement.companyDocumentRequestActivityDrawer';
 
 /** Who has sent what many people were asked for. Whoever is pressed shows their documents, with this one among them. */
 export function SentDrawer() {
-  const reached = useController(() => new Reached(sendersOf));
+  const reached = useController(() => new ReachedPeople(sendersOf));
   return (
-    <ReachedFrame title="documents.request.who" reached={reached} autoId={autoId}>
+    <ReachedPeopleDrawerFrame title="documents.request.who" reached={reached} autoId={autoId}>
       {(people) => <People people={people} onOpen={reached.openDocuments} />}
-    </ReachedFrame>
+    </ReachedPeopleDrawerFrame>
   );
 }
 
@@ -44,7 +44,7 @@ const People = observer(function People({ people, onOpen }: PeopleProps) {
         name: { text: 'documents.name', value: nameOfReader, search: true, sort: 'asc' },
         employeeId: { text: 'documents.activity.id', search: true, hidden: true },
       },
-      sorted: 'name',
+      sortedBy: 'name',
     }),
   );
   return (
@@ -53,7 +53,7 @@ const People = observer(function People({ people, onOpen }: PeopleProps) {
       <QelList
         list={found}
         label="documents.request.came"
-        card={(row) => <Person row={row} sought={found.search} />}
+        narrowRow={(row) => <Person row={row} sought={found.search} />}
         onOpen={onOpen}
         empty={
           <QelEmptyStateMessage

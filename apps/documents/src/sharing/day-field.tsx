@@ -7,6 +7,6 @@ interface DayFieldProps extends Omit<ComponentProps<typeof AnyDayField>, 'onChan
 }
 
 /** Records leave out a day that there isn’t. */
-export const DayField = ({ onChange, ...props }: DayFieldProps) => (
+export const OptionalDayField = ({ onChange, ...props }: DayFieldProps) => (
   <AnyDayField {...props} onChange={(day) => onChange(day || undefined)} />
 );

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { firstDay, lastDay } from '../data/days';
+import { endInstantOf, startInstantOf } from '../data/days';
 import type { NewDocument } from '../data/records';
 import { isComplete, type NotificationChoice, overridesOf } from './notification';
 import { type Sharing, targetsOf } from './sharing';
@@ -24,27 +24,27 @@ export interface Placement {
 }
 
 /** One day is enough. */
-export const isPeriod = (start?: Day, end?: Day): boolean => !start || !end || start <= end;
+export const isValidPeriod = (start?: Day, end?: Day): boolean => !start || !end || start <= end;
 
 /** Somebody finds it. What is due by a day has to stand among people's own documents, where they see that day. */
-export const isFound = ({ onboarding, myDocuments }: Placement, daysUntilDue?: number): boolean =>
+export const isValidPlacement = ({ onboarding, myDocuments }: Placement, daysUntilDue?: number): boolean =>
   myDocuments || (onboarding && !daysUntilDue);
 
 export const isReady = ({ category, start, end, daysUntilDue, placement, notification }: Distribution): boolean =>
   category !== '' &&
-  isPeriod(start, end) &&
-  (!placement || isFound(placement, daysUntilDue)) &&
+  isValidPeriod(start, end) &&
+  (!placement || isValidPlacement(placement, daysUntilDue)) &&
   (!notification || isComplete(notification));
 
 /** As it travels with what is new. */
-export const settingsOf = (distribution: Distribution) => {
+export const distributionMetadataOf = (distribution: Distribution) => {
   const { caids, category, sharing, start, end, daysUntilDue, placement, notification } = distribution;
   return {
     ...(caids.length > 1 && { caIds: [...caids] }),
     category,
     ...targetsOf(sharing),
-    startDate: firstDay(start),
-    endDate: lastDay(end),
+    startDate: startInstantOf(start),
+    endDate: endInstantOf(end),
     ...(daysUntilDue && { ackDaysUntilDue: daysUntilDue }),
     ...(placement && { onboarding: placement.onboarding, myDocumentsHide: !placement.myDocuments }),
     ...(notification && { notificationOverrides: overridesOf(notification) }),

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { WorkerDocumentRecord } from '../data/records';
-import { type Expiry, expiresOn, expiryIn, reminderDays, remindersFor } from './expiry';
+import { type Expiry, expiryIn, reminderDays, remindersFor, withExpiryDay } from './expiry';
 
 test.each([
   ['2026-12-27', ['never']],
@@ -16,11 +16,11 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])('what was chosen comes back as 
   const stored = (days: number) =>
     expiryIn({ expirationDate: '2027-03-31T00:00:00.000Z', expirationReminderDays: days } as WorkerDocumentRecord);
   const chosen: [Expiry, number][] = [
-    [{ on: '2027-03-31', reminder: 'never' }, -1],
-    [{ on: '2027-03-31', reminder: '1week' }, 7],
+    [{ day: '2027-03-31', reminder: 'never' }, -1],
+    [{ day: '2027-03-31', reminder: '1week' }, 7],
     // The calendar decides how long a month is.
-    [{ on: '2027-03-31', reminder: '1month' }, 31],
-    [{ on: '2027-03-31', reminder: 'day', remindOn: '2027-03-21' }, 10],
+    [{ day: '2027-03-31', reminder: '1month' }, 31],
+    [{ day: '2027-03-31', reminder: 'day', remindOn: '2027-03-21' }, 10],
   ];
   for (const [expiry, days] of chosen) {
     expect(reminderDays(expiry)).toBe(days);
@@ -34,13 +34,13 @@ test.each<[Expiry, string | undefined, Expiry['reminder']]>([
   [{ reminder: 'day', remindOn: '2027-01-10' }, '2027-01-09', 'never'],
   [{ reminder: 'day', remindOn: '2027-01-10' }, undefined, 'never'],
 ])('%j on another last day, %s, reminds "%s"', (expiry, on, reminder) => {
-  expect(expiresOn(expiry, on, '2026-12-24').reminder).toBe(reminder);
+  expect(withExpiryDay(expiry, on, '2026-12-24').reminder).toBe(reminder);
 });
 
 test.each<Expiry>([
-  { on: '2027-10-20', reminder: '1month' },
-  { on: '2027-10-20', reminder: 'day', remindOn: '2027-09-15' },
+  { day: '2027-10-20', reminder: '1month' },
+  { day: '2027-10-20', reminder: 'day', remindOn: '2027-09-15' },
 ])('%j keeps its reminder while another year is typed', (chosen) => {
   const typed = ['0002-10-20', undefined, '0202-10-20', '2028-10-20'];
-  expect(typed.reduce<Expiry>((expiry, on) => expiresOn(expiry, on, '2026-12-24'), chosen)).toEqual({ ...chosen, on: '2028-10-20' });
+  expect(typed.reduce<Expiry>((expiry, on) => withExpiryDay(expiry, on, '2026-12-24'), chosen)).toEqual({ ...chosen, day: '2028-10-20' });
 });

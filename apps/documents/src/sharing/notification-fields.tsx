@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { showMessage } from '@vandrel/framework/notifications';
 import { without } from 'es-toolkit';
 import type { NotificationMethod } from '../data/records';
-import { howTold } from '../messages';
+import { notificationWaysMessage } from '../messages';
 import type { NotificationChoice } from './notification';
 import { Choices, Explained, Setting, Tick } from './setting';
 
@@ -21,17 +21,17 @@ const methods: readonly (readonly [method: NotificationMethod, autoId: string])[
 
 interface NotificationFieldsProps {
   value: NotificationChoice;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   onChange(value: NotificationChoice): void;
 }
 
 /** How people hear of what they have to do: as they prefer themselves, or in the ways ticked here. */
-export function NotificationFields({ value, isClosed, onChange }: NotificationFieldsProps) {
+export function NotificationFields({ value, isReadOnly, onChange }: NotificationFieldsProps) {
   const { isOverridden, methods: chosen } = value;
   const tick = (method: NotificationMethod, isOn: boolean) =>
     onChange({ isOverridden, methods: isOn ? [...chosen, method] : without(chosen, method) });
   return (
-    <Setting title="documents.notification.title" isClosed={isClosed}>
+    <Setting title="documents.notification.title" isReadOnly={isReadOnly}>
       <Choices
         value={isOverridden ? 'override' : 'preference'}
         options={[
@@ -66,7 +66,12 @@ export function NotificationFields({ value, isClosed, onChange }: NotificationFi
             text="documents.notification.legal.text"
             autoId={id('preferenceOverride.legalCompliance')}
           >
-            <QelButton size="small" text="documents.notification.more" autoId={moreId} onClick={() => void showMessage(howTold())} />
+            <QelButton
+              size="small"
+              text="documents.notification.more"
+              autoId={moreId}
+              onClick={() => void showMessage(notificationWaysMessage())}
+            />
           </QelAlert>
         </>
       )}

@@ -9,7 +9,7 @@ export interface NotificationChoice {
   methods: readonly NotificationMethod[];
 }
 
-export const asTheyPrefer: NotificationChoice = { isOverridden: false, methods: [] };
+export const preferredNotification: NotificationChoice = { isOverridden: false, methods: [] };
 
 export const notificationIn = (overrides: readonly NotificationMethod[] = []): NotificationChoice => ({
   isOverridden: overrides.length > 0,
@@ -24,4 +24,4 @@ export const overridesOf = ({ isOverridden, methods }: NotificationChoice): Noti
 export const isComplete = (choice: NotificationChoice): boolean => !choice.isOverridden || overridesOf(choice).length > 0;
 
 /** With as many people or more, each hears of it as they prefer. */
-export const mostNotified = 500;
+export const notificationChoiceLimit = 500;

@@ -1,4 +1,4 @@
-import { addDays, type Day, earliest, today } from '@vandrel/core/day';
+import { addDays, type Day, earliestSelectableDay, today } from '@vandrel/core/day';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -6,25 +6,25 @@ import { useText } from '@vandrel/framework/locale';
 import type { ZrtButton } from '@vandrel/zarnet/button';
 import { useEffect, useRef, useState } from 'react';
 import type { Key } from '../texts/en';
-import { DayField } from './day-field';
-import { type Expiry, expiresOn, never, type Reminder, remindersFor } from './expiry';
+import { OptionalDayField } from './day-field';
+import { type Expiry, type ExpiryReminder, noExpiry, remindersFor, withExpiryDay } from './expiry';
 import { Choices, Setting } from './setting';
 
 interface ExpiryFieldsProps {
   value: Expiry;
   /** It takes the place of one that expires. */
   isExpected?: boolean;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   autoId: string;
   onChange(expiry: Expiry): void;
 }
 
 /** Until when a document holds, and when the next one is asked for. Most hold for good: nobody is asked for a day who doesn't want one. */
-export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onChange }: ExpiryFieldsProps) {
+export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, onChange }: ExpiryFieldsProps) {
   const text = useText<Key>();
-  const { on, reminder, remindOn } = value;
+  const { day, reminder, remindOn } = value;
   const [isWanted, setIsWanted] = useState(isExpected);
-  const isOpen = isWanted || on !== undefined;
+  const isOpen = isWanted || day !== undefined;
   const days = useRef<HTMLDivElement>(null);
   const adder = useRef<ZrtButton>(null);
   const hasTurned = useRef(false);
@@ -37,21 +37,21 @@ export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onCh
   const turn = (next: boolean) => {
     hasTurned.current = true;
     setIsWanted(next);
-    if (!next) onChange(never);
+    if (!next) onChange(noExpiry);
   };
   const now = today('UTC');
-  const offered = remindersFor(on, now);
+  const offered = remindersFor(day, now);
   // One that was chosen earlier stays on show, though its day may have gone by.
-  const reminders: readonly Reminder[] = [...offered, ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]), 'day'];
-  const remind = (next: string) => onChange({ on, reminder: next as Reminder });
+  const reminders: readonly ExpiryReminder[] = [...offered, ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]), 'day'];
+  const remind = (next: string) => onChange({ day, reminder: next as ExpiryReminder });
   if (!isOpen) {
     return (
-      <Setting title="documents.expiry.title" isClosed={isClosed} autoId={`${autoId}.title`}>
+      <Setting title="documents.expiry.title" isReadOnly={isReadOnly} autoId={`${autoId}.title`}>
         <QelButton
           ref={adder}
           size="small"
           text="documents.expiry.add"
-          disabled={isClosed}
+          disabled={isReadOnly}
           autoId={`${autoId}.expirationDateExpander`}
           onClick={() => turn(true)}
         />
@@ -59,26 +59,26 @@ export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onCh
     );
   }
   return (
-    <Setting title="documents.expiry.title" isClosed={isClosed} autoId={`${autoId}.title`}>
+    <Setting title="documents.expiry.title" isReadOnly={isReadOnly} autoId={`${autoId}.title`}>
       <div ref={days} className="documents-days">
-        <DayField
+        <OptionalDayField
           label="documents.expiry.on"
           name="expirationDate"
-          value={on}
-          disabled={isClosed}
+          value={day}
+          disabled={isReadOnly}
           autoId={`${autoId}.expirationDate.datepicker`}
           onChange={(day) => {
             // While somebody types, there is none.
             setIsWanted(true);
-            onChange(expiresOn(value, day, now));
+            onChange(withExpiryDay(value, day, now));
           }}
         />
-        {on && (
+        {day && (
           <QelField
             name="reminder"
             label="documents.expiry.remind"
             value={reminder}
-            disabled={isClosed}
+            disabled={isReadOnly}
             autoId={`${autoId}.notificationDate.notificationDateSelection`}
             options={reminders.map((one) => [one, `documents.expiry.remind.${one}`])}
             onChange={remind}
@@ -87,22 +87,22 @@ export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onCh
         <IconButton
           icon="cross-close"
           label={text('documents.expiry.remove')}
-          disabled={isClosed}
+          disabled={isReadOnly}
           data-vndlautoid={`${autoId}.closeExpiration`}
           onClick={() => turn(false)}
         />
       </div>
-      {on && reminder === 'day' && (
-        <DayField
+      {day && reminder === 'day' && (
+        <OptionalDayField
           label="documents.expiry.remindOn"
           name="notificationDate"
           required
           value={remindOn}
           min={addDays(now, 1)}
-          max={addDays(on, -1)}
-          disabled={isClosed}
+          max={addDays(day, -1)}
+          disabled={isReadOnly}
           autoId={`${autoId}.notificationDate.notificationDateFlyout.customDatePicker`}
-          onChange={(day) => onChange({ on, reminder, remindOn: day })}
+          onChange={(next) => onChange({ day, reminder, remindOn: next })}
         />
       )}
     </Setting>
@@ -113,20 +113,20 @@ export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onCh
 export interface Visibility {
   isVisible: boolean;
   /** Left out, at once. */
-  from?: Day;
+  visibleFrom?: Day;
 }
 
 interface VisibilityFieldsProps {
   value: Visibility;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   autoId: string;
   onChange(visibility: Visibility): void;
 }
 
-export function VisibilityFields({ value, isClosed, autoId, onChange }: VisibilityFieldsProps) {
-  const [stored] = useState(value.from);
+export function VisibilityFields({ value, isReadOnly, autoId, onChange }: VisibilityFieldsProps) {
+  const [stored] = useState(value.visibleFrom);
   return (
-    <Setting title="documents.visibility.title" isClosed={isClosed}>
+    <Setting title="documents.visibility.title" isReadOnly={isReadOnly}>
       <Choices
         value={value.isVisible ? 'YES' : 'NO'}
         options={[
@@ -136,15 +136,15 @@ export function VisibilityFields({ value, isClosed, autoId, onChange }: Visibili
         onChange={(choice) => onChange({ ...value, isVisible: choice === 'YES' })}
       />
       {value.isVisible && (
-        <DayField
+        <OptionalDayField
           label="documents.visibility.from"
           name="visibleDate"
-          value={value.from}
+          value={value.visibleFrom}
           // From one that has passed, they would see it at once.
-          min={earliest(stored)}
-          disabled={isClosed}
+          min={earliestSelectableDay(stored)}
+          disabled={isReadOnly}
           autoId={`${autoId}.datepicker`}
-          onChange={(from) => onChange({ ...value, from })}
+          onChange={(from) => onChange({ ...value, visibleFrom: from })}
         />
       )}
     </Setting>

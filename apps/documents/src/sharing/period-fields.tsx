@@ -1,13 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import type { Key } from '../texts/en';
-import { DayField } from './day-field';
-import { isPeriod } from './distribution';
+import { OptionalDayField } from './day-field';
+import { isValidPeriod } from './distribution';
 import { Setting } from './setting';
 
 interface PeriodFieldsProps {
   start?: Day;
   end?: Day;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   /** What else speaks against the last day. */
   error?: Key;
   autoId: string;
@@ -15,24 +15,24 @@ interface PeriodFieldsProps {
 }
 
 /** From when people find a document, and how long. Without a day, from now on and for ever. */
-export function PeriodFields({ start, end, isClosed, error, autoId, onChange }: PeriodFieldsProps) {
+export function PeriodFields({ start, end, isReadOnly, error, autoId, onChange }: PeriodFieldsProps) {
   return (
-    <Setting title="documents.period.title" isClosed={isClosed} autoId={`${autoId}.title`}>
+    <Setting title="documents.period.title" isReadOnly={isReadOnly} autoId={`${autoId}.title`}>
       <div className="documents-days">
-        <DayField
+        <OptionalDayField
           label="documents.period.start"
           name="start"
           value={start}
-          disabled={isClosed}
+          disabled={isReadOnly}
           autoId={`${autoId}.startDate.datepicker`}
           onChange={(day) => onChange({ start: day, end })}
         />
-        <DayField
+        <OptionalDayField
           label="documents.period.end"
           name="end"
           value={end}
-          disabled={isClosed}
-          error={isPeriod(start, end) ? error : 'documents.period.reversed'}
+          disabled={isReadOnly}
+          error={isValidPeriod(start, end) ? error : 'documents.period.reversed'}
           autoId={`${autoId}.endDate.datepicker`}
           onChange={(day) => onChange({ start, end: day })}
         />

@@ -8,25 +8,25 @@ interface PlacementFieldsProps {
   value: Placement;
   /** Why new workers don't go through it, if they don't. */
   notForNewWorkers?: Key | false;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   onChange(value: Placement): void;
 }
 
 /** Where people find a document. */
-export function PlacementFields({ value, notForNewWorkers, isClosed, onChange }: PlacementFieldsProps) {
+export function PlacementFields({ value, notForNewWorkers, isReadOnly, onChange }: PlacementFieldsProps) {
   return (
-    <Setting title="documents.placement.title" required isClosed={isClosed} autoId={prefix}>
+    <Setting title="documents.placement.title" required isReadOnly={isReadOnly} autoId={prefix}>
       <Tick
         text="documents.placement.onboarding"
         value={value.onboarding}
-        closed={notForNewWorkers}
+        disabledReason={notForNewWorkers}
         autoId={`${prefix}.onboardingCheckbox`}
         onChange={(onboarding) => onChange({ ...value, onboarding })}
       />
       <Tick
         text="documents.placement.myDocuments"
         value={value.myDocuments}
-        closed={notForNewWorkers && value.myDocuments && 'documents.placement.onlyHere'}
+        disabledReason={notForNewWorkers && value.myDocuments && 'documents.placement.onlyHere'}
         autoId={`${prefix}.myDocumentsCheckbox`}
         onChange={(myDocuments) => onChange({ ...value, myDocuments })}
       />

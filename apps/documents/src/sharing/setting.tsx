@@ -8,16 +8,16 @@ export interface SettingProps {
   title: Key;
   required?: boolean;
   /** It shows what has been chosen, and nothing can be changed. */
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   autoId?: string;
   children: ReactNode;
 }
 
 /** One thing to decide about a document, with what belongs to it. */
-export function Setting({ title, required, isClosed, autoId, children }: SettingProps) {
+export function Setting({ title, required, isReadOnly, autoId, children }: SettingProps) {
   const text = useText<Key>();
   return (
-    <fieldset className="documents-setting" disabled={isClosed} data-vndlautoid={autoId}>
+    <fieldset className="documents-setting" disabled={isReadOnly} data-vndlautoid={autoId}>
       <legend>
         {text(title)}
         {required && (
@@ -55,7 +55,7 @@ interface Choice<V extends string> {
   value: V;
   text: Key;
   /** Why it can't be chosen now. */
-  closed?: Key | false;
+  disabledReason?: Key | false;
   tip?: Key;
   tipId?: string;
   autoId?: string;
@@ -78,11 +78,11 @@ export function Choices<V extends string>({ options, value, onChange }: ChoicesP
           type="radio"
           name={name}
           checked={option.value === value}
-          disabled={Boolean(option.closed)}
+          disabled={Boolean(option.disabledReason)}
           onChange={() => onChange(option.value)}
         />
         <span>
-          {text(option.text)} {option.closed && <small>{text(option.closed)}</small>}
+          {text(option.text)} {option.disabledReason && <small>{text(option.disabledReason)}</small>}
         </span>
       </label>
     );
@@ -103,21 +103,21 @@ export function Choices<V extends string>({ options, value, onChange }: ChoicesP
 interface TickProps {
   text: Key;
   value: boolean;
-  closed?: Key | false;
+  disabledReason?: Key | false;
   autoId?: string;
   /** Of the reason. */
-  closedId?: string;
+  reasonAutoId?: string;
   onChange(value: boolean): void;
 }
 
 /** A yes or no, with the reason where there is no choice. */
-export function Tick({ text: label, value, closed, autoId, closedId, onChange }: TickProps) {
+export function Tick({ text: label, value, disabledReason, autoId, reasonAutoId, onChange }: TickProps) {
   const text = useText<Key>();
   return (
     <label className="qel-check" data-vndlautoid={autoId}>
-      <input type="checkbox" checked={value} disabled={Boolean(closed)} onChange={({ target }) => onChange(target.checked)} />
+      <input type="checkbox" checked={value} disabled={Boolean(disabledReason)} onChange={({ target }) => onChange(target.checked)} />
       <span>
-        {text(label)} {closed && <small data-vndlautoid={closedId}>{text(closed)}</small>}
+        {text(label)} {disabledReason && <small data-vndlautoid={reasonAutoId}>{text(disabledReason)}</small>}
       </span>
     </label>
   );

@@ -1,38 +1,38 @@
 import { expect, test } from 'vitest';
-import { everyone as everyoneAnywhere } from '../data/codes';
-import { type Distribution, isReady, settingsOf } from './distribution';
+import { defaultShareAllId as everyoneAnywhere } from '../data/codes';
+import { type Distribution, distributionMetadataOf, isReady } from './distribution';
 import { notificationIn, overridesOf } from './notification';
-import { changeOf, isSameSharing, nobody, type Sharing, sharingIn, targetsOf } from './sharing';
+import { isSameSharing, type Sharing, sharedWithNobody, sharingChangeOf, sharingIn, targetsOf } from './sharing';
 
 const everyone = 'G1';
-const some: Sharing = { everyone: undefined, groups: ['L1', 'P1'], people: ['W1', 'W2'] };
-const all: Sharing = { ...nobody, everyone };
+const some: Sharing = { everyoneGroupId: undefined, groupIds: ['L1', 'P1'], weids: ['W1', 'W2'] };
+const all: Sharing = { ...sharedWithNobody, everyoneGroupId: everyone };
 
-test.each<[what: string, from: Sharing, to: Sharing, change: Partial<ReturnType<typeof changeOf>>]>([
-  ['nothing, in whatever order', some, { ...some, groups: ['P1', 'L1'], people: ['W2', 'W1'] }, {}],
+test.each<[what: string, from: Sharing, to: Sharing, change: Partial<ReturnType<typeof sharingChangeOf>>]>([
+  ['nothing, in whatever order', some, { ...some, groupIds: ['P1', 'L1'], weids: ['W2', 'W1'] }, {}],
   [
     'only what differs',
     some,
-    { everyone: undefined, groups: ['L1', 'L2'], people: ['W2', 'W3'] },
+    { everyoneGroupId: undefined, groupIds: ['L1', 'L2'], weids: ['W2', 'W3'] },
     { groupsAdded: ['L2'], groupsRemoved: ['P1'], workersAdded: ['W3'], workersRemoved: ['W1'] },
   ],
-  ['everyone in place of groups', some, { ...some, everyone }, { groupsAdded: [everyone], groupsRemoved: ['L1', 'P1'] }],
-  ['no groups while everyone stays', all, { ...all, groups: ['L1'] }, {}],
-  ['groups in place of everyone', all, { ...nobody, groups: ['L1'] }, { groupsAdded: ['L1'], groupsRemoved: [everyone] }],
-  ['nobody any more', { ...some, everyone, people: [] }, nobody, { groupsRemoved: ['L1', 'P1', everyone] }],
+  ['everyone in place of groups', some, { ...some, everyoneGroupId: everyone }, { groupsAdded: [everyone], groupsRemoved: ['L1', 'P1'] }],
+  ['no groups while everyone stays', all, { ...all, groupIds: ['L1'] }, {}],
+  ['groups in place of everyone', all, { ...sharedWithNobody, groupIds: ['L1'] }, { groupsAdded: ['L1'], groupsRemoved: [everyone] }],
+  ['nobody any more', { ...some, everyoneGroupId: everyone, weids: [] }, sharedWithNobody, { groupsRemoved: ['L1', 'P1', everyone] }],
 ])('of a sharing the service is told %s', (_what, from, to, change) => {
-  expect(changeOf(from, to)).toEqual({ groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [], ...change });
+  expect(sharingChangeOf(from, to)).toEqual({ groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [], ...change });
   expect(isSameSharing(from, to)).toBe(Object.keys(change).length === 0);
 });
 
-test.each([nobody, some, all, { ...all, people: ['W1'] }])('%j comes back as it was sent', (sharing) => {
+test.each([sharedWithNobody, some, all, { ...all, weids: ['W1'] }])('%j comes back as it was sent', (sharing) => {
   expect(sharingIn(targetsOf(sharing), everyone)).toEqual(sharing);
 });
 
 test('what was added for everyone in several companies is for everyone in each of them', () => {
   const stored = sharingIn({ sharedGroups: [everyoneAnywhere] }, everyone);
-  expect(changeOf(stored, all)).toEqual(changeOf(all, all));
-  expect(changeOf(stored, nobody).groupsRemoved).toEqual([everyoneAnywhere]);
+  expect(sharingChangeOf(stored, all)).toEqual(sharingChangeOf(all, all));
+  expect(sharingChangeOf(stored, sharedWithNobody).groupsRemoved).toEqual([everyoneAnywhere]);
 });
 
 test('people hear of it in the chosen ways, in one order, or as they prefer', () => {
@@ -59,9 +59,11 @@ test.each<[what: string, settings: Partial<Distribution>, isReady: boolean]>([
 
 test('what isn’t offered isn’t sent, and no day is the beginning or the end of time', () => {
   const always = { category: 'GENERAL', sharedGroups: [everyone], sharedWorkers: [], startDate: '1970-01-01T00:00:00.000Z' };
-  expect(settingsOf(plain)).toEqual({ ...always, endDate: '9999-12-31T00:00:00.000Z' });
+  expect(distributionMetadataOf(plain)).toEqual({ ...always, endDate: '9999-12-31T00:00:00.000Z' });
   const placement = { onboarding: true, myDocuments: false };
-  expect(settingsOf({ ...plain, caids: ['1', '2'], end: '2026-12-31', placement, notification: notificationIn(['sms']) })).toEqual({
+  expect(
+    distributionMetadataOf({ ...plain, caids: ['1', '2'], end: '2026-12-31', placement, notification: notificationIn(['sms']) }),
+  ).toEqual({
     ...always,
     caIds: ['1', '2'],
     endDate: '2026-12-31T00:00:00.000Z',

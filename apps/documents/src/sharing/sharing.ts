@@ -1,5 +1,5 @@
 import { difference } from 'es-toolkit';
-import { everyone } from '../data/codes';
+import { defaultShareAllId } from '../data/codes';
 import type { ShareRequest } from '../data/records';
 
 /**
@@ -8,13 +8,13 @@ import type { ShareRequest } from '../data/records';
  */
 export interface Sharing {
   /** The id of everybody's group, where it is chosen. Each company has its own. */
-  everyone: string | undefined;
+  everyoneGroupId: string | undefined;
   /** Ids of other groups. Those that a user isn't offered stay as they are. */
-  groups: readonly string[];
-  people: readonly string[];
+  groupIds: readonly string[];
+  weids: readonly string[];
 }
 
-export const nobody: Sharing = { everyone: undefined, groups: [], people: [] };
+export const sharedWithNobody: Sharing = { everyoneGroupId: undefined, groupIds: [], weids: [] };
 
 /** How it travels with a document, and with what is new. */
 interface Targets {
@@ -24,32 +24,32 @@ interface Targets {
 
 export function sharingIn({ sharedGroups = [], sharedWorkers = [] }: Targets, shareAllId: string): Sharing {
   // What has been added for several companies may still have the one that stands for all of theirs.
-  const ofAll = [shareAllId, everyone];
+  const ofAll = [shareAllId, defaultShareAllId];
   return {
-    everyone: sharedGroups.find((id) => ofAll.includes(id)),
-    groups: difference(sharedGroups, ofAll),
-    people: [...sharedWorkers],
+    everyoneGroupId: sharedGroups.find((id) => ofAll.includes(id)),
+    groupIds: difference(sharedGroups, ofAll),
+    weids: [...sharedWorkers],
   };
 }
 
 export const targetsOf = (sharing: Sharing): Required<Targets> => ({
-  sharedGroups: sharing.everyone ? [sharing.everyone] : [...sharing.groups],
-  sharedWorkers: [...sharing.people],
+  sharedGroups: sharing.everyoneGroupId ? [sharing.everyoneGroupId] : [...sharing.groupIds],
+  sharedWorkers: [...sharing.weids],
 });
 
 /** What the service is told where something is shared already. */
-export function changeOf(from: Sharing, to: Sharing): ShareRequest {
+export function sharingChangeOf(from: Sharing, to: Sharing): ShareRequest {
   const groupsOf = (sharing: Sharing) => targetsOf(sharing).sharedGroups;
   // What stands beside "everyone" makes no difference as long as that stays.
-  const isSame = from.everyone && to.everyone;
-  const before = from.everyone ? [...from.groups, from.everyone] : groupsOf(from);
+  const isSame = from.everyoneGroupId && to.everyoneGroupId;
+  const before = from.everyoneGroupId ? [...from.groupIds, from.everyoneGroupId] : groupsOf(from);
   return {
     groupsAdded: isSame ? [] : difference(groupsOf(to), before),
     groupsRemoved: isSame ? [] : difference(before, groupsOf(to)),
-    workersAdded: difference(to.people, from.people),
-    workersRemoved: difference(from.people, to.people),
+    workersAdded: difference(to.weids, from.weids),
+    workersRemoved: difference(from.weids, to.weids),
   };
 }
 
 export const isSameSharing = (one: Sharing, other: Sharing): boolean =>
-  Object.values(changeOf(one, other)).every(({ length }) => length === 0);
+  Object.values(sharingChangeOf(one, other)).every(({ length }) => length === 0);

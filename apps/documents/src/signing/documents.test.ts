@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { isToFillIn } from '../data/asked-action';
 import { ownDocuments } from '../data/documents-service';
@@ -27,7 +27,7 @@ test.each([
 });
 
 test('what a company shares with all is signed by whoever reads it', async () => {
-  const { alter } = signIn('employee');
+  const { alter } = signInToSandbox('employee');
   alter('people/documents', ({ content }) => {
     for (const document of content) delete document.weId;
   });

@@ -1,7 +1,7 @@
-import { maybe, record } from '@vandrel/framework/answers';
+import { optionalRecord, record } from '@vandrel/framework/answers';
 import { get, post } from '@vandrel/framework/rest-service';
 import { saveFile } from '@vandrel/framework/save-file';
-import { actionOf, isReaderDone, isSignature, type Own, signerOrderOf } from '../data/asked-action';
+import { actionOf, isReaderDone, isSignature, type OwnDocument, signerOrderOf } from '../data/asked-action';
 import { tellChange } from '../data/changes';
 import type {
   AppliedSignature,
@@ -11,15 +11,19 @@ import type {
   SignerOrder,
   WorkerDocumentRecord,
 } from '../data/records';
-import { asPdf, documentIn, documentsRemote, formOf, strict } from '../data/remote';
-import type { Signable, Signed } from './signature-service';
+import { asPdf, documentsRemote, formDataOf, normalizedDocument, requireNoErrors } from '../data/remote';
+import type { ConfirmedSignature, Signable } from './signature-service';
 
 const esign = '/docmgmt/api/esign';
 
 const remote = documentsRemote({
   apply: record(post<AppliedSignature, SignatureImage>()(`${esign}/apply/:id?caid=:caid&weid=:weid`)),
-  confirm: maybe(strict(post<WorkerDocumentRecord, FormData>()(`${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`))),
-  confirmV2: maybe(strict(post<WorkerDocumentRecord, FormData>()(`${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`))),
+  confirm: optionalRecord(
+    requireNoErrors(post<WorkerDocumentRecord, FormData>()(`${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`)),
+  ),
+  confirmV2: optionalRecord(
+    requireNoErrors(post<WorkerDocumentRecord, FormData>()(`${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`)),
+  ),
   contents: get<Blob>()(`${esign}/contents/:claimTicket/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
   report: get<Blob>()(`${esign}/report/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
   terms: get<Blob>()(`${esign}/terms`, { responseType: 'blob' }),
@@ -32,7 +36,7 @@ interface Signer {
 }
 
 /** Undefined where it waits for no signature, or for something to be filled in first. */
-export function signerOf(document: Own): Signer | undefined {
+export function signerOf(document: OwnDocument): Signer | undefined {
   const { weId: weid, isNeedsAttn } = document;
   const action = actionOf(document);
   const order = signerOrderOf(document);
@@ -56,8 +60,8 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
         eSign: actionOf(document) === 'E_SIGNATURE',
       };
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
-      const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formOf({ metadata }));
-      const signed = documentIn(answer ?? ({ ...document, weId: weid } as WorkerDocumentRecord));
+      const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formDataOf({ metadata }));
+      const signed = normalizedDocument(answer ?? ({ ...document, weId: weid } as WorkerDocumentRecord));
       // Also for who has gone back to the list meanwhile.
       tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
       if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);
@@ -67,11 +71,11 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
 }
 
 /** The file with the signature in it. */
-export const signedContents = (caid: string, { weid }: Signer, { claimTicket, document }: Signed): Promise<Blob> =>
+export const signedContents = (caid: string, { weid }: Signer, { claimTicket, document }: ConfirmedSignature): Promise<Blob> =>
   remote.contents({ claimTicket, id: document!.id, caid, weid }).then(asPdf);
 
 /** Who has signed a document, and when. */
-export async function saveSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
+export async function downloadSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
   await saveFile('Signature report.pdf', asPdf(await remote.report({ id, caid, weid })));
 }
 

@@ -8,26 +8,26 @@ import type { Place } from '@vandrel/framework/place';
 import { saveFile } from '@vandrel/framework/save-file';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { toast } from '@vandrel/framework/toasts';
-import { Viewing } from '@vandrel/pdf/viewer';
+import { PageViewerController } from '@vandrel/pdf/viewer';
 import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
 import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
 import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
 import { fileNameOf } from '../data/name';
-import { answerMeanwhile } from '../data/person-service';
+import { answeredDocumentIn } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { asPdf } from '../data/remote';
-import { documentIsGone } from '../messages';
+import { documentGoneMessage } from '../messages';
 import type { Key } from '../texts/en';
+import { askForSignature } from './ask-for-signature';
 import { closeTask } from './close-task';
 import { type FormKey, formContents, formToSign, generateForm } from './forms';
-import { formReports } from './reports';
-import { sign } from './sign';
-import { signedOnce } from './signature-service';
+import { unlessSignedMeanwhile } from './signature-service';
+import { generatedFormAnalytics } from './signing-analytics';
 
 /** For whoever has a tax or bank form made for somebody, to be signed or only looked at. */
-export interface ESignContext extends FormKey {
+export interface ESignDrawerContext extends FormKey {
   templateLanguage: FormLanguage;
   previewOnly: boolean;
   /** A form that is already there, and what it is called: none is made then. */
@@ -45,14 +45,14 @@ export interface ESignContext extends FormKey {
 const taxes = { source: 'app.party.federalTaxes', made: 'UPDATE_FROM_PAYLOAD', changed: 'UPDATE_FROM_REMOTE' };
 
 /** The form that the opener names: in the other language a new one is made. */
-function givenIn({ docId, documentTitle: name = 'document', templateLanguage }: ESignContext, language: FormLanguage) {
+function givenIn({ docId, documentTitle: name = 'document', templateLanguage }: ESignDrawerContext, language: FormLanguage) {
   return docId && language === templateLanguage ? { docId, name, templateLanguage } : undefined;
 }
 
 /** A form that is made for one person, read by them and signed. */
 export class FormSigning {
-  readonly drawer = new DrawerBase<ESignContext>();
-  readonly viewing = new Viewing();
+  readonly drawer = new DrawerBase<ESignDrawerContext>();
+  readonly viewing = new PageViewerController();
   readonly signing = new Action(() => this.sign());
   readonly downloading = new Action(() => this.download().catch(tellNotDownloaded));
   form: GeneratedForm | undefined = undefined;
@@ -80,12 +80,12 @@ export class FormSigning {
   }
 
   changeLanguage(): void {
-    formReports.language(this.drawer.context!, this.form!.templateLanguage, this.otherLanguage);
+    generatedFormAnalytics.language(this.drawer.context!, this.form!.templateLanguage, this.otherLanguage);
     this.language = this.otherLanguage;
     void this.viewing.show(this.make);
   }
   leave(): void {
-    if (!this.isSigned) formReports.cancel(this.drawer.context!);
+    if (!this.isSigned) generatedFormAnalytics.cancel(this.drawer.context!);
     void this.drawer.close('cancel');
   }
 
@@ -145,16 +145,16 @@ export class FormSigning {
   private async sign() {
     const { viewing, leaving } = this;
     const context = this.drawer.context!;
-    formReports.sign(context);
+    generatedFormAnalytics.sign(context);
     try {
-      const what = signedOnce(formToSign(context, this.form!), () => this.signedForTask());
-      if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
+      const what = unlessSignedMeanwhile(formToSign(context, this.form!), () => this.signedForTask());
+      if (!(await askForSignature({ signable: what, fullName: this.fileName, pageCount: viewing.count }, leaving.signal))) return;
     } catch (error) {
       if (isGone(error)) {
-        await showMessage(documentIsGone(this.form!.name), { showClose: false });
+        await showMessage(documentGoneMessage(this.form!.name), { showClose: false });
         return this.drawer.close();
       }
-      if (!answerMeanwhile(error)) throw error;
+      if (!answeredDocumentIn(error)) throw error;
       // The one that was signed stands among their documents.
       this.form = undefined;
       return void viewing.show(this.make);

@@ -3,7 +3,7 @@ import { done, record } from '@vandrel/framework/answers';
 import { get, patch, post } from '@vandrel/framework/rest-service';
 import type { FormConfirmation, FormLanguage, FormToGenerate, GeneratedForm, TemplateType } from '@vandrel/people/forms';
 import type { AppliedSignature, SignatureImage } from '../data/records';
-import { asPdf, documentsRemote, strict } from '../data/remote';
+import { asPdf, documentsRemote, requireNoErrors } from '../data/remote';
 import type { Signable } from './signature-service';
 
 const entry = 'tovlik.people.remote.url';
@@ -14,19 +14,21 @@ const taxesOfPerson = '/partytax-rem/companies/:caid/workers/:weid';
 const services = {
   DD: documentsRemote(
     {
-      generate: record(strict(post<GeneratedForm, FormToGenerate>()(`${ofPerson}/generateDocument`))),
+      generate: record(requireNoErrors(post<GeneratedForm, FormToGenerate>()(`${ofPerson}/generateDocument`))),
       contents: get<Blob>()(`${ofPerson}/documents/:documentId`, { responseType: 'blob' }),
       sign: record(post<AppliedSignature, SignatureImage>()(`${ofPerson}/documents/:documentId/signDocument`)),
-      confirm: done(strict(patch<unknown, FormConfirmation>()(`${ofPerson}/documents/:documentId/confirmSignature/:claimTicket`))),
+      confirm: done(requireNoErrors(patch<unknown, FormConfirmation>()(`${ofPerson}/documents/:documentId/confirmSignature/:claimTicket`))),
     },
     entry,
   ),
   W4: documentsRemote(
     {
-      generate: record(strict(post<GeneratedForm, FormToGenerate>()(`${taxesOfPerson}/generate-document`))),
+      generate: record(requireNoErrors(post<GeneratedForm, FormToGenerate>()(`${taxesOfPerson}/generate-document`))),
       contents: get<Blob>()(`${taxesOfPerson}/documents/:documentId`, { responseType: 'blob' }),
       sign: record(post<AppliedSignature, SignatureImage>()(`${taxesOfPerson}/documents/:documentId/sign-document`)),
-      confirm: done(strict(patch<unknown, FormConfirmation>()(`${taxesOfPerson}/documents/:documentId/confirm-signature/:claimTicket`))),
+      confirm: done(
+        requireNoErrors(patch<unknown, FormConfirmation>()(`${taxesOfPerson}/documents/:documentId/confirm-signature/:claimTicket`)),
+      ),
     },
     entry,
   ),

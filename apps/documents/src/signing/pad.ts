@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '@vandrel/framework/observed';
 import type { SignatureImage } from '../data/records';
 import { sizeFor, type Typeface, typefaceFor } from './typeface';
@@ -18,7 +18,7 @@ export class Pad {
   canvas: HTMLCanvasElement | null = null;
   /** Of the place where a name is typed. */
   width = 0;
-  private readonly typefaces = latest();
+  private readonly typefaces = latestCallGuard();
 
   constructor() {
     observed(this);

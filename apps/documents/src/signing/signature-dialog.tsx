@@ -3,78 +3,78 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { isUnderWay } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { showMessage } from '@vandrel/framework/notifications';
-import { isUnderWay } from '@vandrel/framework/sent-once';
 import { userInfo } from '@vandrel/framework/user';
 import { signedDocumentType } from '@vandrel/people/forms';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useState } from 'react';
-import { maybeSigned, notSigned } from '../messages';
+import { maybeSignedMessage, notSignedMessage } from '../messages';
 import type { Key } from '../texts/en';
 import { Pad } from './pad';
 import { SignaturePad } from './signature-pad';
-import { DocumentSignatureService, type Outcome, type Signable } from './signature-service';
+import { DocumentSignatureService, type Signable, type SignatureOutcome } from './signature-service';
 import { openTerms } from './terms-dialog';
 
-export interface SignatureData {
-  what: Signable;
+export interface SignatureDialogData {
+  signable: Signable;
   /** With its extension. */
   fullName: string;
-  pages: number;
+  pageCount: number;
 }
 
 class Signer {
   readonly pad = new Pad();
   readonly confirming = new Action(() => this.confirm());
-  readonly asking = new Action(() => this.service.findOut(this.data.what));
+  readonly asking = new Action(() => this.service.findOut(this.data.signable));
   private readonly service = inject(DocumentSignatureService);
   private readonly began = new Date().toISOString();
   private isOpen = false;
 
   constructor(
-    private readonly data: SignatureData,
-    private readonly hide: (outcome: Outcome) => void,
+    private readonly data: SignatureDialogData,
+    private readonly hide: (outcome: SignatureOutcome) => void,
   ) {}
 
   connect() {
     const { service, hide } = this;
-    const { what } = this.data;
-    service.forgetRefusal(what);
+    const { signable } = this.data;
+    service.forgetRefusal(signable);
     // Somebody may have left while an earlier signature was on its way.
     if (this.phase === 'unknown') void this.asking.run();
-    const tell = (outcome: Outcome | undefined) => {
+    const tell = (outcome: SignatureOutcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
       hide(outcome);
-      service.forget(what);
+      service.forget(signable);
     };
     this.isOpen = true;
     const leave = () => {
       this.isOpen = false;
     };
-    return [reaction(() => service.outcomeOf(what), tell, { fireImmediately: true }), leave];
+    return [reaction(() => service.outcomeOf(signable), tell, { fireImmediately: true }), leave];
   }
 
   get phase() {
-    return this.service.phaseOf(this.data.what);
+    return this.service.phaseOf(this.data.signable);
   }
 
   private async confirm() {
-    const { what, fullName, pages } = this.data;
+    const { signable, fullName, pageCount } = this.data;
     const image = await this.pad.picture();
     const { firstName, lastName, email = '' } = userInfo();
-    await this.service.sign(what, {
+    await this.service.sign(signable, {
       image,
       signedDocName: fullName,
       signedDocType: signedDocumentType,
-      signedDocNumPages: pages,
+      signedDocNumPages: pageCount,
       signerName: standardFormatName(firstName, lastName),
       signerEmail: email,
       signatureInitiatedDateTime: this.began,
@@ -84,10 +84,10 @@ class Signer {
 
   /** They take it for signed. Nothing is kept of what a dialog has shown. */
   private tellWhoLeft() {
-    const outcome = this.service.outcomeOf(this.data.what);
+    const outcome = this.service.outcomeOf(this.data.signable);
     if (!outcome && !this.phase) return;
-    const isOver = outcome?.signed || [409, 410].includes(statusOf(outcome?.refusal) ?? 0);
-    if (!isOver) void showMessage(this.phase === 'unknown' ? maybeSigned() : notSigned(), { isUnasked: true });
+    const isOver = outcome?.signed || [409, 410].includes(httpStatusOf(outcome?.refusal) ?? 0);
+    if (!isOver) void showMessage(this.phase === 'unknown' ? maybeSignedMessage() : notSignedMessage(), { isUnasked: true });
   }
 }
 
@@ -95,7 +95,7 @@ const autoId = 'vandrel.app.docmanagement.signatureDialog';
 
 interface SigningFrameProps {
   pad: Pad;
-  isClosed?: boolean;
+  isReadOnly?: boolean;
   /** What there is to know first. */
   above: ReactNode;
   /** The button that signs. */
@@ -103,7 +103,7 @@ interface SigningFrameProps {
 }
 
 /** Where somebody signs, with what that means. */
-const SigningFrame = observer(function SigningFrame({ pad, isClosed = false, above, children }: SigningFrameProps) {
+const SigningFrame = observer(function SigningFrame({ pad, isReadOnly = false, above, children }: SigningFrameProps) {
   const text = useText<Key>();
   return (
     <DialogFrame
@@ -130,23 +130,23 @@ const SigningFrame = observer(function SigningFrame({ pad, isClosed = false, abo
             <p className="documents-small">{text('documents.signing.small')}</p>
           </>
         )}
-        <SignaturePad pad={pad} isClosed={isClosed} autoId={autoId} />
+        <SignaturePad pad={pad} isReadOnly={isReadOnly} autoId={autoId} />
       </div>
     </DialogFrame>
   );
 });
 
 /** Somebody signs. Until the service has answered, nothing closes the dialog. */
-export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureData, Outcome>) {
+export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureDialogData, SignatureOutcome>) {
   const signer = useController(() => new Signer(data, hide));
   const { pad, phase, confirming, asking } = signer;
-  const isOnItsWay = confirming.isOn || isUnderWay(phase);
-  const isUnknown = phase === 'unknown' || asking.isOn;
+  const isOnItsWay = confirming.isRunning || isUnderWay(phase);
+  const isUnknown = phase === 'unknown' || asking.isRunning;
   useLayoutEffect(() => hold(isOnItsWay), [hold, isOnItsWay]);
   return (
     <SigningFrame
       pad={pad}
-      isClosed={isOnItsWay || isUnknown}
+      isReadOnly={isOnItsWay || isUnknown}
       above={
         <>
           {isUnknown && <QelAlert status="WARNING" header="documents.signing.unknown" text="documents.signing.unknownText" />}
@@ -155,7 +155,7 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
       }
     >
       {isUnknown ? (
-        <QelButton kind="primary" text="documents.signing.ask" loading={asking.isOn} onClick={() => void asking.run()} />
+        <QelButton kind="primary" text="documents.signing.ask" loading={asking.isRunning} onClick={() => void asking.run()} />
       ) : (
         <QelButton
           kind="primary"

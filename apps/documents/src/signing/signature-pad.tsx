@@ -9,12 +9,12 @@ import { followPen } from './pen';
 interface SignaturePadProps {
   pad: Pad;
   /** It is on its way. */
-  isClosed: boolean;
+  isReadOnly: boolean;
   autoId: string;
 }
 
 /** Takes a signature by mouse, finger or pen, or by keyboard. */
-export const SignaturePad = observer(function SignaturePad({ pad, isClosed, autoId }: SignaturePadProps) {
+export const SignaturePad = observer(function SignaturePad({ pad, isReadOnly, autoId }: SignaturePadProps) {
   const text = useText<Key>();
   const input = useRef<HTMLInputElement>(null);
   const { isTyping, name, typeface, size, hasSignature } = pad;
@@ -29,7 +29,7 @@ export const SignaturePad = observer(function SignaturePad({ pad, isClosed, auto
     return () => sizes.disconnect();
   }, [pad, isTyping]);
   return (
-    <div className="documents-pad" inert={isClosed} data-closed={isClosed || undefined}>
+    <div className="documents-pad" inert={isReadOnly} data-closed={isReadOnly || undefined}>
       <div className="documents-pad-tools">
         <QelButton
           size="small"

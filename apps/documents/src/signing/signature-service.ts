@@ -1,9 +1,9 @@
-import { isRefusal, statusOf, ValidationError } from '@vandrel/framework/errors';
-import { SentOnce } from '@vandrel/framework/sent-once';
+import { httpStatusOf, isRefusal, ValidationError } from '@vandrel/framework/errors';
+import { IdempotentRequests } from '@vandrel/framework/idempotent-requests';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Signature } from '@vandrel/people/forms';
 import { observable } from 'mobx';
-import { giveWayTo } from '../data/person-service';
+import { throwConflictIfFound } from '../data/person-service';
 import type { AppliedSignature, DocumentRecord, SignatureImage, WorkerDocumentRecord } from '../data/records';
 
 /** What somebody signs, and how the service that keeps it takes a signature. */
@@ -13,19 +13,19 @@ export interface Signable {
   /** Answers a ticket, and signs nothing yet. */
   apply(image: SignatureImage): Promise<AppliedSignature>;
   /** Signs, and once, however often the same ticket is confirmed. */
-  confirm(applied: AppliedSignature, signature: Signature): Promise<Signed>;
+  confirm(applied: AppliedSignature, signature: Signature): Promise<ConfirmedSignature>;
 }
 
 /** The same, unless `find` gives what has been signed meanwhile. */
-export const signedOnce = (what: Signable, find: () => Promise<DocumentRecord | undefined>): Signable => ({
+export const unlessSignedMeanwhile = (what: Signable, find: () => Promise<DocumentRecord | undefined>): Signable => ({
   ...what,
   async apply(image) {
-    giveWayTo(await find());
+    throwConflictIfFound(await find());
     return what.apply(image);
   },
 });
 
-export interface Signed extends AppliedSignature {
+export interface ConfirmedSignature extends AppliedSignature {
   /** As the documents service has it then. */
   document?: WorkerDocumentRecord;
 }
@@ -37,8 +37,8 @@ interface Order extends SignatureFacts {
 }
 
 /** What has become of a signature. With neither, it has not arrived. */
-export interface Outcome {
-  signed?: Signed;
+export interface SignatureOutcome {
+  signed?: ConfirmedSignature;
   refusal?: unknown;
 }
 
@@ -58,8 +58,8 @@ const now = () => new Date().toISOString();
 export class DocumentSignatureService {
   static readonly registeredName = 'DocumentSignatureService';
   private readonly applied = new Map<string, { ticket: AppliedSignature; signature: Signature }>();
-  private readonly outcomes = observable.map<string, Outcome>([], { deep: false });
-  private readonly signatures = new SentOnce<Signable, Order, Outcome>({
+  private readonly outcomes = observable.map<string, SignatureOutcome>([], { deep: false });
+  private readonly signatures = new IdempotentRequests<Signable, Order, SignatureOutcome>({
     nameOf,
     send: async (what, { image, ...facts }) => {
       this.applied.delete(nameOf(what));
@@ -77,7 +77,7 @@ export class DocumentSignatureService {
         return { signed: await answered(what.confirm(applied.ticket, applied.signature)) };
       } catch (error) {
         // Without a session nobody is told what has become of it.
-        if (!isRefusal(error) || statusOf(error) === 401) throw error;
+        if (!isRefusal(error) || httpStatusOf(error) === 401) throw error;
         return { refusal: error };
       }
     },
@@ -86,7 +86,7 @@ export class DocumentSignatureService {
   });
 
   phaseOf = (what: Signable) => this.signatures.phaseOf(what);
-  outcomeOf = (what: Signable): Outcome | undefined => this.outcomes.get(nameOf(what));
+  outcomeOf = (what: Signable): SignatureOutcome | undefined => this.outcomes.get(nameOf(what));
 
   async sign(what: Signable, order: Order): Promise<void> {
     this.forgetRefusal(what);
@@ -109,7 +109,7 @@ export class DocumentSignatureService {
     this.outcomes.delete(nameOf(what));
   }
 
-  private settle(what: Signable, outcome: Outcome) {
+  private settle(what: Signable, outcome: SignatureOutcome) {
     this.outcomes.set(nameOf(what), outcome);
   }
 }

@@ -10,9 +10,9 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
-import { asker, confirmation, contentOf, image, signature } from '../../sandbox/ask';
 import { signedLetter } from '../../sandbox/first-signatures';
-import { signersNamed } from '../../sandbox/signers';
+import { confirmation, contentOf, image, requestSender, signature } from '../../sandbox/request-sender';
+import { ackSignersOf } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
 import { switches } from '../data/codes';
 import { ownDocuments } from '../data/documents-service';
@@ -61,8 +61,8 @@ async function openAfterLuca() {
   const company = world.companies.find(({ caid }) => caid === 'A10071')!;
   const book = world.book('documents', company);
   const luca = company.people.find(({ weid }) => weid === 'W1007')!;
-  const copy = book.giveCopy(book.named(agreement), luca);
-  const ackSigners = signersNamed(luca.weid, 'W1000');
+  const copy = book.giveCopy(book.documentNamed(agreement), luca);
+  const ackSigners = ackSignersOf(luca.weid, 'W1000');
   Object.assign(copy, signedLetter('Key handover', luca, world.now()), { baseName: 'Key handover', ackSigners });
   const all = await ownDocuments('A10071');
   tellChange('NEEDS_ATTENTION', { add: all.filter(({ id }) => id === copy.id) });
@@ -98,7 +98,7 @@ test.each([
   await button('Check again').click();
   await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
   await expect.element(dialog).not.toBeInTheDocument();
-  expect(visitor.sent(apply)).toHaveLength(1);
+  expect(visitor.bodiesSentTo(apply)).toHaveLength(1);
 });
 
 test('where no ticket has come nothing is signed, and what was typed goes out again', async () => {
@@ -119,7 +119,7 @@ test('whoever has left while their signature was on its way hears that it was no
   const letGo = visitor.holdNextAnswer('esign/apply');
   visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
   await confirm();
-  await expect.poll(() => visitor.sent('esign/apply')).toHaveLength(1);
+  await expect.poll(() => visitor.bodiesSentTo('esign/apply')).toHaveLength(1);
   leave();
   await expect.element(dialog).not.toBeInTheDocument();
   letGo();
@@ -131,7 +131,7 @@ test('whoever comes back to their signature while it is on its way hears only th
   await type();
   const letGo = visitor.holdNextAnswer('esign/apply');
   await confirm();
-  await expect.poll(() => visitor.sent('esign/apply')).toHaveLength(1);
+  await expect.poll(() => visitor.bodiesSentTo('esign/apply')).toHaveLength(1);
   leave();
   await expect.element(dialog).not.toBeInTheDocument();
   await waiting().getByRole('button').click();
@@ -165,13 +165,13 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
   await type();
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog).not.toBeInTheDocument();
-  expect(visitor.sent('esign')).toEqual([]);
+  expect(visitor.bodiesSentTo('esign')).toEqual([]);
   await button('Sign').click();
   await button('Type it instead').click();
   await type();
   const letGo = visitor.holdNextAnswer('esign/confirm');
   await confirm();
-  await expect.poll(() => visitor.sent('esign/confirm')).toHaveLength(1);
+  await expect.poll(() => visitor.bodiesSentTo('esign/confirm')).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
   await button('Close').click({ force: true });
   await expect.element(dialog).toBeVisible();
@@ -246,7 +246,7 @@ test('whoever has signed a form in another window, in the other language, sees t
   await expect.element(page.getByText('This form is signed')).toBeVisible();
   await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
   // That of the other window.
-  expect(visitor.sent('sign-document')).toHaveLength(1);
+  expect(visitor.bodiesSentTo('sign-document')).toHaveLength(1);
 });
 
 test.each([
@@ -254,9 +254,9 @@ test.each([
   ['what somebody signs after somebody else', openAfterLuca, 'Key handover', 2],
 ] as const)('%s in another window while the dialog is open is not signed again', async (_what, open, name, order) => {
   const visitor = await open();
-  const ask = asker(visitor)('employee');
+  const ask = requestSender(visitor)('employee');
   const book = visitor.world.book('documents', 'A10071');
-  const { id } = book.named(name);
+  const { id } = book.documentNamed(name);
   const [applied] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${id}?caid=A10071`, image));
   const { claimTicket, signedDocId } = applied!;
   await ask(`POST esign/confirm/${signedDocId || id}/${claimTicket}?caid=A10071`, confirmation('A10071', 'W1000', order));
@@ -278,7 +278,7 @@ test('a form that its opener names is shown, and none is made', async () => {
     incomingDrawerContext: { ...whose, ...form },
   });
   await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
-  expect(visitor.sent('generate-document')).toHaveLength(1);
+  expect(visitor.bodiesSentTo('generate-document')).toHaveLength(1);
 });
 
 test('a name stands in one typeface: in handwriting, unless that lacks one of its letters', async () => {

@@ -6,12 +6,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { saveFile } from '@vandrel/framework/save-file';
-import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
+import { PageViewer, PageViewerController } from '@vandrel/pdf/viewer';
 import type { Key } from '../texts/en';
 import { signingTerms } from './documents';
 
 class Terms {
-  readonly viewing = new Viewing();
+  readonly viewing = new PageViewerController();
   readonly saving = new Action(async (name: string) => saveFile(`${name}.pdf`, await signingTerms()));
 
   connect() {
@@ -27,7 +27,7 @@ function TermsDialog({ hide }: DialogProps) {
   const text = useText<Key>();
   const { viewing, saving } = useController(() => new Terms());
   const title = text('documents.signing.termsTitle');
-  const download = { isOn: saving.isOn, run: () => saving.run(title) };
+  const download = { isRunning: saving.isRunning, run: () => saving.run(title) };
   return (
     <DialogFrame
       title={title}

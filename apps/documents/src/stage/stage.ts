@@ -1,15 +1,15 @@
 import { type ClientSelectionItem, GlobalStateService, isLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import { type Place, whileHere } from '@vandrel/framework/place';
+import { type Place, stillHereCheck } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { mapValues } from 'es-toolkit';
 import { type ComponentType, createContext, useContext } from 'react';
 import { isToFillIn } from '../data/asked-action';
 import { CategoryService } from '../data/category-service';
-import { documentAdministration, hasLightEdition } from '../data/codes';
+import { documentAdministrationRight, hasLightEdition } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import type { ListFigures } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
@@ -29,7 +29,7 @@ export interface DocumentOpenContext {
 }
 
 /** What somebody reads, and from which list. */
-export interface Opened {
+export interface OpenedDocument {
   document: DocumentRecord;
   view: ViewType;
   /** By name. */
@@ -40,7 +40,7 @@ export interface Opened {
   from?: Pick<DocumentOpenContext, 'sourceApplication' | 'taskType'>;
 }
 
-interface Kept extends Opened {
+interface Kept extends OpenedDocument {
   /** Its id at the time: the document may have become another one since. */
   of: string;
 }
@@ -48,11 +48,11 @@ const KEPT = 'documents.opened';
 
 /** What stands on the stage of an application of documents. */
 export class DocumentsStage {
-  opened: Opened | undefined = undefined;
+  opened: OpenedDocument | undefined = undefined;
   /** Of the list on show, for the reports of what stands around it. */
   figures: (() => ListFigures) | undefined = undefined;
   readonly steps: Steps<StageView, DocumentOpenContext>;
-  private next: Opened | undefined = undefined;
+  private next: OpenedDocument | undefined = undefined;
   private place: Place | undefined = undefined;
   private isHere = () => true;
 
@@ -61,10 +61,10 @@ export class DocumentsStage {
       address: 'documents',
       views: mapValues(views, (load) => ({ load })),
       way: () => [],
-      launch: ({ fileData }) => ({ of: fileData?.id, step: fileData && 'document' }),
-      enter: async (wished, { of, company, context }) => {
+      launch: ({ fileData }) => ({ subjectId: fileData?.id, step: fileData && 'document' }),
+      enter: async (wished, { subjectId, company, context }) => {
         if (wished === 'makeForm') return (await mayAdd(company)) ? wished : undefined;
-        return wished && wished !== 'library' ? this.enter(wished, of, context) : wished;
+        return wished && wished !== 'library' ? this.enter(wished, subjectId, context) : wished;
       },
     });
     observed(this);
@@ -72,7 +72,7 @@ export class DocumentsStage {
 
   connect(place: Place) {
     this.place = place;
-    this.isHere = whileHere();
+    this.isHere = stillHereCheck();
     // Colleagues change them, too: whoever opens the documents again finds them as they are by then.
     return [...this.steps.connect(place), () => inject(CategoryService).forget()];
   }
@@ -80,7 +80,7 @@ export class DocumentsStage {
   show(figures: () => ListFigures): void {
     this.figures = figures;
   }
-  open(opened: Opened): void {
+  open(opened: OpenedDocument): void {
     this.next = opened;
     void this.steps.open(opened.document.id, 'document');
   }
@@ -106,12 +106,12 @@ export class DocumentsStage {
 
   /** The document on show has become another one, as for whoever has acknowledged it. */
   replace(document: DocumentRecord): void {
-    this.keep({ ...this.opened!, document }, this.steps.place.of!);
+    this.keep({ ...this.opened!, document }, this.steps.place.subjectId!);
   }
 
   private enter(wished: StageView, of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
     const isNext = this.next?.document.id === of;
-    const left = this.place && kept<Kept>(KEPT, this.place);
+    const left = this.place && keptScreenState<Kept>(KEPT, this.place);
     const handed = context && !isLinked(context) ? openedBy(context) : undefined;
     const opened = handed ?? (isNext ? this.next : left?.of === of ? left : undefined);
     this.next = undefined;
@@ -124,20 +124,20 @@ export class DocumentsStage {
     return opened.document.workerEditableCustomFieldIndicator === true && wished !== 'form' ? 'values' : 'form';
   }
 
-  private keep({ document, view, category, isEdited, from }: Opened, of: string) {
-    const opened: Opened = { document, view, category, isEdited, from };
+  private keep({ document, view, category, isEdited, from }: OpenedDocument, of: string) {
+    const opened: OpenedDocument = { document, view, category, isEdited, from };
     this.opened = opened;
-    if (this.place) keep(KEPT, this.place, { ...opened, of } satisfies Kept);
+    if (this.place) keepScreenState(KEPT, this.place, { ...opened, of } satisfies Kept);
   }
 }
 
 /** The address leads there, too, where no button does. */
 async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company || hasLightEdition(company.getClientPlatformGroup().configurations)) return false;
-  return (await rightsOf(company.caid, { documents: documentAdministration })).documents.isEnabled;
+  return (await rightsOf(company.caid, { documents: documentAdministrationRight })).documents.isEnabled;
 }
 
-const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): Opened | undefined =>
+const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): OpenedDocument | undefined =>
   fileData && {
     // Whoever opens it knows who reads it: the document may not say so, or name somebody who signs before them.
     document: { ...fileData, ...(weid && { weId: weid }) },

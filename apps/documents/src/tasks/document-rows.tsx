@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { actionOf } from '../data/asked-action';
 import { nameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
-import { askedFor } from '../lists/cells';
+import { requiredActionTexts } from '../lists/cells';
 import type { Key } from '../texts/en';
 
 interface DocumentRowsProps {
@@ -37,15 +37,15 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
-                <span>{text(locked ?? (action === 'NONE' ? 'documents.tasks.toRead' : askedFor[action]))}</span>
+                <span>{text(locked ?? (action === 'NONE' ? 'documents.tasks.toRead' : requiredActionTexts[action]))}</span>
               </span>
               {hasDone && <QelStatusIndicator statusType="SUCCESS" text="documents.tasks.done" />}
               {!locked && (!hasDone || canReopen) && (
                 <QelButton
                   size="small"
                   kind={hasDone ? 'tertiary' : 'secondary'}
-                  loading={opening.isOnFor(document)}
-                  waiting={opening.isOn}
+                  loading={opening.isRunningFor(document)}
+                  waiting={opening.isRunning}
                   onClick={() => void opening.run(document)}
                 >
                   {text(hasDone ? 'documents.tasks.look' : action === 'UPLOAD_REQUEST' ? 'documents.request.upload' : 'documents.read')}{' '}

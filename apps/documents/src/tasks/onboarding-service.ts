@@ -1,8 +1,8 @@
-import { maybe, record, rows } from '@vandrel/framework/answers';
+import { optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { get, post } from '@vandrel/framework/rest-service';
-import { asReader } from '../data/codes';
+import { readerFilterType } from '../data/codes';
 import type { WorkerDocumentRecord } from '../data/records';
-import { documentIn, documentsRemote } from '../data/remote';
+import { documentsRemote, normalizedDocument } from '../data/remote';
 
 const ofPeople = '/docmgmt/api/people/documents';
 
@@ -13,7 +13,7 @@ const remote = documentsRemote({
   ),
   assign: record(get<WorkerDocumentRecord>()('/docmgmt/api/share/update/onboarding/:caid/:id/:weid?filterType=:filterType')),
   fromTemplate: record(post<WorkerDocumentRecord>()(`${ofPeople}/:caid/:weid/fromTemplate/:id?esign=true&prefill=true`)),
-  payableStatus: maybe(get<string>()('/docmgmt/api/caWorker/:weid/payableStatus')),
+  payableStatus: optionalRecord(get<string>()('/docmgmt/api/caWorker/:weid/payableStatus')),
 });
 
 /** Whoever is new somewhere. */
@@ -23,16 +23,17 @@ export interface Newcomer {
 }
 
 export const documentsOfTask = async ({ caid, weid }: Newcomer, taskId: string): Promise<WorkerDocumentRecord[]> =>
-  (await remote.ofTask({ caid, weid, taskId, filterType: asReader })).map(documentIn);
+  (await remote.ofTask({ caid, weid, taskId, filterType: readerFilterType })).map(normalizedDocument);
 
 /** Those that the employer organization has for everybody, as they stand since somebody has begun. */
 export const templatesFor = async ({ caid, weid }: Newcomer, ackDateAsOf = '1970-01-01T00:00:00.000Z'): Promise<WorkerDocumentRecord[]> =>
-  (await remote.ofOrganization({ caid, weid, ackDateAsOf, filterType: asReader })).map(documentIn);
+  (await remote.ofOrganization({ caid, weid, ackDateAsOf, filterType: readerFilterType })).map(normalizedDocument);
 
 /** A company's document becomes their own: asking for it does that. */
 export const assignDocument = async ({ caid, weid }: Newcomer, id: string) =>
-  documentIn(await remote.assign({ caid, weid, id, filterType: asReader }));
-export const createFromTemplate = async ({ caid, weid }: Newcomer, id: string) => documentIn(await remote.fromTemplate({ caid, weid, id }));
+  normalizedDocument(await remote.assign({ caid, weid, id, filterType: readerFilterType }));
+export const createFromTemplate = async ({ caid, weid }: Newcomer, id: string) =>
+  normalizedDocument(await remote.fromTemplate({ caid, weid, id }));
 
 /** Whose company has not finished entering them. Of most people nothing is said. */
-export const isPartial = async ({ weid }: Newcomer) => (await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';
+export const isPartlyEntered = async ({ weid }: Newcomer) => (await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';

@@ -8,7 +8,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
 import { DocumentRows } from './document-rows';
-import { createErrors, OrganizationDocuments } from './organization-documents';
+import { OrganizationDocuments, organizationDocumentsMessageArea } from './organization-documents';
 
 /** Those of the employer organization that the company works with. */
 export const OrganizationDocumentsDrawer = observer(function OrganizationDocumentsDrawer() {
@@ -16,7 +16,7 @@ export const OrganizationDocumentsDrawer = observer(function OrganizationDocumen
   const { load, opening } = organization;
   return (
     <DrawerFrame title="documents.tasks.organization" subtitle="documents.tasks.organizationText">
-      <QelMessages id={createErrors} />
+      <QelMessages id={organizationDocumentsMessageArea} />
       <QelLoad load={load} skeleton={<QelSkeleton rows={2} />} className="documents-drawer">
         {({ documents, isWhole }) => (
           <>

@@ -12,9 +12,9 @@ import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { closeTask } from '../signing/close-task';
 import { createFromTemplate, type Newcomer, templatesFor } from './onboarding-service';
-import { openOwn } from './open-own';
+import { openTaskDocument } from './open-task-document';
 
-export interface OrganizationDocumentsContext {
+export interface OrganizationDocumentsDrawerContext {
   clientId: string;
   weid: string;
   task: Pick<WorkerTask, 'id' | 'workerTaskStatus'> & Partial<Pick<WorkerTask, 'createdDate'>>;
@@ -23,7 +23,7 @@ export interface OrganizationDocumentsContext {
   stopMarkCallback?(): void;
 }
 
-export const createErrors = 'vandrel.app.docmanagement.drawers.peoDocumentsDrawer.createFromTemplate.errorId';
+export const organizationDocumentsMessageArea = 'vandrel.app.docmanagement.drawers.peoDocumentsDrawer.createFromTemplate.errorId';
 
 interface Found {
   documents: readonly WorkerDocumentRecord[];
@@ -33,9 +33,9 @@ interface Found {
 
 /** What an employer organization has each new worker sign, in its order. */
 export class OrganizationDocuments {
-  readonly drawer = new DrawerBase<OrganizationDocumentsContext>();
+  readonly drawer = new DrawerBase<OrganizationDocumentsDrawerContext>();
   readonly load = new Load(() => this.read());
-  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), createErrors);
+  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), organizationDocumentsMessageArea);
   private isLeft = false;
 
   connect({ id }: Place) {
@@ -75,7 +75,7 @@ export class OrganizationDocuments {
   private open({ id }: WorkerDocumentRecord) {
     return timed('PEO Onboarding: Complete a Document', async () => {
       const own = await createFromTemplate(this.newcomer, id);
-      if (!this.isLeft) await openOwn(this.newcomer, own, 'PEO_DOCUMENTS');
+      if (!this.isLeft) await openTaskDocument(this.newcomer, own, 'PEO_DOCUMENTS');
     });
   }
 }

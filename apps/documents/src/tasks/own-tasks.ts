@@ -10,7 +10,7 @@ import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { pick } from 'es-toolkit';
 import { ownWeid } from '../data/documents-service';
-import type { ESignContext } from '../signing/form-signing';
+import type { ESignDrawerContext } from '../signing/form-signing';
 import type { Newcomer } from './onboarding-service';
 
 export const isDone = ({ workerTaskStatus }: WorkerTask): boolean => workerTaskStatus === 'COMPLETED';
@@ -23,7 +23,7 @@ export interface FirstTasks {
 /** Those of the signed-in user; none of who doesn't work for the company. */
 export async function ownTasks(caid: string): Promise<FirstTasks> {
   const weid = await ownWeid(caid);
-  return { newcomer: { caid, weid: weid ?? '' }, tasks: weid ? await workerTasks.of({ ssoCaid: caid, weid }) : [] };
+  return { newcomer: { caid, weid: weid ?? '' }, tasks: weid ? await workerTasks.tasksOf({ ssoCaid: caid, weid }) : [] };
 }
 
 type Opener = (task: WorkerTask, newcomer: Newcomer, company: ClientSelectionItem) => Promise<unknown>;
@@ -32,7 +32,7 @@ const open = <const I extends DrawerId>(id: I, incomingDrawerContext: DrawerCont
   inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext });
 
 const openForm =
-  (form: Pick<ESignContext, 'currentTemplateType' | 'modalTitle'>): Opener =>
+  (form: Pick<ESignDrawerContext, 'currentTemplateType' | 'modalTitle'>): Opener =>
   (task, newcomer) =>
     open('vandrel.app.docmanagement.drawers.eSignModalDrawer', {
       ...newcomer,

@@ -8,14 +8,14 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
 import { DocumentRows } from './document-rows';
-import { assignErrors, isDone, TaskDocuments } from './task-documents';
+import { isDone, TaskDocuments, taskDocumentsMessageArea } from './task-documents';
 
 /** The company's documents for whoever is new. */
 export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
   const { load, opening } = useController(() => new TaskDocuments());
   return (
     <DrawerFrame title="documents.tasks.company" subtitle="documents.tasks.companyText">
-      <QelMessages id={assignErrors} />
+      <QelMessages id={taskDocumentsMessageArea} />
       <QelLoad load={load} skeleton={<QelSkeleton />} className="documents-drawer">
         {({ now, later }) => (
           <>

@@ -6,18 +6,18 @@ import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { sortBy } from 'es-toolkit';
-import { follow } from '../actions/document-actions';
+import { openLinkedDocument } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { actionOf } from '../data/asked-action';
 import { onDocumentChange } from '../data/changes';
 import { nameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
 import { closeTask } from '../signing/close-task';
-import { taskReports } from '../signing/reports';
-import { assignDocument, documentsOfTask, isPartial, type Newcomer } from './onboarding-service';
-import { openOwn } from './open-own';
+import { taskAnalytics } from '../signing/signing-analytics';
+import { assignDocument, documentsOfTask, isPartlyEntered, type Newcomer } from './onboarding-service';
+import { openTaskDocument } from './open-task-document';
 
-export interface TaskDocumentsContext {
+export interface TaskDocumentsDrawerContext {
   taskId: string;
   taskStatus: string;
   weid: string;
@@ -27,7 +27,7 @@ export interface TaskDocumentsContext {
 }
 
 const drawerId = 'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer';
-export const assignErrors = 'docmanagement-ONBOARDING-assign-document-error';
+export const taskDocumentsMessageArea = 'docmanagement-ONBOARDING-assign-document-error';
 
 /** Not every service says of a request whether it is open: then one without a file is. */
 const isOpen = ({ reqPending, fileExtension, mimeType }: WorkerDocumentRecord) => reqPending ?? !(fileExtension || mimeType);
@@ -46,9 +46,9 @@ interface Found {
 
 /** What somebody new reads, signs and sends for one of their tasks. With the last of them, the task is done. */
 export class TaskDocuments {
-  readonly drawer = new DrawerBase<TaskDocumentsContext>();
+  readonly drawer = new DrawerBase<TaskDocumentsDrawerContext>();
   readonly load = new Load(() => this.read());
-  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), assignErrors);
+  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), taskDocumentsMessageArea);
   private isLeft = false;
 
   connect({ id, company }: Place) {
@@ -72,7 +72,7 @@ export class TaskDocuments {
     const documents = sortBy(await documentsOfTask(newcomer, taskId), [nameOf]);
     if (taskStatus !== 'COMPLETED' && documents.every(isDone)) await this.finish(taskId, documents.length);
     const isForLater = (document: WorkerDocumentRecord) => document.workerEditableCustomFieldIndicator === true;
-    const mustWait = documents.some((document) => isForLater(document) && !isDone(document)) && (await isPartial(newcomer));
+    const mustWait = documents.some((document) => isForLater(document) && !isDone(document)) && (await isPartlyEntered(newcomer));
     return mustWait
       ? { now: documents.filter((document) => !isForLater(document)), later: documents.filter(isForLater) }
       : { now: documents, later: [] };
@@ -82,7 +82,7 @@ export class TaskDocuments {
     await closeTask(this.newcomer.caid, { id: taskId });
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(`${drawerId}.taskComplete`);
     if (count === 0) return;
-    taskReports.done(count);
+    taskAnalytics.done(count);
     void toast('documents.tasks.allDone');
   }
 
@@ -96,7 +96,7 @@ export class TaskDocuments {
         shelf: { view: 'MY_DOCS', ...newcomer },
         request: own,
       });
-    } else if (isLink(own)) await follow('MY_DOCS', own);
-    else await openOwn(newcomer, own, 'ONBOARDING_DOCUMENTS');
+    } else if (isLink(own)) await openLinkedDocument('MY_DOCS', own);
+    else await openTaskDocument(newcomer, own, 'ONBOARDING_DOCUMENTS');
   }
 }

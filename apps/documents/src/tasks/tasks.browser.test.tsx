@@ -1,7 +1,7 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { asker, confirmation, contentOf, image } from '../../sandbox/ask';
+import { confirmation, contentOf, image, requestSender } from '../../sandbox/request-sender';
 import type { AppliedSignature, DocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
 
@@ -11,7 +11,7 @@ const weid = 'W1031';
 
 test('a task closes with the last of its documents, which is one that somebody uploads', async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'starter');
-  const ask = asker(visitor)('starter');
+  const ask = requestSender(visitor)('starter');
   const assign = async (name: string) => {
     const all = await contentOf(ask(`GET people/documents/onboarding/${caid}/${weid}?taskId=${weid}-6`));
     const { id } = all.find(({ baseName }) => baseName === name)!;

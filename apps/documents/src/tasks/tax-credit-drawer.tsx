@@ -12,7 +12,7 @@ import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message'
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { reasonIn, TaxCredit, taxCreditMessages } from './tax-credit';
+import { reasonIn, TaxCredit, taxCreditMessageArea } from './tax-credit';
 
 /** Whether somebody new brings their company a tax credit. */
 export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
@@ -20,11 +20,11 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
   const screening = useController(() => new TaxCredit());
   const { load, windows, opening } = screening;
   const open = (
-    <QelButton icon="linkout" text="documents.taxCredit.button_text" loading={opening.isOn} onClick={() => void opening.run()} />
+    <QelButton icon="linkout" text="documents.taxCredit.button_text" loading={opening.isRunning} onClick={() => void opening.run()} />
   );
   return (
     <DrawerFrame title="documents.taxCredit.drawer_header">
-      <QelMessages id={taxCreditMessages} />
+      <QelMessages id={taxCreditMessageArea} />
       <div className="documents-drawer">
         {windows.blockedUrl && (
           <QuonHeroBanner>

@@ -44,7 +44,7 @@ test.each([
 
 test('what can’t be answered any more is no open task', async () => {
   const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
-  world.wait(30 * 86_400_000);
+  world.advanceClock(30 * 86_400_000);
   await button('Start Tax credit questions').click();
   await expect.element(page.getByText('It’s too late for these questions')).toBeVisible();
   await button('Close').last().click();

@@ -1,23 +1,23 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { workerTasks } from '@vandrel/people/tasks';
-import { ineligible, type TaxCreditScreening, taxCredit } from '@vandrel/people/tax-credit';
+import { ineligibleReasonPrefixes, type TaxCreditScreening, taxCredit } from '@vandrel/people/tax-credit';
 import { WindowOpener } from './window-opener';
 
-export interface TaxCreditContext {
+export interface TaxCreditDrawerContext {
   caid: string;
   taskId: string;
 }
-export const taxCreditMessages = 'docmanagement-tax-credit';
+export const taxCreditMessageArea = 'docmanagement-tax-credit';
 
 /** Why somebody can't be screened. What the service says begins with it. */
-export function reasonIn(ineligibleReason: string): keyof typeof ineligible | undefined {
-  const reasons = Object.keys(ineligible) as (keyof typeof ineligible)[];
-  return reasons.find((reason) => ineligibleReason.startsWith(ineligible[reason]));
+export function reasonIn(ineligibleReason: string): keyof typeof ineligibleReasonPrefixes | undefined {
+  const reasons = Object.keys(ineligibleReasonPrefixes) as (keyof typeof ineligibleReasonPrefixes)[];
+  return reasons.find((reason) => ineligibleReason.startsWith(ineligibleReasonPrefixes[reason]));
 }
 
 /** In milliseconds. */
@@ -25,17 +25,17 @@ const looksEvery = 30_000;
 
 /** Whether hiring somebody brings their company a tax credit, an outside service asks them in a window of its own. */
 export class TaxCredit {
-  readonly drawer = new DrawerBase<TaxCreditContext>();
-  readonly load = new Load((context: TaxCreditContext) => this.read(context));
+  readonly drawer = new DrawerBase<TaxCreditDrawerContext>();
+  readonly load = new Load((context: TaxCreditDrawerContext) => this.read(context));
   readonly windows = new WindowOpener(() => this.address());
   /** Without an address, by the user's own click. */
-  readonly opening = new Action((url?: string) => (url ? this.windows.openUrl(url) : this.windows.openBlockedUrl()), taxCreditMessages);
+  readonly opening = new Action((url?: string) => (url ? this.windows.openUrl(url) : this.windows.openBlockedUrl()), taxCreditMessageArea);
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.begin() });
     // Whoever comes back from the other window may be done.
     const look = () => void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
-    return [this.leave, this.load.end, whileSeen(look, looksEvery)];
+    return [this.leave, this.load.end, repeatWhileVisible(look, looksEvery)];
   }
 
   private async begin(): Promise<void> {
@@ -44,7 +44,7 @@ export class TaxCredit {
     const { screeningUrl } = this.load.value ?? {};
     if (screeningUrl) await this.opening.run(screeningUrl);
   }
-  private async read({ caid, taskId }: TaxCreditContext): Promise<TaxCreditScreening> {
+  private async read({ caid, taskId }: TaxCreditDrawerContext): Promise<TaxCreditScreening> {
     const screening = await taxCredit.screening({ caid, taskId });
     if (screening.isCompleted) workerTasks.tellChange(caid);
     // Nobody can do it any more: else it would stand among their open tasks for good.

@@ -2,7 +2,7 @@ import { inject } from '@vandrel/framework/injector';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
-import { ownerNow } from '../conversation/asker';
+import { currentUserGuid } from '../conversation/asker';
 import { Conversation } from '../conversation/conversation';
 
 /** Of the sign-in, by what their addresses contain. The first that fits counts. */
@@ -75,7 +75,7 @@ export class QuonBotGoogleAnalyticsService {
 
   fireEvent(action: string, label: string, extra: Record<string, unknown> = {}): void {
     if (!isSwitchedOn('LOGIN_ASSISTANT_ANALYTICS_TOGGLE')) return;
-    Tracker.events.fire(action, { ...(ownerNow() ? this.ofUser(label) : this.ofVisitor(action, label)), ...extra });
+    Tracker.events.fire(action, { ...(currentUserGuid() ? this.ofUser(label) : this.ofVisitor(action, label)), ...extra });
   }
 
   private ofUser(label: string) {

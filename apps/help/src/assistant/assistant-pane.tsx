@@ -2,22 +2,22 @@ import './assistant-pane.css';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { useHelpPane } from '@vandrel/quon/help-pane';
-import type { ChatContext } from '@vandrel/quon/openings';
+import type { ChatDialogContext } from '@vandrel/quon/openers';
 import { HelpPaneFrame } from '@vandrel/quon/view/help-pane-frame';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
-import { Talk } from '../chat/talk';
+import { ConversationView } from '../chat/conversation-view';
 import type { Key } from '../chat/texts/en';
 import { Conversation } from '../conversation/conversation';
-import { helpPanes } from '../records/codes';
+import { helpPaneIds } from '../records/codes';
 import { QuonBotGoogleAnalyticsService } from './analytics';
 
 /** The assistant in help: beside a page, and beside the sign-in. */
 export const AssistantPane = observer(function AssistantPane() {
   const text = useText<Key>();
-  const { id, context, isInSight, coversPage, close } = useHelpPane<ChatContext>()!;
+  const { id, context, isInSight, coversPage, close } = useHelpPane<ChatDialogContext>()!;
   const [conversation] = useState(() => inject(Conversation));
-  const isReported = id !== helpPanes.assistant;
+  const isReported = id !== helpPaneIds.assistant;
 
   useEffect(() => {
     if (!isReported || !isInSight) return;
@@ -33,10 +33,10 @@ export const AssistantPane = observer(function AssistantPane() {
   const isWithAgent = conversation.agentStatus === 'connected';
   return (
     <HelpPaneFrame title={isWithAgent ? text('chat.titleWithAgent', conversation.agentName) : text('chat.title')}>
-      <Talk
+      <ConversationView
         conversation={conversation}
         context={given}
-        isInSight={isInSight}
+        isVisible={isInSight}
         onLeave={() => coversPage && close()}
         onSubmit={isReported ? (...typed) => inject(QuonBotGoogleAnalyticsService).trackUserSubmitInput(...typed) : undefined}
         testId={id}

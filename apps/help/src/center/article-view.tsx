@@ -10,7 +10,7 @@ import type { HelpArticle } from '../records/center';
 import type { Key } from '../texts/en';
 import { CenterFrame } from './center-frame';
 import { FeedbackFooter } from './feedback-footer';
-import { loadForAll } from './load-for-all';
+import { loadForAllCompanies } from './load-for-all-companies';
 import { HelpCenterContentSkeletalLoader } from './skeleton';
 import { TEST_ID_ARTICLE_STANDALONE } from './test-ids';
 import { type ArticleProps, useNavigateToComponent } from './views';
@@ -18,7 +18,7 @@ import { type ArticleProps, useNavigateToComponent } from './views';
 export const ArticleView = observer(function ArticleView({ articleId, title, ...way }: ArticleProps) {
   const text = useText<Key>();
   const back = useWayBack(way);
-  const { load } = useController(() => loadForAll(() => helpCenter.article({ id: articleId })));
+  const { load } = useController(() => loadForAllCompanies(() => helpCenter.article({ id: articleId })));
   return (
     <CenterFrame title={load.value?.title ?? title ?? text('help.title')} onBack={back} autoId={TEST_ID_ARTICLE_STANDALONE}>
       <QelLoad load={load} header="help.articleFailed" skeleton={<HelpCenterContentSkeletalLoader />}>

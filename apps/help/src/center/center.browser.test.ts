@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -46,7 +46,7 @@ test('a guide shows one of its articles at a time, and leads back to the search 
 });
 
 test('topics lead to their articles also where a service names nothing but the topics', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   const all = await helpCenter.categories();
   vi.spyOn(helpCenter, 'categories').mockResolvedValue(all.map(({ id, name, icon }) => ({ id, name, icon })));
   await openApplication(manifest, 'HLP_CTR_ADM');
@@ -58,7 +58,7 @@ test('the assistant is offered until it is known that the firm has none', async 
   const { conditions } = await openApplication(manifest, 'HLP_CTR_ADM');
   const question = page.getByRole('textbox', { name: 'Input question for chatbot' });
   await expect.element(question).toBeVisible();
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   await inject(Conversation).open();
   await expect.element(question).not.toBeInTheDocument();
 });

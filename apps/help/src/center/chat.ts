@@ -10,7 +10,7 @@ export const canChat = (): boolean =>
   UserInfoHelper.helper !== undefined &&
   !isStaff() &&
   findScreen('components', 'QuonChat') !== undefined &&
-  !inject(Conversation).isMissing;
+  !inject(Conversation).hasNoAssistant;
 
 /** Resolves once its dialog is open. */
 export const openChat = (message?: string): Promise<void> =>

@@ -10,7 +10,7 @@ import type { HelpGuide } from '../records/center';
 import type { Key } from '../texts/en';
 import { Article, useWayBack } from './article-view';
 import { CenterFrame } from './center-frame';
-import { loadForAll } from './load-for-all';
+import { loadForAllCompanies } from './load-for-all-companies';
 import { HelpCenterContentSkeletalLoader } from './skeleton';
 import { TEST_ID_GUIDE, TEST_ID_GUIDE_ARTICLE_OPTION } from './test-ids';
 import type { GuideProps } from './views';
@@ -19,7 +19,7 @@ import type { GuideProps } from './views';
 export const GuideView = observer(function GuideView({ guideId, articleId, ...way }: GuideProps) {
   const text = useText<Key>();
   const back = useWayBack(way);
-  const { load } = useController(() => loadForAll(() => helpCenter.guide({ id: guideId })));
+  const { load } = useController(() => loadForAllCompanies(() => helpCenter.guide({ id: guideId })));
   const [selectedArticleId, setSelectedArticleId] = useState(articleId);
   return (
     <CenterFrame title={load.value?.title ?? text('help.title')} onBack={back} autoId={TEST_ID_GUIDE}>

@@ -14,7 +14,7 @@ import { categoriesOf } from './categories';
 import { CenterFrame } from './center-frame';
 import { canChat } from './chat';
 import { ChatForm } from './chat-form';
-import { loadForAll } from './load-for-all';
+import { loadForAllCompanies } from './load-for-all-companies';
 import { hasArticlesFor, newFilters } from './search-filters';
 import { SearchForm } from './search-form';
 import { TEST_ID_CATEGORY_CARD } from './test-ids';
@@ -24,7 +24,7 @@ import { type HomeProps, useNavigateToComponent } from './views';
 export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
-  const { load: categories } = useController(() => loadForAll(() => categoriesOf(categoryMap)));
+  const { load: categories } = useController(() => loadForAllCompanies(() => categoriesOf(categoryMap)));
   const { load: support } = useController(() => loadOnce((company) => supportCardOf(company)));
   return (
     <CenterFrame title={text('help.title')}>

@@ -1,9 +1,9 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { usePlace } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { useHelpPane } from '@vandrel/quon/help-pane';
-import { HelpCenter, type Opened } from './center';
+import { HelpCenter, type OpenedHelpView } from './center';
 import type { HomeProps } from './views';
 
 function useHome(): HomeProps {
@@ -15,7 +15,7 @@ function useHome(): HomeProps {
 export function CenterPane() {
   const home = useHome();
   const id = useHelpPane<{ id?: string | number }>()?.context?.id;
-  const start: Opened =
+  const start: OpenedHelpView =
     id === undefined
       ? { view: 'HomeViewStandalone', properties: home }
       : { view: 'ArticleViewStandalone', properties: { ...home, articleId: String(id) } };
@@ -24,6 +24,6 @@ export function CenterPane() {
 
 /** The same in a page of its own. */
 export function HelpCenterApplication() {
-  useSubapp();
+  useSubappRegistration();
   return <HelpCenter start={{ view: 'HomeViewStandalone', properties: useHome() }} />;
 }

@@ -13,7 +13,7 @@ import { categoriesOf } from './categories';
 import { CenterFrame } from './center-frame';
 import { canChat, openChat } from './chat';
 import { FilterControls } from './filter-controls';
-import { loadForAll } from './load-for-all';
+import { loadForAllCompanies } from './load-for-all-companies';
 import { changedBy, newFilters, passes, type SearchFilters } from './search-filters';
 import { SearchForm } from './search-form';
 import { type CategoryMap, openArticle, type SearchProps, useNavigateToComponent } from './views';
@@ -33,7 +33,7 @@ export const SearchResultsView = observer(function SearchResultsView(properties:
   const { initialSearchText = '', clientId, mode, categoryMap, existingFilters } = properties;
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
-  const { load } = useController(() => loadForAll(() => find(initialSearchText, categoryMap)));
+  const { load } = useController(() => loadForAllCompanies(() => find(initialSearchText, categoryMap)));
   const home = { clientId, mode, categoryMap: load.value?.map ?? categoryMap };
   return (
     <CenterFrame

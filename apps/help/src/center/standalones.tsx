@@ -1,5 +1,5 @@
-import { standalone } from '@vandrel/quon/view/standalone';
-import { HelpCenter, type Opened } from './center';
+import { standaloneComponent } from '@vandrel/quon/view/standalone-component';
+import { HelpCenter, type OpenedHelpView } from './center';
 import { HelpCenterContentSkeletalLoader } from './skeleton';
 import type { CenterView, CenterViews } from './views';
 
@@ -7,8 +7,8 @@ import type { CenterView, CenterViews } from './views';
 function beginningWith<V extends CenterView>(root: V) {
   type Properties = CenterViews[V];
   /** It leads on to others in its own place. */
-  const View = (properties: Properties) => <HelpCenter start={{ view: root, properties } as Opened} />;
-  return standalone(root, View, (properties: Properties) => properties, { BusyComponent: HelpCenterContentSkeletalLoader });
+  const View = (properties: Properties) => <HelpCenter start={{ view: root, properties } as OpenedHelpView} />;
+  return standaloneComponent(root, View, (properties: Properties) => properties, { BusyComponent: HelpCenterContentSkeletalLoader });
 }
 
 export const HomeViewStandalone = beginningWith('HomeViewStandalone');

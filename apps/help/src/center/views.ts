@@ -38,8 +38,8 @@ export type CenterView = keyof CenterViews;
 export type Navigate = <V extends CenterView>(view: V, properties: CenterViews[V]) => void;
 
 /** Set by the help center around each view. */
-export const CenterContext = createContext<Navigate>(() => undefined);
-export const useNavigateToComponent = (): Navigate => useContext(CenterContext);
+export const NavigateContext = createContext<Navigate>(() => undefined);
+export const useNavigateToComponent = (): Navigate => useContext(NavigateContext);
 
 /** An article that is part of a guide is read there. */
 export function openArticle(navigate: Navigate, { id, title, guideId }: ArticleSummary, way: Partial<ArticleProps>) {

@@ -6,7 +6,7 @@ import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { Fragment, useContext } from 'react';
 import type { Activity, ChatCheckStub } from '../records/chat';
-import { Leaving } from './leaving';
+import { BeforeLeaveContext } from './before-leave-context';
 import { hasWay, openMessageLink, takeThere } from './links';
 import type { Key } from './texts/en';
 
@@ -34,7 +34,7 @@ export function SingleTurnActionMessage({ message, testId }: AnswerProps) {
 function CheckStubCard({ message, stubs, testId }: AnswerProps & { stubs: readonly ChatCheckStub[] }) {
   const text = useText<Key>();
   const dates = useDates();
-  const leave = useContext(Leaving);
+  const leave = useContext(BeforeLeaveContext);
   const open = () => {
     leave();
     openMessageLink(message);
@@ -90,7 +90,7 @@ function CheckStubCard({ message, stubs, testId }: AnswerProps & { stubs: readon
 
 function TakeMeThereButton({ message, testId }: AnswerProps) {
   const text = useText<Key>();
-  const leave = useContext(Leaving);
+  const leave = useContext(BeforeLeaveContext);
   const go = () => {
     leave();
     void takeThere(message);

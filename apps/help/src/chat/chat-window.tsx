@@ -6,22 +6,22 @@ import { inject } from '@vandrel/framework/injector';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { useOwnText } from '@vandrel/framework/texts';
-import type { ChatContext } from '@vandrel/quon/openings';
+import type { ChatDialogContext } from '@vandrel/quon/openers';
 import { announce } from '@vandrel/zarnet/announcer';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtDndBehavior } from '@vandrel/zarnet/react/dnd-behavior';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { Conversation } from '../conversation/conversation';
+import { ConversationView } from './conversation-view';
 import { besideDrawer, ChatDropzone, clampDialogPosition, corners, type Dropzone, positionAt } from './places';
-import { Talk } from './talk';
 import type { Key } from './texts/en';
-import { Unread } from './unread';
+import { UnreadBadge } from './unread-badge';
 
 const dialogId = 'quon-chatbot-dialog';
 /** In pixels, with each arrow key. */
@@ -30,7 +30,7 @@ const step = 40;
 interface ChatWindowProps {
   conversation: Conversation;
   /** Another one for each time that it is opened. */
-  context: ChatContext;
+  context: ChatDialogContext;
   isOpen: boolean;
   onClose(): void;
   testId: string;
@@ -42,7 +42,7 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
   const own = useOwnText();
   const host = useHost();
   const dialog = useRef<HTMLElement>(null);
-  const isCovering = useMedia(phone);
+  const isCovering = useMedia(phoneQuery);
   const [isMinimized, setIsMinimized] = useState(false);
   const isShown = isOpen && (isCovering || !isMinimized);
   const move = useMoving(dialog, isOpen && !isCovering, isMinimized);
@@ -79,7 +79,7 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
           <div className="chat-window-header" data-testid={`${testId}.chatbotDialog.chatbotHeader`}>
             {!isCovering && <ChatDragHandle move={move} />}
             <h2>{title}</h2>
-            {!isShown && <Unread conversation={conversation} />}
+            {!isShown && <UnreadBadge conversation={conversation} />}
             {!isCovering && (
               <IconButton
                 icon={isMinimized ? 'arrow-line-up' : 'cross-minus'}
@@ -91,10 +91,10 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
             <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={onClose} />
           </div>
           <div className="chat-window-body" hidden={!isShown}>
-            <Talk
+            <ConversationView
               conversation={conversation}
               context={context}
-              isInSight={isShown}
+              isVisible={isShown}
               onLeave={() => isCovering && onClose()}
               testId={`${testId}.chatbotDialog`}
             />

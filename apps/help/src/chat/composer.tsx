@@ -9,14 +9,14 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, type KeyboardEvent, type Ref, useEffect, useId, useRef, useState } from 'react';
 import type { Conversation } from '../conversation/conversation';
-import { tellElement } from '../conversation/element-events';
+import { dispatchChatElementEvent } from '../conversation/element-events';
 import { suggest } from '../conversation/suggestions';
 import { largestChatFileMb } from '../records/chat';
 import { type FailureNotice, nextNotices } from './file-notices';
 import type { Key } from './texts/en';
 
 /** Told of what is sent: how many suggestions there were, and whether it was one of them. */
-export type OnSubmit = (typed: string, suggestions: number, isSuggested: boolean) => void;
+export type SubmitHandler = (typed: string, suggestions: number, isSuggested: boolean) => void;
 
 interface ComposerProps {
   conversation: Conversation;
@@ -24,7 +24,7 @@ interface ComposerProps {
   draft?: { text: string };
   field: Ref<HTMLTextAreaElement>;
   isDisabled: boolean;
-  onSubmit?: OnSubmit;
+  onSubmit?: SubmitHandler;
   testId: string;
 }
 
@@ -44,8 +44,8 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   const send = (words = typed, isSuggested = false) => {
     const said = words.trim();
     if (isDisabled || (!said && files.length === 0)) return;
-    if (isSuggested) tellElement('trackAutoSuggestionClicked', { suggestion: said });
-    tellElement('trackUserSubmitInput', { text: said });
+    if (isSuggested) dispatchChatElementEvent('trackAutoSuggestionClicked', { suggestion: said });
+    dispatchChatElementEvent('trackUserSubmitInput', { text: said });
     if (said) onSubmit?.(said, suggestions.length, isSuggested);
     for (const file of files) conversation.say({ file });
     if (said) conversation.say({ text: said });

@@ -9,7 +9,7 @@ import { extensionOf } from '@vandrel/zarnet/file-types';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { observer } from 'mobx-react-lite';
-import { logTransaction } from '../conversation/reports';
+import { logTransaction } from '../conversation/analytics';
 import type { Activity } from '../records/chat';
 import type { Key } from './texts/en';
 
@@ -65,7 +65,7 @@ export const AttachmentList = observer(function AttachmentList({ attachments, co
         const button = {
           slot: 'end',
           'data-link': url,
-          'aria-busy': downloading.isOnFor(name, url) || undefined,
+          'aria-busy': downloading.isRunningFor(name, url) || undefined,
           onClick: () => void downloading.run(name, url, conversationId),
         };
         return (

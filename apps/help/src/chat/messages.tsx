@@ -2,14 +2,14 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
-import { RenderFailures } from '@vandrel/quon/view/render-failures';
-import { Words } from '@vandrel/quon/view/words';
+import { RenderFailureBoundary } from '@vandrel/quon/view/render-failure-boundary';
+import { TextWithLinks } from '@vandrel/quon/view/text-with-links';
 import { observer } from 'mobx-react-lite';
 import { memo, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { agentStatusOf } from '../conversation/activities';
 import type { Conversation } from '../conversation/conversation';
-import { tellElement } from '../conversation/element-events';
-import type { Outgoing } from '../conversation/outgoing';
+import { dispatchChatElementEvent } from '../conversation/element-events';
+import type { OutgoingActivity } from '../conversation/outgoing';
 import type { Activity } from '../records/chat';
 import { SingleTurnActionMessage } from './answers';
 import { AttachmentList } from './files';
@@ -38,7 +38,7 @@ interface MessageListProps {
 
 export const ChatMessageList = observer(function ChatMessageList({ conversation, firstMissedId, testId }: MessageListProps) {
   const text = useText<Key>();
-  const { activities, outgoing, typing, agentName, conversationId } = conversation;
+  const { activities, outgoing, typingNotice, agentName, conversationId } = conversation;
   const drawn = activities.filter(isDrawn);
   const agent = agentName || text('chat.support');
   const list = useRef<HTMLDivElement>(null);
@@ -65,9 +65,9 @@ export const ChatMessageList = observer(function ChatMessageList({ conversation,
         {outgoing.map((one) => (
           <OutgoingRow key={one.id} conversation={conversation} outgoing={one} />
         ))}
-        {typing && (
-          <li className="chat-message" data-from={typing.from}>
-            <ChatAvatar from={typing.from} agent={agent} />
+        {typingNotice && (
+          <li className="chat-message" data-from={typingNotice.from}>
+            <ChatAvatar from={typingNotice.from} agent={agent} />
             <p className="chat-bubble chat-typing">
               <span className="sr-only">{text('chat.typing')}</span>
               <i />
@@ -101,9 +101,9 @@ const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
     </li>
   );
   return (
-    <RenderFailures onError={(error) => quon.tracker.error(error)} fallback={words}>
+    <RenderFailureBoundary onError={(error) => quon.tracker.error(error)} fallback={words}>
       <Message {...props} />
-    </RenderFailures>
+    </RenderFailureBoundary>
   );
 });
 
@@ -111,7 +111,7 @@ function Message({ message, isLast, isFirstMissed, agent, conversationId, testId
   const text = useText<Key>();
   const { id, from = 'assistant', text: words, attachments = [], customRender, originationTimestamp = 0 } = message;
   const note = noteOf(message);
-  useEffect(() => tellElement('trackMessageDisplayed', { messageId: id }), [id]);
+  useEffect(() => dispatchChatElementEvent('trackMessageDisplayed', { messageId: id }), [id]);
   if (note) return <li className="chat-note">{text(note, agent)}</li>;
   return (
     <>
@@ -122,7 +122,7 @@ function Message({ message, isLast, isFirstMissed, agent, conversationId, testId
           <span className="sr-only">{text(`chat.from.${from}`, agent)}</span>
           {words && (
             <p>
-              <Words text={words} />
+              <TextWithLinks text={words} />
             </p>
           )}
           {attachments.length > 0 && (
@@ -155,7 +155,7 @@ const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
   );
 
 /** What the user has written, until the service has it. */
-function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; outgoing: Outgoing }) {
+function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; outgoing: OutgoingActivity }) {
   const text = useText<Key>();
   const { id, text: words, file, eventName, state, fault } = outgoing;
   if (eventName && state === 'waiting') return null;

@@ -1,11 +1,11 @@
 import './launch-button.css';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { useAction } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { SideNav } from '@vandrel/framework/panels';
-import type { ChatContext } from '@vandrel/quon/openings';
+import type { ChatDialogContext } from '@vandrel/quon/openers';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
@@ -13,14 +13,14 @@ import { useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { Conversation } from '../conversation/conversation';
 import type { Key } from './texts/en';
-import { Unread } from './unread';
+import { UnreadBadge } from './unread-badge';
 
 const fetchWindow = () => import('./chat-window').then(({ ChatWindow }) => ChatWindow);
 type Window = Awaited<ReturnType<typeof fetchWindow>>;
 
 interface Opened {
   View: Window;
-  context: ChatContext;
+  context: ChatDialogContext;
   isOpen: boolean;
 }
 
@@ -30,9 +30,9 @@ export const QuonChat = observer(function QuonChat() {
   const [conversation] = useState(() => inject(Conversation));
   const [opened, setOpened] = useState<Opened>();
   const opening = useAction(open);
-  const [openings] = useState(() => latest());
+  const [openings] = useState(() => latestCallGuard());
 
-  async function open(context: ChatContext = {}) {
+  async function open(context: ChatDialogContext = {}) {
     const View = await openings.take(fetchWindow());
     // Whoever presses once more while it comes has still asked only once.
     if (View === OVERTAKEN) return;
@@ -53,17 +53,17 @@ export const QuonChat = observer(function QuonChat() {
 
   return (
     <>
-      {!conversation.isMissing && (
+      {!conversation.hasNoAssistant && (
         <ZrtButton
           className="chat-launch"
           data-variant="tertiary"
           data-testid="QuonChat.launch"
-          aria-busy={opening.isOn || undefined}
+          aria-busy={opening.isRunning || undefined}
           onClick={() => void opening.run()}
         >
           <QelIcon name="chat-chatbot" />
           {text('chat.launchChat')}
-          <Unread conversation={conversation} />
+          <UnreadBadge conversation={conversation} />
         </ZrtButton>
       )}
       {opened && (

@@ -1,6 +1,6 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { type Contact, findContacts, supportCardOf } from './contacts';
 
@@ -20,7 +20,7 @@ test.each([
   ],
   ['employee', 'A10071', undefined, [retirement], ['supportcontacts']],
 ])('whom %s of %s may turn to, in the application %s', async (username, caid, app, titles, asked) => {
-  const { fetch, user } = signIn(username);
+  const { fetch, user } = signInToSandbox(username);
   const company = user.clients.find((client) => client.caid === caid)!;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], app: app && { id: app } } });
   let found: readonly Contact[] = [];
@@ -35,7 +35,7 @@ test.each([
   [undefined, 'clientid=10071&hcmsgmt=SMALL_BUSINESS'],
   [404, 'clientid=10071'],
 ])('whom to call, the service is asked with the client’s market segment, where that is known (%s)', async (status, query) => {
-  const { fetch, user, conditions } = signIn('admin');
+  const { fetch, user, conditions } = signInToSandbox('admin');
   if (status) conditions.add({ address: '/segment/hcm', status });
   expect(await supportCardOf(user.clients[0])).toMatchObject({ name: expect.any(String) });
   expect(`${fetch.mock.lastCall![0]}`.split('?')[1]).toBe(query);

@@ -8,7 +8,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
-import { clientSegments, helpCenter } from '../data/help-center';
+import { clientSegmentService, helpCenter } from '../data/help-center';
 import type { PayrollSpecialist } from '../records/center';
 import type { Key } from '../texts/en';
 
@@ -53,8 +53,8 @@ const isWorkedFor = () => !isStaff() || inject(GlobalStateService).getComingStat
 export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);
   if (!clientId || !isWorkedFor()) return undefined;
-  const segment = await clientSegments
-    .of({ ceid: company.getUniqueIdentifier() })
+  const segment = await clientSegmentService
+    .segmentOf({ ceid: company.getUniqueIdentifier() })
     .catch(logAndSwallow('The specialist is asked for without it.'));
   const [specialist] = await helpCenter.payrollSpecialists({ clientId, segment });
   return specialist?.showPayrollSupportInfo
@@ -112,13 +112,13 @@ export async function findContacts(company: ClientSelectionItem, tell: (contacts
 
 /** Those of one company, for as long as anybody looks at them: they may still be looked up. */
 export class CompanyContacts {
-  all: readonly Contact[] = [];
+  contacts: readonly Contact[] = [];
 
   constructor(company: ClientSelectionItem | undefined) {
     observed(this);
     if (company) void findContacts(company, this.take);
   }
   private take(contacts: readonly Contact[]) {
-    this.all = contacts;
+    this.contacts = contacts;
   }
 }

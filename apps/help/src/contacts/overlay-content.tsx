@@ -9,7 +9,7 @@ import { followLink } from '@vandrel/framework/follow-link';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { LocaleService, translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
@@ -18,14 +18,14 @@ import { userInfo } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { Conversation } from '../conversation/conversation';
-import { helpPanes } from '../records/codes';
+import { helpPaneIds } from '../records/codes';
 import type { Key } from '../texts/en';
 import { TicketsButton } from '../tickets/tickets-button';
 import { CompanyContacts, isAccountant } from './contacts';
 import { hasLiveChat, launchWebChat } from './live-chat';
 import { ContactDialog, ContactInfo } from './support-info';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
 
@@ -69,7 +69,7 @@ class DefaultHelpOverlayContentController {
       dimension92: 'Help: Quon Assistant',
       dimension107: 'Help Menu',
     });
-    const pane = htmlregistry.fabContexts[helpPanes.assistant];
+    const pane = htmlregistry.fabContexts[helpPaneIds.assistant];
     if (!pane) return;
     try {
       await this.eventing.announce('DefaultHelpOverlayContentController', topics.VANDREL_HELPCENTER_SHOW, pane);
@@ -117,13 +117,13 @@ class DefaultHelpOverlayContentController {
 export const HelpOverlayContent = observer(function HelpOverlayContent() {
   const overlay = useController(() => new DefaultHelpOverlayContentController());
   const { userList, trainingURL, chatting } = overlay;
-  const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPanes.assistant) && !inject(Conversation).isMissing;
+  const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPaneIds.assistant) && !inject(Conversation).hasNoAssistant;
   return (
     <div className="qel-panel-body help-overlay">
       <ContactInfo contacts={userList} />
       <div className="help-overlay-ways">
         {hasAssistant && <QelButton icon="chat-chatbot" text="help.askAssistant" onClick={() => void overlay.openQuonAssistant()} />}
-        {hasLiveChat() && <QelButton text="help.liveChat" loading={chatting.isOn} onClick={() => void chatting.run()} />}
+        {hasLiveChat() && <QelButton text="help.liveChat" loading={chatting.isRunning} onClick={() => void chatting.run()} />}
         {trainingURL && (
           <QelButton kind="tertiary" icon="link-out" text="help.training" onClick={() => overlay.goToUrl(trainingURL, 'help.training')} />
         )}

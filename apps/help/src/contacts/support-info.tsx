@@ -10,7 +10,7 @@ import type { CompanyContacts } from './contacts';
 
 /** The people whom a company may turn to. */
 export const ContactInfo = observer(function ContactInfo({ contacts }: { contacts: CompanyContacts }) {
-  return contacts.all.map((contact) => <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />);
+  return contacts.contacts.map((contact) => <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />);
 });
 
 /** What to have at hand when one calls or writes. */

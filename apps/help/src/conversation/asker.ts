@@ -4,11 +4,11 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import type { ChatMetadata } from '../records/chat';
 
 /** Whose the conversation is: nobody's in particular before the sign-in. */
-export const ownerNow = (): string => UserInfoHelper.helper?.getUserInfo().guid ?? '';
+export const currentUserGuid = (): string => UserInfoHelper.helper?.getUserInfo().guid ?? '';
 
 const state = () => inject(GlobalStateService).getState();
 
-export const companyNow = (): string | undefined => workingCompany(state())?.getQELSSOClientPlatform()?.caid;
+export const currentCaid = (): string | undefined => workingCompany(state())?.getQELSSOClientPlatform()?.caid;
 
 /** What the assistant is told of whoever asks, and of where they are. */
 export function metadataNow(): ChatMetadata {
@@ -19,7 +19,7 @@ export function metadataNow(): ChatMetadata {
     accountType,
     firstName,
     branch: company?.getClientPlatformGroup().branch,
-    clientAccountId: companyNow(),
+    clientAccountId: currentCaid(),
     clientId: company?.displayId,
     clientUniqueIdentifier: company?.getUniqueIdentifier(),
     productLocation: app?.name || 'NO_APP_SELECTED',

@@ -1,9 +1,9 @@
 import { memoryStore } from '@vandrel/core/stores';
 import { broadcast, onEvent, topics } from '@vandrel/framework/eventing';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import type { ChatEvent } from './analytics';
 import { Conversation } from './conversation';
-import type { ChatEvent } from './reports';
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
@@ -15,20 +15,20 @@ const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const textsOf = ({ activities }: Conversation) => activities.filter(({ from }) => from === 'user').map(({ text }) => text);
 
 async function begin(username = 'employee', report: (event: ChatEvent) => void = () => undefined) {
-  const services = signIn(username);
+  const services = signInToSandbox(username);
   const store = memoryStore();
   const conversation = new Conversation(store, report);
   await conversation.open();
-  const looks = () => services.asked('activities?after').length;
+  const looks = () => services.requestsTo('activities?after').length;
   return { ...services, store, conversation, looks };
 }
 
 test('quick messages keep their order; what has failed goes before what is said next, and comes once', async () => {
-  const { conversation, holdNextAnswer, loseNextAnswer, conditions, sent } = await begin();
+  const { conversation, holdNextAnswer, loseNextAnswer, conditions, bodiesSentTo } = await begin();
   const letGo = holdNextAnswer('/activities/');
   for (const text of ['one', 'two', 'three']) conversation.say({ text });
   await pass(10);
-  expect(sent('/activities/')).toHaveLength(1);
+  expect(bodiesSentTo('/activities/')).toHaveLength(1);
   letGo();
   await pass(10);
   expect(textsOf(conversation)).toEqual(['one', 'two', 'three']);
@@ -63,7 +63,7 @@ test('what comes while nobody looks is counted, also over a reload, until somebo
   const counts: number[] = [];
   onEvent(topics.LOGIN_BOT_UPDATE_UNREAD, (payload) => void counts.push(payload.unreadCount));
   const { conversation, store } = await begin();
-  const leave = conversation.attend();
+  const leave = conversation.addViewer();
   await pass(2000);
   expect(conversation.activities).toHaveLength(1);
   conversation.say({ text: 'Thanks' });
@@ -77,12 +77,12 @@ test('what comes while nobody looks is counted, also over a reload, until somebo
   expect(reloaded.activities).toEqual(conversation.activities);
   expect(reloaded.unreadCount).toBe(1);
   expect(reloaded.firstMissedMessageId).toEqual(conversation.activities.at(-1)!.id);
-  reloaded.attend();
+  reloaded.addViewer();
   expect(counts).toEqual([1, 1, 0]);
 });
 
 test('a browser that has no room left talks with the assistant all the same', async () => {
-  signIn('employee');
+  signInToSandbox('employee');
   const full = { ...memoryStore(), set: () => Promise.reject(new Error('No room')) };
   const conversation = new Conversation(full, () => undefined);
   await conversation.open();
@@ -117,7 +117,7 @@ test('a file that was changed after it was picked holds up nothing that is said'
 
 test('without a session it rests until there is one again', async () => {
   const { conversation, conditions, looks } = await begin();
-  conversation.attend();
+  conversation.addViewer();
   await pass(1500);
   conditions.add({ address: '/activities', status: 401 });
   await pass(20_000);
@@ -143,7 +143,7 @@ test('what was said to an ended conversation goes into the next one; another use
   expect(conversation.conversationId).not.toBe(conversationId);
   expect(textsOf(conversation)).toEqual(['Hello?']);
 
-  signIn('colleague');
+  signInToSandbox('colleague');
   const theirs = new Conversation(store, () => undefined);
   await theirs.open();
   expect(theirs.conversationId).not.toBe(conversation.conversationId);

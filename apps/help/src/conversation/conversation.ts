@@ -1,5 +1,5 @@
 import { sessionStore } from '@vandrel/core/stores';
-import { DataError, isMissing, statusOf } from '@vandrel/framework/errors';
+import { DataError, httpStatusOf, isMissing } from '@vandrel/framework/errors';
 import { onBroadcast, sendEvent, topics } from '@vandrel/framework/eventing';
 import { observed } from '@vandrel/framework/observed';
 import { type Remover, remover } from '@vandrel/framework/remover';
@@ -8,10 +8,10 @@ import { unionBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { Activities, Activity } from '../records/chat';
 import { agentStatusOf, isTypingNotice } from './activities';
-import { metadataNow, ownerNow } from './asker';
-import { afterFailure, formOf, type Outgoing, outgoingOf, type Said, saysItIsOver } from './outgoing';
-import { chat } from './remote';
-import { type ChatEvent, type PlainEvent, reportChat } from './reports';
+import { type ChatEvent, type PlainChatEventName, trackChatEvent } from './analytics';
+import { currentUserGuid, metadataNow } from './asker';
+import { afterFailure, formOf, isConversationOverError, type OutgoingActivity, type OutgoingContent, outgoingActivityOf } from './outgoing';
+import { chatService } from './remote';
 
 /** In milliseconds: how long after the last look the next one follows, while nothing new comes. */
 const delays = [1000, 1000, 2000, 3000, 5000];
@@ -25,7 +25,7 @@ interface Kept {
   /** The number of the last activity that the user has seen. */
   seen: number;
   /** What was written, and has not been sent yet. */
-  outgoing: readonly Outgoing[];
+  outgoing: readonly OutgoingActivity[];
 }
 
 /**
@@ -37,12 +37,12 @@ export class Conversation {
 
   phase: 'closed' | 'opening' | 'open' | 'failed' | 'over' = 'closed';
   /** It has failed because the firm has no assistant: no other try brings one. */
-  isMissing = false;
+  hasNoAssistant = false;
   /** In the order of the service, without notices that somebody types. */
   activities: readonly Activity[] = [];
-  outgoing: readonly Outgoing[] = [];
+  outgoing: readonly OutgoingActivity[] = [];
   /** Who is writing. */
-  typing: Activity | undefined = undefined;
+  typingNotice: Activity | undefined = undefined;
   /** What has come while nobody saw the conversation, and the first of it. */
   unreadCount = 0;
   firstMissedMessageId = '';
@@ -64,7 +64,7 @@ export class Conversation {
 
   constructor(
     private readonly store = sessionStore(),
-    private readonly report: (event: ChatEvent) => void = reportChat,
+    private readonly report: (event: ChatEvent) => void = trackChatEvent,
   ) {
     observed(this);
     reaction(() => this.outgoing, this.keep);
@@ -87,7 +87,7 @@ export class Conversation {
     // It may only be looking whether there is one.
     await this.opening;
     // Somebody has signed in since.
-    if (this.id && this.owner !== ownerNow()) this.forget();
+    if (this.id && this.owner !== currentUserGuid()) this.forget();
     if (this.phase === 'open' || this.phase === 'over') return;
     this.opening ??= this.enter(isOnlyKept).finally(() => {
       this.opening = undefined;
@@ -106,7 +106,7 @@ export class Conversation {
   }
 
   /** As long as somebody sees it, nothing in it is unread. */
-  attend(): Remover {
+  addViewer(): Remover {
     this.viewers += 1;
     this.countUnread(0, '');
     this.see();
@@ -117,8 +117,8 @@ export class Conversation {
   }
 
   /** After what has failed before, so that all of it keeps its order. */
-  say(said: Said): void {
-    this.outgoing = [...this.outgoing, outgoingOf(said)];
+  say(said: OutgoingContent): void {
+    this.outgoing = [...this.outgoing, outgoingActivityOf(said)];
     this.retry();
   }
 
@@ -137,7 +137,7 @@ export class Conversation {
   }
 
   private async enter(isOnlyKept: boolean) {
-    const owner = ownerNow();
+    const owner = currentUserGuid();
     const kept = await this.store.get<Kept>(keptAs);
     const isTheirs = kept?.owner === owner;
     if (isOnlyKept && !isTheirs) return;
@@ -147,12 +147,12 @@ export class Conversation {
     } catch (error) {
       Tracker.errors.log(error);
       this.report({ name: 'connectToConversationError' });
-      this.set({ phase: 'failed', isMissing: isMissing(error) });
+      this.set({ phase: 'failed', hasNoAssistant: isMissing(error) });
       return;
     }
     if (!this.id) return this.set({ phase: 'closed' });
     this.report({ name: 'trackChatSessionId', conversationId: this.id });
-    this.set({ phase: 'open', isMissing: false });
+    this.set({ phase: 'open', hasNoAssistant: false });
     this.lookSoon();
     this.retry();
   }
@@ -160,7 +160,7 @@ export class Conversation {
   /** Whether the service still has it. */
   private async goOn({ id, seen }: Kept): Promise<boolean> {
     const { activities, isOver }: Activities = await this.news(id, 0).catch((error) => {
-      if (saysItIsOver(error)) return { isOver: true };
+      if (isConversationOverError(error)) return { isOver: true };
       throw error;
     });
     if (isOver) return false;
@@ -175,7 +175,7 @@ export class Conversation {
   private async begin() {
     this.report({ name: 'trackChatOpen' });
     this.report({ name: 'createConversationRequest' });
-    const { conversationId } = await chat.begin({}, metadataNow());
+    const { conversationId } = await chatService.begin({}, metadataNow());
     if (!conversationId) throw new DataError('The service has begun no conversation.');
     this.id = conversationId;
     this.report({ name: 'createConversationResponse', conversationId });
@@ -185,7 +185,7 @@ export class Conversation {
 
   /** Not of what was so before a reload. */
   private tellOfChanges() {
-    const tell = (name: PlainEvent) => this.report({ name, conversationId: this.id });
+    const tell = (name: PlainChatEventName) => this.report({ name, conversationId: this.id });
     reaction(
       () => this.phase,
       (phase) => phase === 'over' && tell('ozmEndConversation'),
@@ -228,7 +228,7 @@ export class Conversation {
     this.isDelivering = false;
   }
 
-  private async send(one: Outgoing) {
+  private async send(one: OutgoingActivity) {
     const { id, text, eventName, file, clientAccountId } = one;
     const conversationId = this.id;
     const type = eventName ? 'event' : 'message';
@@ -240,8 +240,8 @@ export class Conversation {
     try {
       const { heard } = this;
       const answer = file
-        ? await chat.sendFile({ conversationId, id }, await formOf(file))
-        : await chat.say({ conversationId, id }, { type, text, eventName, clientAccountId });
+        ? await chatService.sendFile({ conversationId, id }, await formOf(file))
+        : await chatService.say({ conversationId, id }, { type, text, eventName, clientAccountId });
       const sent = answer ?? (await this.news(conversationId, heard)).activities?.find((one) => one.id === id);
       if (sent?.id !== id) throw new DataError('The service has not said that it has the message.');
       if (file) this.report({ name: 'fileUploadCompleted', fileUploadTxnId: id });
@@ -250,7 +250,7 @@ export class Conversation {
     } catch (error) {
       Tracker.errors.log(error);
       if (conversationId !== this.id) return;
-      this.set({ outgoing: afterFailure(this.outgoing, one, error), phase: saysItIsOver(error) ? 'over' : this.phase });
+      this.set({ outgoing: afterFailure(this.outgoing, one, error), phase: isConversationOverError(error) ? 'over' : this.phase });
       const isRefused = this.outgoing.some((other) => other.id === id && other.state === 'refused');
       this.report({ name: isRefused ? 'createActivityError' : 'sendActivityError', activity });
     }
@@ -273,7 +273,7 @@ export class Conversation {
     const { id: conversationId } = this;
     if (this.phase !== 'open') return;
     // Whoever has signed in since has a conversation of their own.
-    if (this.owner !== ownerNow()) return this.forget();
+    if (this.owner !== currentUserGuid()) return this.forget();
     this.isLooking = true;
     this.quietLooks += 1;
     let isResting = false;
@@ -284,8 +284,8 @@ export class Conversation {
       this.set({ trouble: undefined, phase: isOver ? 'over' : this.phase });
     } catch (error) {
       if (conversationId !== this.id) return;
-      isResting = statusOf(error) === 401;
-      if (saysItIsOver(error)) this.phase = 'over';
+      isResting = httpStatusOf(error) === 401;
+      if (isConversationOverError(error)) this.phase = 'over';
       else this.trouble = isResting ? 'signedOut' : 'cutOff';
     } finally {
       this.isLooking = false;
@@ -294,7 +294,7 @@ export class Conversation {
   }
 
   private async news(conversationId: string, after: number): Promise<Activities> {
-    return (await chat.activities({ conversationId, after })) ?? {};
+    return (await chatService.activities({ conversationId, after })) ?? {};
   }
 
   /** What the service has answered. `isTold`: before a reload it has been reported already. */
@@ -303,8 +303,8 @@ export class Conversation {
     const [last] = news.slice(-1);
     if (!last) return;
     for (const activity of news) {
-      if (isTypingNotice(activity)) this.typing = activity;
-      else if (activity.from !== 'user') this.typing = undefined;
+      if (isTypingNotice(activity)) this.typingNotice = activity;
+      else if (activity.from !== 'user') this.typingNotice = undefined;
       if (!isTold && activity.from !== 'user') this.report({ name: 'activityReceived', activity: { traceability: {}, ...activity } });
     }
     this.add(news.filter((activity) => !isTypingNotice(activity)));
@@ -336,7 +336,7 @@ export class Conversation {
   private forget() {
     clearTimeout(this.timer);
     this.countUnread(0, '');
-    this.set({ phase: 'closed', activities: [], outgoing: [], typing: undefined, trouble: undefined });
+    this.set({ phase: 'closed', activities: [], outgoing: [], typingNotice: undefined, trouble: undefined });
     Object.assign(this, { id: '', owner: '', heard: 0, seen: 0, quietLooks: 0, isLooking: false });
   }
 

@@ -29,18 +29,18 @@ const elementEvents = {
   fileUploadStarted: 'qcb-file-upload-started',
   fileUploadCompleted: 'qcb-file-upload-completed',
 } as const;
-export type ElementEvent = keyof typeof elementEvents;
+export type ChatElementEvent = keyof typeof elementEvents;
 
 /** The views of the conversation, the latest one last. */
 const frames: HTMLElement[] = [];
 
-export function chatFrame(element: HTMLElement): Remover {
+export function registerChatFrame(element: HTMLElement): Remover {
   frames.push(element);
   return remover(() => frames.splice(frames.indexOf(element), 1));
 }
 
 /** It comes from the chat's frame. While nobody has it open, the page itself tells. */
-export function tellElement(name: ElementEvent, detail: object = {}): void {
+export function dispatchChatElementEvent(name: ChatElementEvent, detail: object = {}): void {
   const from = frames.at(-1) ?? (typeof document === 'undefined' ? undefined : document);
   from?.dispatchEvent(new CustomEvent(elementEvents[name], { detail, bubbles: true, composed: true }));
 }

@@ -1,11 +1,11 @@
 import { newFile } from '@vandrel/core/browser-file';
-import { isRefusal, statusOf, ValidationError } from '@vandrel/framework/errors';
+import { httpStatusOf, isRefusal, ValidationError } from '@vandrel/framework/errors';
 import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import type { ChatEventName } from '../records/chat';
-import { companyNow } from './asker';
+import { currentCaid } from './asker';
 
 /** What the user has said or sent, until the service has it. */
-export interface Outgoing {
+export interface OutgoingActivity {
   /** Sent again under the same id, it comes once. */
   readonly id: string;
   readonly text?: string;
@@ -18,22 +18,22 @@ export interface Outgoing {
   /** What is wrong with the file. */
   readonly fault?: UploadFault | 'unreadable';
 }
-export type Said = Pick<Outgoing, 'text' | 'eventName' | 'file'>;
+export type OutgoingContent = Pick<OutgoingActivity, 'text' | 'eventName' | 'file'>;
 
-export const outgoingOf = (said: Said): Outgoing => ({
+export const outgoingActivityOf = (said: OutgoingContent): OutgoingActivity => ({
   ...said,
   id: crypto.randomUUID(),
-  clientAccountId: companyNow(),
+  clientAccountId: currentCaid(),
   state: 'waiting',
 });
 
 /** The service no longer has the conversation, or takes nothing more in it. */
-export const saysItIsOver = (error: unknown): boolean => [404, 410].includes(statusOf(error) ?? 0);
+export const isConversationOverError = (error: unknown): boolean => [404, 410].includes(httpStatusOf(error) ?? 0);
 /** It may go through another time. */
-const isPassing = (error: unknown) => saysItIsOver(error) || [401, 429].includes(statusOf(error) ?? 0) || !isRefusal(error);
+const isPassing = (error: unknown) => isConversationOverError(error) || [401, 429].includes(httpStatusOf(error) ?? 0) || !isRefusal(error);
 
 /** After one of them could not be sent. What was written after it must not arrive before it, unless it never will. */
-export function afterFailure(all: readonly Outgoing[], failed: Outgoing, error: unknown): readonly Outgoing[] {
+export function afterFailure(all: readonly OutgoingActivity[], failed: OutgoingActivity, error: unknown): readonly OutgoingActivity[] {
   const fault = error instanceof FileUnreadable ? 'unreadable' : failed.file && uploadFault(error);
   if (fault || !isPassing(error)) return all.map((one) => (one.id === failed.id ? { ...one, state: 'refused', fault } : one));
   return all.map((one) => (one.state === 'waiting' ? { ...one, state: 'failed' } : one));

@@ -1,4 +1,4 @@
-import { inLanguage, maybe, record, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, optionalRecord, record } from '@vandrel/framework/answers';
 import { get, post, put, restService } from '@vandrel/framework/rest-service';
 import type { Activities, Activity, BegunConversation, ChatMetadata, ChatSettingsReply, SentActivity } from '../records/chat';
 
@@ -12,12 +12,12 @@ const calls = {
    * Those after that number, the user’s own among them, in their order; 0 asks for all. 401: the user’s session has ended, the
    * conversation hasn’t. 404: the service no longer has the conversation, or it is somebody else’s.
    */
-  activities: maybe(get<Activities>()(`${activity}?after=:after`)),
+  activities: optionalRecord(get<Activities>()(`${activity}?after=:after`)),
   /** Under an id of the sender’s own: sent again, it comes once. So does a file. */
-  say: maybe(put<Activity, SentActivity>()(`${activity}/:id`)),
+  say: optionalRecord(put<Activity, SentActivity>()(`${activity}/:id`)),
   /** As the part `file`. Refused are files with a virus (`uploadFault` reads that), and with 413 those above `largestChatFileMb`. */
-  sendFile: maybe(put<Activity, FormData>()('/conversations/:conversationId/files/:id')),
+  sendFile: optionalRecord(put<Activity, FormData>()('/conversations/:conversationId/files/:id')),
 };
 
 /** The assistant’s service, also before the sign-in. */
-export const chat = restService(['vandrel.quonbot.remote.url', '/chat-rem'], calls, { ...inLanguage, ...textIds });
+export const chatService = restService(['vandrel.quonbot.remote.url', '/chat-rem'], calls, { ...inLanguage, ...idsAsStrings });

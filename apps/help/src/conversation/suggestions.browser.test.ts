@@ -1,13 +1,13 @@
 import { AuthService } from '@vandrel/framework/auth';
 import { provide } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { suggest } from './suggestions';
 
 const ask = (typed: string) => suggest(typed, new AbortController().signal);
 
 test('suggestions are for whoever has a token; without one, or when they fail, there are none', async () => {
-  const { fetch, conditions } = signIn('employee');
+  const { fetch, conditions } = signInToSandbox('employee');
   expect(await ask(' check stub ')).toContain('Read your check stub');
   const [, request] = fetch.mock.calls.find(([address]) =>
     `${address}`.endsWith('/chat-rem/suggestions?searchInput=check+stub&maxResults=5'),

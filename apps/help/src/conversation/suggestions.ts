@@ -5,9 +5,9 @@ import { inject } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
 import { delay } from 'es-toolkit';
 import type { ChatSettingsReply, Suggestion } from '../records/chat';
-import { metadataNow, ownerNow } from './asker';
-import { tellElement } from './element-events';
-import { chat } from './remote';
+import { currentUserGuid, metadataNow } from './asker';
+import { dispatchChatElementEvent } from './element-events';
+import { chatService } from './remote';
 
 const fewestLetters = 3;
 const mostSuggestions = 5;
@@ -23,7 +23,7 @@ async function loadChatSettings(): Promise<ChatSettings> {
   const stop = quon.tracker.start('Load settings');
   const tell = (tag: string) => stop({ category: 'Load settings', tags: [tag] });
   try {
-    const { consumerName, autosuggestEndpoint, autosuggestTimeout = '', idleTimeout = '' } = await chat.settings();
+    const { consumerName, autosuggestEndpoint, autosuggestTimeout = '', idleTimeout = '' } = await chatService.settings();
     tell('success');
     return {
       consumerName,
@@ -50,7 +50,7 @@ function settingsOnce() {
 /** What somebody may be about to ask. Nothing while it can't be told: the chat does without. */
 export async function suggest(typed: string, signal: AbortSignal): Promise<readonly string[]> {
   const searchInput = typed.trim();
-  if (searchInput.length < fewestLetters || !ownerNow()) return [];
+  if (searchInput.length < fewestLetters || !currentUserGuid()) return [];
   try {
     const { autosuggestEndpoint, autosuggestTimeout } = await settingsOnce();
     if (!autosuggestEndpoint) return [];
@@ -78,17 +78,17 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
   const tracker = quon.tracker.child({ context: { component: 'AutoSuggestProvider' } });
   const stop = tracker.start('getSuggestions');
   const tell = (tag: string) => stop({ category: 'getSuggestions', tags: [tag] });
-  tellElement('trackAutoSuggestLoading');
+  dispatchChatElementEvent('trackAutoSuggestLoading');
   try {
     const request = quon.data.createRequest({ url, headers }, { searchInput, maxResults: mostSuggestions });
     const found = await quon.data.rest(request);
     tell('success');
     const suggestions = recordsOf<Suggestion>(found).flatMap(({ term }) => term ?? []);
-    if (suggestions.length > 0) tellElement('trackAutosuggestDisplayed', { suggestions });
+    if (suggestions.length > 0) dispatchChatElementEvent('trackAutosuggestDisplayed', { suggestions });
     return suggestions;
   } catch (error) {
     tell('fail');
-    tellElement('trackAutoSuggestError');
+    dispatchChatElementEvent('trackAutoSuggestError');
     throw error;
   }
 }

@@ -1,4 +1,4 @@
-import { inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   ArticleSummary,
@@ -20,8 +20,8 @@ const calls = {
   /** 401 where it takes a session. */
   article: record(get<HelpArticle>()('/articles/:id')),
   guide: record(get<HelpGuide>()('/guides/:id')),
-  askHr: maybe(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
-  salesRepresentative: maybe(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
+  askHr: optionalRecord(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
+  salesRepresentative: optionalRecord(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
   /** `clientId`: that of the platform CA. The help center adds the `segment`, the contacts beside the page the `userGuid`. */
   payrollSpecialists: rows(
     get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId&hcmsgmt=:segment?&userguid=:userGuid?'),
@@ -33,12 +33,12 @@ const calls = {
 /** The help center’s service. */
 export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, {
   ...inLanguage,
-  ...textIds,
+  ...idsAsStrings,
 });
 
 /** Among which clients the firm counts a company: some have specialists of their own. */
-export const clientSegments = restService('tovlik.landingaux.remote.url', {
-  of: maybe(
+export const clientSegmentService = restService('tovlik.landingaux.remote.url', {
+  segmentOf: optionalRecord(
     get<string>()('/landingaux-rem/client/:ceid/segment/hcm', { headers: { accept: 'application/json' }, retryCount: 2, cache: true }),
     'segment',
   ),

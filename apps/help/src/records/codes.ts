@@ -1,5 +1,5 @@
 /** By which the registry knows them. */
-export const helpPanes = {
+export const helpPaneIds = {
   home: 'vandrel.app.helpcenter.shared.fab.home',
   /** With the context `{ id }` of an article. */
   article: 'vandrel.app.helpcenter.shared.fab.article',

@@ -1,9 +1,9 @@
 import { createContext, useContext } from 'react';
-import type { Origin } from './origin';
+import type { TicketOrigin } from './origin';
 
 /** What outlasts a change of company. */
 export interface TicketApp {
-  origin: Origin;
+  origin: TicketOrigin;
   /** Once somebody has looked at a ticket, the way back no longer leads to the help center. */
   detailsVisited: boolean;
   visitDetails(): void;

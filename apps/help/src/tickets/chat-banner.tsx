@@ -1,5 +1,5 @@
 import { useText } from '@vandrel/framework/locale';
-import { askingAgent } from '@vandrel/quon/agent';
+import { agentChatAction } from '@vandrel/quon/agent';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtItem } from '@vandrel/zarnet/react/item';
 import type { Key } from './texts/en';
@@ -14,7 +14,7 @@ export function TicketChatBanner() {
       <span slot="caption" data-testid={`${testId}.title`}>
         {text('tickets.quickAnswers')}
       </span>
-      <ZrtButton slot="end" data-variant="tertiary" data-testid={`${testId}.chatButton`} onClick={() => void askingAgent.run()}>
+      <ZrtButton slot="end" data-variant="tertiary" data-testid={`${testId}.chatButton`} onClick={() => void agentChatAction.run()}>
         {text('tickets.chat')}
       </ZrtButton>
     </ZrtItem>

@@ -3,7 +3,7 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { useTracker } from '@vandrel/quon/hooks';
 import { QuonError } from '@vandrel/quon/react/error';
 import { QuonRetryBehavior } from '@vandrel/quon/react/retry-behavior';
-import { RenderFailures } from '@vandrel/quon/view/render-failures';
+import { RenderFailureBoundary } from '@vandrel/quon/view/render-failure-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useRef } from 'react';
 
@@ -28,9 +28,9 @@ export function TicketErrorBoundary({ children }: { children?: ReactNode }) {
     );
   };
   return (
-    <RenderFailures onError={tracker.error} fallback={fallback}>
+    <RenderFailureBoundary onError={tracker.error} fallback={fallback}>
       {children}
-    </RenderFailures>
+    </RenderFailureBoundary>
   );
 }
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { originNow } from './origin';
+import { currentTicketOrigin } from './origin';
 
 const inLink = (context: string) => `#?app=TicketManagementApp&appContext=${encodeURIComponent(context)}`;
 
@@ -14,12 +14,12 @@ test.each([
   ['#?app=TicketManagementApp&ReprintW2=true', undefined, true],
 ])('%s', (hash, returnApp, isFromReportingApp) => {
   vi.stubGlobal('location', { hash });
-  expect(originNow()).toMatchObject({ returnApp, isFromReportingApp });
+  expect(currentTicketOrigin()).toMatchObject({ returnApp, isFromReportingApp });
 });
 
 test('a context that can’t be read counts for nothing', () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
   vi.stubGlobal('location', { hash: inLink('{source') });
-  expect(originNow().returnApp).toBeUndefined();
+  expect(currentTicketOrigin().returnApp).toBeUndefined();
   expect(log).toHaveBeenCalledWith('Failed to parse appContext:', expect.any(SyntaxError));
 });

@@ -1,7 +1,7 @@
 import { hashQuery } from '@vandrel/framework/hash-query';
 
 /** Where somebody was before the tickets opened. */
-export interface Origin {
+export interface TicketOrigin {
   /** The help center that they came from: a header leads back there. */
   returnApp: 'HelpCenterAdmApp' | 'HLP_CTR_ADM' | undefined;
   isFromReportingApp: boolean;
@@ -13,7 +13,7 @@ const reportingMarks = ['app=RPTCTR_HTML', 'app=ReportingApp'];
 const reprintMark = 'ReprintW2=true';
 
 /** While an application opens, the address is still that of the former one, or the link by which somebody has come. */
-export function originNow(): Origin {
+export function currentTicketOrigin(): TicketOrigin {
   const { hash } = location;
   const returnApp = (['HelpCenterAdmApp', 'HLP_CTR_ADM'] as const).find((id) => hash.includes(`app=${id}`));
   const isAboutReprint = hash.includes(reprintMark);

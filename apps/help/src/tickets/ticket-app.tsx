@@ -11,13 +11,13 @@ import { TicketAppContext, useTicketApp } from './app-context';
 import { TicketChatBanner } from './chat-banner';
 import { CreateTicketBanner, type CreateTicketBannerProps } from './create/create-ticket-banner';
 import { TicketErrorBoundary } from './errors';
-import { originNow } from './origin';
+import { currentTicketOrigin } from './origin';
 import { TicketList } from './ticket-list';
 import { ticketSteps } from './ticket-steps';
 
 function TicketAppFrame({ children }: { children?: ReactNode }) {
   const [, ChildTracker] = useChildTracker({ root: 'TicketManagementApp' });
-  const [origin] = useState(originNow);
+  const [origin] = useState(currentTicketOrigin);
   const [detailsVisited, setDetailsVisited] = useState(false);
   const [autoOpen, setAutoOpen] = useState(origin.isAboutReprint);
   const app = {

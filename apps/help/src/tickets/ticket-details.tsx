@@ -1,12 +1,12 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { codeText, useText } from '@vandrel/framework/locale';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ticketTypes } from '../records/codes';
@@ -22,12 +22,12 @@ import { TicketStatus } from './ticket-status';
 const freshFor = 30_000;
 
 function detailsOf(ticket: Ticket) {
-  const details = new FreshLoad(() => ticketService.details(ticket), freshFor);
+  const details = new RefreshingLoad(() => ticketService.details(ticket), freshFor);
   return { load: details.load, connect: () => details.start() };
 }
 
 /** One ticket: at first as the list knows it. */
-export const TicketDetailsStage = observer(function TicketDetailsStage({ ticket }: { ticket: Ticket }) {
+export const TicketDetailsView = observer(function TicketDetailsStage({ ticket }: { ticket: Ticket }) {
   const { load } = useController(() => detailsOf(ticket));
   const { visitDetails } = useTicketApp();
   useEffect(visitDetails, []);

@@ -1,6 +1,6 @@
-import { momentOf } from '@vandrel/core/day';
+import { parseServiceTime } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { chosen, options } from '@vandrel/framework/filters';
+import { loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -9,7 +9,7 @@ import { isValid } from 'date-fns';
 import { compact, uniq } from 'es-toolkit';
 import { ticketStatuses, ticketTypes } from '../records/codes';
 import type { Ticket } from '../records/tickets';
-import { TICKETS, ticketService } from './ticket-service';
+import { TICKETS_CHANGED, ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
 const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
@@ -17,7 +17,7 @@ const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
 
 /** Old tickets may lack theirs. */
 function createdOn({ createdDate }: Ticket): Date | undefined {
-  const moment = new Date(momentOf(createdDate ?? ''));
+  const moment = new Date(parseServiceTime(createdDate ?? ''));
   return isValid(moment) ? moment : undefined;
 }
 
@@ -26,7 +26,7 @@ const ticketList = () => {
   return list<Ticket>()({
     key: ({ id }) => id,
     load: async () => {
-      const tickets = await ticketService.all();
+      const tickets = await ticketService.tickets();
       creators = uniq(compact(tickets.map(({ createdBy }) => createdBy))).toSorted();
       return tickets;
     },
@@ -46,13 +46,13 @@ const ticketList = () => {
       ticketStatus: { text: 'tickets.status', draw: TicketStatus },
     },
     filters: {
-      type: options(textsOf(ticketTypes, 'tickets.type')),
-      ticketStatus: options(textsOf(ticketStatuses, 'tickets.status')),
-      createdBy: chosen(async () => creators.map((name) => ({ id: name, name }))),
+      type: optionsFilter(textsOf(ticketTypes, 'tickets.type')),
+      ticketStatus: optionsFilter(textsOf(ticketStatuses, 'tickets.status')),
+      createdBy: loadedOptionsFilter(async () => creators.map((name) => ({ id: name, name }))),
     },
     size: 50,
     remember: 'tickets',
-    follows: TICKETS,
+    follows: TICKETS_CHANGED,
   });
 };
 
@@ -65,7 +65,7 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
       label="tickets.all"
       autoId={`${testId}.table`}
       onOpen={onView}
-      card={(row) => <Card row={row} />}
+      narrowRow={(row) => <Card row={row} />}
       empty={<QelEmptyStateMessage icon="ico_document_list_pen" title="tickets.none" description="tickets.noneText" />}
       ids={ids}
     />
@@ -74,7 +74,7 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
 
 const testId = 'component.ticketList';
 const ids = {
-  as: 'data-testid',
+  onlyAttribute: 'data-testid',
   head: (column: string) => (column === 'createdDate' ? `${testId}.sortButton` : `${testId}.${column}`),
   row: (index: number) => `${testId}.tableContent.${index}`,
   search: `${testId}.input.filterTickets`,

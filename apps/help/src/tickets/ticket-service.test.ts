@@ -1,10 +1,10 @@
 import { companyProfile } from '@vandrel/company/profile';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { ticketService } from './ticket-service';
 
 test('once a company has its W-2s sent elsewhere, a ticket offers the new address: soon, if a colleague has changed it', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const caid = 'A10071';
   expect(await ticketService.addressesOf(caid)).toEqual(['27 Bank Street, Columbus, OH 43215']);
   const street = { postalAddressType: 'STREET_ADDRESS', poBoxNumber: null, address1: '4 Elm Court', address2: null } as const;

@@ -1,7 +1,7 @@
 import { addressText } from '@vandrel/company/address';
-import { PACKAGES } from '@vandrel/company/client';
+import { PACKAGES_CHANGED } from '@vandrel/company/client';
 import type { DeliveryPackage } from '@vandrel/company/records';
-import { inLanguage, maybe, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows, storedRecord } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -18,7 +18,7 @@ const file = `${base}/company/:caid/tickets/:id/files/:fileId`;
 const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizpn': `TicketManagement:${work}` });
 
 /** Whoever shows tickets follows this. */
-export const TICKETS = 'vandrel.app.tickets.changed';
+export const TICKETS_CHANGED = 'vandrel.app.tickets.changed';
 
 /** Some services name the company in a text. */
 type Sent<T extends Ticket> = Omit<T, 'associatedClient'> & { associatedClient?: Ticket['associatedClient'] | string };
@@ -33,13 +33,13 @@ function ticketOf<T extends Ticket>({ associatedClient: told, ...ticket }: Sent<
 const remote = restService(
   entry,
   {
-    tickets: shaped(rows(get<Sent<Ticket>>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'), (all) => all.map(ticketOf)),
-    ticket: shaped(record(get<Sent<TicketDetails>>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })), ticketOf),
-    create: stored(
+    tickets: mapAnswer(rows(get<Sent<Ticket>>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'), (all) => all.map(ticketOf)),
+    ticket: mapAnswer(record(get<Sent<TicketDetails>>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })), ticketOf),
+    create: storedRecord(
       post<Ticket, NewTicket>()(`${base}/company/:caid/ticket/create`, {
         headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
         changesClient: true,
-        tells: TICKETS,
+        tells: TICKETS_CHANGED,
       }),
     ),
     suggestions: rows(
@@ -49,16 +49,16 @@ const remote = restService(
       }),
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 const kept = restService(entry, { contents: get<Blob>()(file, { responseType: 'blob' }) });
 const clientAddresses = restService(
   'tovlik.hrsclientaddress.remote.url',
   {
-    packages: maybe(
+    packages: optionalRecord(
       get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()('/hrsclientaddress-rem/companies/:caid/packages', {
         cache: 60_000,
-        follows: PACKAGES,
+        follows: PACKAGES_CHANGED,
       }),
     ),
   },
@@ -74,7 +74,7 @@ function keyOf({ id, associatedClient }: Ticket) {
 /** What the firm’s support has been asked, and asks for. */
 export const ticketService = {
   /** Those of all companies that the user works for, the latest first. */
-  async all(): Promise<Ticket[]> {
+  async tickets(): Promise<Ticket[]> {
     return orderBy(await remote.tickets({ guid: userInfo().guid }), ['createdDate'], ['desc']);
   },
   /** Not every service tells all of them. */

@@ -2,7 +2,7 @@ import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
 import type { Ticket } from '../records/tickets';
-import { TicketDetailsStage } from './ticket-details';
+import { TicketDetailsView } from './ticket-details';
 import { ticketService } from './ticket-service';
 
 /** Beside the list, with which everybody begins: the ticket that is opened from it in its place. */
@@ -12,16 +12,16 @@ export function ticketSteps() {
     address: 'tickets',
     views: { ticket: { load: async () => Active } },
     way: () => [],
-    async enter(_, { of }) {
-      if (of === undefined) return undefined;
+    async enter(_, { subjectId }) {
+      if (subjectId === undefined) return undefined;
       // After a reload, or by a link, nobody has pressed it in the list.
-      if (!known.has(of)) for (const ticket of await ticketService.all()) known.set(ticket.id, ticket);
-      return known.has(of) ? 'ticket' : undefined;
+      if (!known.has(subjectId)) for (const ticket of await ticketService.tickets()) known.set(ticket.id, ticket);
+      return known.has(subjectId) ? 'ticket' : undefined;
     },
   });
   const Active = observer(function Active() {
-    const ticket = known.get(steps.place.of!)!;
-    return <TicketDetailsStage key={ticket.id} ticket={ticket} />;
+    const ticket = known.get(steps.place.subjectId!)!;
+    return <TicketDetailsView key={ticket.id} ticket={ticket} />;
   });
   return {
     steps,

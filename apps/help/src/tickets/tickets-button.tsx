@@ -1,4 +1,4 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { quon } from '@vandrel/quon/quon';
 
@@ -6,7 +6,7 @@ const tickets = 'TicketManagementApp';
 
 /** Leads to what the user has asked of support. Nothing for whoever has no tickets. */
 export function TicketsButton() {
-  if (!isOffered(tickets)) return null;
+  if (!isAppAvailable(tickets)) return null;
   const open = () => void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error));
   return <QelButton kind="tertiary" text="help.tickets" onClick={open} />;
 }

@@ -2,8 +2,8 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { type ComponentLifecycle, lazyScreen as pageOf } from '@vandrel/framework/manifests';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
@@ -12,12 +12,12 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TicketErrorBoundary } from './errors';
 import { TicketManagementApp } from './ticket-app';
-import { TICKETS } from './ticket-service';
+import { TICKETS_CHANGED } from './ticket-service';
 
 /** As the stage hosts it. */
 function Hosted() {
-  useSubapp();
-  const [lifecycle] = useState<Lifecycle>({});
+  useSubappRegistration();
+  const [lifecycle] = useState<ComponentLifecycle>({});
   useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
   return <TicketManagementApp lifecycle={lifecycle} />;
 }
@@ -36,18 +36,18 @@ async function begin(category: string) {
 }
 
 test('a lost answer makes no second ticket, and nobody has to send it again', async () => {
-  const { sent, loseNextAnswer } = await begin('Payroll and taxes');
+  const { bodiesSentTo, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice from the city');
   loseNextAnswer(create);
   await button('Send').click();
   await expect.element(created).toBeVisible();
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(page.getByRole('row', { name: /A notice from the city/ })).toBeVisible();
-  expect(sent(create)).toHaveLength(1);
+  expect(bodiesSentTo(create)).toHaveLength(1);
 });
 
 test('whoever has changed a ticket that is there already is told so before there is a second one', async () => {
-  const { sent, conditions, loseNextAnswer } = await begin('Payroll and taxes');
+  const { bodiesSentTo, conditions, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice');
   loseNextAnswer(create, 502);
   conditions.add({ address: 'ticket', status: 502 });
@@ -57,11 +57,11 @@ test('whoever has changed a ticket that is there already is told so before there
   await field('What is it about?').fill('A notice from the city');
   await button('Send').click();
   await expect.element(page.getByText(/“A notice” was already created/)).toBeVisible();
-  expect(sent(create)).toHaveLength(1);
+  expect(bodiesSentTo(create)).toHaveLength(1);
 });
 
 test('a file that is refused says why, and what was written stays, in another category, too; while it is sent, nothing closes it', async () => {
-  const { conditions, holdNextAnswer, sent } = await begin('Payroll and taxes');
+  const { conditions, holdNextAnswer, bodiesSentTo } = await begin('Payroll and taxes');
   await field('Additional details').fill('It has come today.');
   await field('Category').selectOptions('Access to the portal');
   await field('What is it about?').fill('Who may see this?');
@@ -80,8 +80,12 @@ test('a file that is refused says why, and what was written stays, in another ca
   await expect.element(dialog).toBeVisible();
   letGo();
   await expect.element(created).toBeVisible();
-  expect(sent(create).at(-1)).toMatchObject({ type: 'ACCESS', title: 'Who may see this?', additionalDetails: 'It has come today.' });
-  expect(sent(create).at(-1).files).toBeUndefined();
+  expect(bodiesSentTo(create).at(-1)).toMatchObject({
+    type: 'ACCESS',
+    title: 'Who may see this?',
+    additionalDetails: 'It has come today.',
+  });
+  expect(bodiesSentTo(create).at(-1).files).toBeUndefined();
 });
 
 test('whoever comes from the reports need not wait until their ticket is sent', async () => {
@@ -101,7 +105,7 @@ test('whoever comes from the reports need not wait until their ticket is sent', 
 });
 
 test('a reprint needs people, a year and, by mail, an address: one that the company has is suggested', async () => {
-  const { sent } = await begin('W-2 reprint');
+  const { bodiesSentTo } = await begin('W-2 reprint');
   await button('Send').click();
   await expect.element(page.getByText('Choose at least one employee.')).toBeVisible();
   await expect.element(page.getByText('Choose a year.')).toBeVisible();
@@ -131,7 +135,7 @@ test('a reprint needs people, a year and, by mail, an address: one that the comp
   await page.getByRole('option', { name: /^27 Bank Street/ }).click();
   await button('Send').click();
   await expect.element(created).toBeVisible();
-  expect(sent(create)).toEqual([
+  expect(bodiesSentTo(create)).toEqual([
     expect.objectContaining({
       employees: [{ id: expect.any(String), name: 'Luca Haas' }],
       year: Number(lastYear),
@@ -186,7 +190,7 @@ test('a ticket’s company may be told by its name alone', async () => {
     for (const ticket of [answer.content ?? answer].flat().flatMap((one) => one.tickets ?? one))
       ticket.associatedClient = ticket.associatedClient.name;
   });
-  tellChange(TICKETS);
+  tellChange(TICKETS_CHANGED);
   await button(/accountant/).click();
   await expect.element(page.getByText('Juniper & Finch Bakery')).toBeVisible();
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();

@@ -15,7 +15,7 @@ interface ListUse {
 const pause = 1000;
 
 /** Tells what people do with a list, and not what it begins with or has kept. */
-export function reportUse(list: List<any, any>, told: ListUse): (() => void)[] {
+export function trackListUse(list: List<any, any>, told: ListUse): (() => void)[] {
   let sought = list.search;
   const tellSearch = debounce(() => {
     if (list.search === sought) return;

@@ -7,7 +7,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { BenchmarkDialog, Press } from './benchmark-dialog';
+import { BenchmarkButton, BenchmarkDialog } from './benchmark-dialog';
 import { isCompBenchmarkEligible } from './benchmarks-service';
 import type { Key } from './texts/en';
 
@@ -24,7 +24,7 @@ export const CompensationBenchmarkBannerStandalone = observer(function Compensat
     <QelCard header="benchmarks.title">
       <div className="benchmarks-banner" data-testid={`${ids}.banner`}>
         <p data-testid={`${ids}.bannerText`}>{text('benchmarks.banner')}</p>
-        <Press id="entryBanner.callToAction" text="benchmarks.open" onClick={() => void open(company!)} />
+        <BenchmarkButton id="entryBanner.callToAction" text="benchmarks.open" onClick={() => void open(company!)} />
       </div>
     </QelCard>
   );

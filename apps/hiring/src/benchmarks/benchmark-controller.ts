@@ -3,30 +3,30 @@ import { DataError, isRefusal } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { runInAction } from 'mobx';
-import { allowJob, denyJob, loadBenchmarks, onBenchmark } from './benchmark-script';
-import { BenchmarkAccounts, type RequestedJob } from './benchmarks-service';
+import { allowJob, denyJob, loadBenchmarkApplication, onBenchmark } from './benchmark-script';
+import { BenchmarkCreditService, type RequestedJob } from './benchmarks-service';
 import type { BenchmarkApplication } from './records';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export type Screen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
+export type BenchmarkScreen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
 
 /** Leads from the terms to what a job is paid elsewhere, and to the credits for it. */
 export class BenchmarkController {
-  private readonly accounts = inject(BenchmarkAccounts);
-  screen: Screen = 'intro';
-  private previous: Screen = 'benchmarks';
+  private readonly accounts = inject(BenchmarkCreditService);
+  screen: BenchmarkScreen = 'intro';
+  private previous: BenchmarkScreen = 'benchmarks';
   /** It waits in the benchmark service’s view until it is allowed or denied. */
   private job: RequestedJob | undefined = undefined;
   readonly terms = new Load(() => this.accounts.terms(this.company.caid));
   readonly price = new Load(() => this.accounts.price(this.company.caid));
   readonly balance = new Load(() => this.accounts.balance(this.company.caid));
-  readonly application = new Load<BenchmarkApplication>(() => loadBenchmarks(this.company.getClientPlatformGroup().ceid ?? ''));
+  readonly application = new Load<BenchmarkApplication>(() => loadBenchmarkApplication(this.company.getClientPlatformGroup().ceid ?? ''));
   readonly accepting = new Action(() => this.accept(), 'benchmarks');
   readonly buying = new Action(() => this.buyNow(), 'benchmarks');
   private end: (() => void) | undefined = undefined;
@@ -56,7 +56,7 @@ export class BenchmarkController {
   get isAccepted(): boolean {
     return this.terms.value?.hasAcknowledgements === true;
   }
-  go(screen: Screen): void {
+  go(screen: BenchmarkScreen): void {
     this.previous = this.screen;
     this.screen = screen;
   }
@@ -98,7 +98,7 @@ export class BenchmarkController {
     const { job } = this;
     try {
       if (!job) throw new DataError('missing last requested job');
-      await this.accounts.buy(this.company.caid, this.price.value!);
+      await this.accounts.buyCredits(this.company.caid, this.price.value!);
       await this.use(job);
     } catch (error) {
       Tracker.errors.log(error);
@@ -110,7 +110,7 @@ export class BenchmarkController {
   }
 
   private async use(job: RequestedJob) {
-    const left = await this.accounts.use(this.company.caid, job);
+    const left = await this.accounts.spendCredit(this.company.caid, job);
     runInAction(() => {
       this.balance.value = left;
       this.job = undefined;

@@ -16,12 +16,12 @@ import { BenchmarkController } from './benchmark-controller';
 import type { BenchmarkApplication, CreditPrice } from './records';
 import type { Key } from './texts/en';
 
-interface PressProps extends Omit<QelButtonProps, 'children' | 'text'> {
+interface BenchmarkButtonProps extends Omit<QelButtonProps, 'children' | 'text'> {
   /** For tests and automation. */
   id: string;
   text: Key;
 }
-export const Press = ({ id, text, ...button }: PressProps) => (
+export const BenchmarkButton = ({ id, text, ...button }: BenchmarkButtonProps) => (
   <QelButton {...button}>
     <span data-testid={`vandrel.app.compBenchmark.${id}`}>{useText<Key>()(text)}</span>
   </QelButton>
@@ -51,7 +51,7 @@ interface ScreenProps {
 export const BenchmarkDialog = observer(function BenchmarkDialog({ data, hide, hold }: DialogProps<ClientSelectionItem>) {
   const controller = useController(() => new BenchmarkController(data));
   const { screen, isAccepted, buying } = controller;
-  useLayoutEffect(() => hold(buying.isOn), [hold, buying.isOn]);
+  useLayoutEffect(() => hold(buying.isRunning), [hold, buying.isRunning]);
   const screens = { intro: Intro, benchmarks: undefined, buyCredits: BuyCredits, confirmPurchase: ConfirmPurchase, learnMore: LearnMore };
   const Other = screens[screen];
   const onClose = () => hide();
@@ -77,13 +77,13 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
       actions={
         <>
           <QelButton kind="tertiary" text="benchmarks.close" onClick={onClose} />
-          <Press id="benchmarkAgreement.learnMoreButton" text="learnMore" onClick={() => controller.go('learnMore')} />
-          <Press
+          <BenchmarkButton id="benchmarkAgreement.learnMoreButton" text="learnMore" onClick={() => controller.go('learnMore')} />
+          <BenchmarkButton
             id="benchmarkAgreement.acceptButton"
             kind="primary"
             text="benchmarks.accept"
             disabled={!isRead || !terms.value}
-            loading={accepting.isOn}
+            loading={accepting.isRunning}
             onClick={() => void accepting.run()}
           />
         </>
@@ -103,7 +103,7 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
               />
               {text('benchmarks.agree')}
             </label>
-            <Press
+            <BenchmarkButton
               id="benchmarkAgreement.termsLink"
               kind="tertiary"
               size="small"
@@ -126,7 +126,7 @@ const Benchmarks = observer(function Benchmarks({ controller, onClose }: ScreenP
       title={text('benchmarks.title')}
       actions={
         <>
-          <Press id="learnMoreButton" kind="tertiary" text="learnMore" onClick={() => controller.go('learnMore')} />
+          <BenchmarkButton id="learnMoreButton" kind="tertiary" text="learnMore" onClick={() => controller.go('learnMore')} />
           <QelButton text="benchmarks.close" onClick={onClose} />
         </>
       }
@@ -175,8 +175,8 @@ const BuyCredits = observer(function BuyCredits({ controller, onClose }: ScreenP
       actions={
         <>
           <QelButton kind="tertiary" text="benchmarks.close" onClick={onClose} />
-          <Press id="learnMoreButton" text="learnMore" onClick={() => controller.go('learnMore')} />
-          <Press
+          <BenchmarkButton id="learnMoreButton" text="learnMore" onClick={() => controller.go('learnMore')} />
+          <BenchmarkButton
             id="buyCreditsButton"
             kind="primary"
             text="buyCredits"
@@ -208,8 +208,8 @@ const ConfirmPurchase = observer(function ConfirmPurchase({ controller }: Screen
       title={text('buyCreditsConfirmTitle', ...packageOf(price.value!))}
       actions={
         <>
-          <Press id="back" text="back" disabled={buying.isOn} onClick={() => controller.back()} />
-          <Press id="buyNow" kind="primary" text="buyNow" loading={buying.isOn} onClick={() => void buying.run()} />
+          <BenchmarkButton id="back" text="back" disabled={buying.isRunning} onClick={() => controller.back()} />
+          <BenchmarkButton id="buyNow" kind="primary" text="buyNow" loading={buying.isRunning} onClick={() => void buying.run()} />
         </>
       }
     >

@@ -14,7 +14,7 @@ const scriptId = '/jobs/assets/sdk.js';
 let loading: { ceid: string; application: Promise<BenchmarkApplication> } | undefined;
 
 /** The benchmark service's own part of the page, fetched once. A try that fails can be made again. */
-export function loadBenchmarks(ceid: string): Promise<BenchmarkApplication> {
+export function loadBenchmarkApplication(ceid: string): Promise<BenchmarkApplication> {
   if (loading?.ceid !== ceid) {
     const application = load(ceid);
     loading = { ceid, application };

@@ -1,39 +1,39 @@
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { BenchmarkAccounts } from './benchmarks-service';
+import { BenchmarkCreditService } from './benchmarks-service';
 
 const caid = 'A10121';
 const job = { jobId: 'B101', jobName: 'Shop manager' };
 
 test('credits are bought at the price that was shown, or not at all', async () => {
   vi.stubGlobal('navigator', { locks: { request: (_name: string, work: () => unknown) => work() } });
-  const { alter, sent, world } = signIn('group');
+  const { alter, bodiesSentTo, world } = signInToSandbox('group');
   world.book('benchmarks', caid).hasAcknowledgements = true;
-  const accounts = inject(BenchmarkAccounts);
+  const accounts = inject(BenchmarkCreditService);
   const shown = await accounts.price(caid);
   alter('/current-credit-price', ({ content }) => Object.assign(content.basePriceInfo, { price: 299.95 }));
-  await expect(accounts.buy(caid, shown)).rejects.toThrow();
-  expect(sent('/purchase')).toEqual([]);
-  await accounts.buy(caid, await accounts.price(caid));
-  expect(sent('/purchase')).toHaveLength(1);
+  await expect(accounts.buyCredits(caid, shown)).rejects.toThrow();
+  expect(bodiesSentTo('/purchase')).toEqual([]);
+  await accounts.buyCredits(caid, await accounts.price(caid));
+  expect(bodiesSentTo('/purchase')).toHaveLength(1);
 });
 
 test('a job that took the last credit, though nobody could tell, needs no other one', async () => {
-  const { conditions, world, sent, holdNextAnswer, loseNextAnswer } = signIn('group');
+  const { conditions, world, bodiesSentTo, holdNextAnswer, loseNextAnswer } = signInToSandbox('group');
   const book = world.book('benchmarks', caid);
   book.hasAcknowledgements = true;
   book.purchases.push({ quantity: 1 });
-  const accounts = inject(BenchmarkAccounts);
+  const accounts = inject(BenchmarkCreditService);
   loseNextAnswer('/consume');
   const letGo = holdNextAnswer('/consume');
-  const using = accounts.use(caid, job);
-  await expect.poll(() => sent('/consume')).toHaveLength(1);
+  const using = accounts.spendCredit(caid, job);
+  await expect.poll(() => bodiesSentTo('/consume')).toHaveLength(1);
   conditions.add({ address: '/credits/', status: 500 });
   letGo();
   await expect(using).rejects.toThrow();
   conditions.clear();
 
   expect(await accounts.balance(caid)).toBe(0);
-  expect(await accounts.use(caid, job)).toBe(0);
+  expect(await accounts.spendCredit(caid, job)).toBe(0);
 });

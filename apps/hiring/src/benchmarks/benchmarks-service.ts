@@ -1,11 +1,11 @@
-import { inLanguage, maybe, record, stored } from '@vandrel/framework/answers';
+import { inLanguage, optionalRecord, record, storedRecord } from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { get, post, put, restService } from '@vandrel/framework/rest-service';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { BetaEligibilitySwitchService, isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -19,15 +19,15 @@ const termsOf = '/compbenchmark-rem/terms/caid/:caid';
 const remote = restService(
   'quon.reporting.remote.url',
   {
-    eligibility: maybe(get<BenchmarkEligibility>()('/compbenchmark-rem/eligibility/:caid')),
+    eligibility: optionalRecord(get<BenchmarkEligibility>()('/compbenchmark-rem/eligibility/:caid')),
     credits: record(get<BenchmarkCredits>()(credits)),
     price: record(get<CreditPrice>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price')),
-    purchase: stored(post<unknown, CreditPurchase>()(`${credits}/purchase`)),
+    purchase: storedRecord(post<unknown, CreditPurchase>()(`${credits}/purchase`)),
     /** The same job takes one credit, however often it is sent. A 400 before the terms are accepted; a 409 where no credit is left. */
     use: record(post<BenchmarkCredits, CreditUse>()(`${credits}/consume`)),
     terms: record(get<BenchmarkTerms>()(termsOf)),
     /** `id`: that of the agreement. */
-    accept: maybe(put<BenchmarkTerms, { id: number }>()(termsOf)),
+    accept: optionalRecord(put<BenchmarkTerms, { id: number }>()(termsOf)),
   },
   inLanguage,
 );
@@ -65,9 +65,9 @@ export interface RequestedJob {
 }
 
 /** A company's credits. It lives as long as the page: a purchase whose answer was lost is still known to whoever opens the benchmarks again. */
-export class BenchmarkAccounts {
+export class BenchmarkCreditService {
   static readonly registeredName = 'HrBenchmarkAccounts';
-  private readonly orderOf = memoize((_caid: string) => new SingleEntry(true));
+  private readonly orderOf = memoize((_caid: string) => new IdempotentRequest(true));
 
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });
@@ -85,7 +85,7 @@ export class BenchmarkAccounts {
   balance = async (caid: string): Promise<number> => balanceOf(await remote.credits({ caid }));
 
   /** One purchase at a time, in all tabs: whoever finds the first one slow and tries again gets what that has bought. */
-  buy = (caid: string, price: CreditPrice): Promise<void> =>
+  buyCredits = (caid: string, price: CreditPrice): Promise<void> =>
     navigator.locks.request(`hr.benchmark-credits.${caid}`, () => this.buyMissing(caid, price));
 
   /** Only where there is no credit left: one that somebody has paid for before is used first. */
@@ -101,10 +101,10 @@ export class BenchmarkAccounts {
   }
 
   /** Answers how many are left. A job takes one, however often and by whomever it is asked for: the service knows which have theirs. */
-  async use(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
+  async spendCredit(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
     const before = await this.balance(caid);
     let after: number | undefined;
-    await new SingleEntry().send(
+    await new IdempotentRequest().send(
       async () => {
         after = balanceOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle }));
       },

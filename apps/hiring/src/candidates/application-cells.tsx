@@ -3,17 +3,17 @@ import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import type { Application } from '../records';
+import type { JobApplication } from '../records';
 import type { Key } from './texts/en';
 
 interface CellProps {
-  row: Application;
+  row: JobApplication;
 }
 
-export const nameOf = ({ firstName, lastName }: Partial<Application>): string => standardFormatName(firstName, lastName);
+export const nameOf = ({ firstName, lastName }: Partial<JobApplication>): string => standardFormatName(firstName, lastName);
 
 /** `testId`: for tests and automation. */
-export const Candidate = ({ row, testId }: CellProps & { testId?: string }) => {
+export const CandidateName = ({ row, testId }: CellProps & { testId?: string }) => {
   const name = lastNameFirst(row.lastName, row.firstName);
   return (
     <span className="candidate-name" data-testid={testId}>
@@ -24,7 +24,7 @@ export const Candidate = ({ row, testId }: CellProps & { testId?: string }) => {
 };
 
 /** Whoever isn’t hired in the end is no success. */
-const lookOf = ({ hired, isStatusFinal }: Application) => (hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION');
+const lookOf = ({ hired, isStatusFinal }: JobApplication) => (hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION');
 export const Status = ({ row }: CellProps) => <QelStatusIndicator statusType={lookOf(row)} text={row.status} />;
 
 /** "4.3", out of all ratings; 0 and nothing at all mean that there is none yet. */

@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { searchService, candidateService as service } from './client';
 
@@ -17,7 +17,7 @@ const changes: [what: string, isLookedFor: boolean, send: () => Promise<unknown>
 ];
 
 test.each(changes)('%s is stored once the service says so; where it says nothing, it is looked for: %s', async (_, isLookedFor, send) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ body: 'OK', times: 1 });
   await send();
   conditions.add({ body: {}, times: 1 });
@@ -33,7 +33,7 @@ test.each([
   ['too many', { tooMany: true, applications: null }, [], true],
   ['none', { applications: [] }, [], false],
 ])('applications are found, whichever way they come: %s', async (_, body, found, tooMany) => {
-  signIn('admin').conditions.add({ body, times: 1 });
+  signInToSandbox('admin').conditions.add({ body, times: 1 });
   expect(await searchService.applications({ caid: 'A10071' })).toEqual({ applications: found, tooMany });
 });
 
@@ -42,7 +42,7 @@ test.each([
   ['as they are', (orders: object[]) => orders],
   ['in an envelope', (content: object[]) => ({ content })],
 ])('screenings are found, whichever way they come: %s', async (_, inForm) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   for (const orders of [[{ orderId: 'B1', status: 'Complete' }], []]) {
     conditions.add({ body: inForm(orders), times: 1 });
     expect(await service.screenings(applied)).toEqual(orders);

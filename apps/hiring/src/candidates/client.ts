@@ -1,7 +1,19 @@
-import { done, inLanguage, joined, maybe, type Page, page, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
+import {
+  type AnswerPage,
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  page,
+  record,
+  recordWithEnvelope,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { userInfo } from '@vandrel/framework/user';
-import type { Application } from '../records';
+import type { JobApplication } from '../records';
 import type {
   Candidate,
   ClientIntegrations,
@@ -25,8 +37,8 @@ import type {
 export const CANDIDATES = 'vandrel.app.candidatemanagement.candidates.changed';
 const changes = { tells: CANDIDATES };
 /** Whoever shows the notes on somebody follows this. */
-export const CANDIDATE_NOTES = 'vandrel.app.candidatemanagement.notes.changed';
-const notes = { tells: CANDIDATE_NOTES };
+export const CANDIDATE_NOTES_CHANGED = 'vandrel.app.candidatemanagement.notes.changed';
+const notes = { tells: CANDIDATE_NOTES_CHANGED };
 
 const company = '/canman-rem/account/:caid';
 const applicant = `${company}/applicant/:applicantId` as const;
@@ -47,28 +59,28 @@ export const candidateService = restService(
     /** A field that is left out stays as it is, or was empty. */
     correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
     /** `status`: the name of a stage of the posting. Whoever is turned down, here or by `hireActions`, can’t accept an offer any more. */
-    changeStatus: stored(put<Application, { status: string; jobPostId: string }>()(`${applicant}/status`, changes)),
+    changeStatus: storedRecord(put<JobApplication, { status: string; jobPostId: string }>()(`${applicant}/status`, changes)),
     /** The application alone. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
-    hire: stored(post<unknown, { worker: HireRequest }>()(`${application}/hire`, changes)),
-    hireOptions: joined(get<HireOptions>()(`${application}/hireOptions`)),
+    hire: storedRecord(post<unknown, { worker: HireRequest }>()(`${application}/hire`, changes)),
+    hireOptions: recordWithEnvelope(get<HireOptions>()(`${application}/hireOptions`)),
     hireActions: done(post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes)),
 
     resume: get<Blob>()(`${applied}/resume`, asFile),
     coverLetter: get<Blob>()(`${applied}/coverLetter`, asFile),
     document: get<Blob>()(`${applicant}/document/:documentId`, asFile),
     /** One file, called "file". One that carries a virus is refused as everywhere. */
-    addDocument: stored(post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes)),
+    addDocument: storedRecord(post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes)),
 
     /** Services leave out lists of nobody and nothing. */
-    notes: shaped(rows(get<Partial<Note>>()(`${applicant}/note`)), (all) =>
+    notes: mapAnswer(rows(get<Partial<Note>>()(`${applicant}/note`)), (all) =>
       all.map((one) => ({ visibleTo: [], replies: [], ...one }) as Note),
     ),
-    addNote: stored(post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes)),
-    saveNote: maybe(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
+    addNote: storedRecord(post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes)),
+    saveNote: optionalRecord(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
     removeNote: done(del()(`${applicant}/note/:noteId`, notes)),
-    reply: stored(post<unknown, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes)),
+    reply: storedRecord(post<unknown, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes)),
     /** Who may read a note, or be asked. The next page begins where this one says. */
-    individuals: joined(
+    individuals: recordWithEnvelope(
       get<{ users: Individual[]; total: number; workerOffset: number; userOffset: number }>()(
         `${applicant}/eligibleUsers?limit=:limit?&search=:search?&workerOffset=:workerOffset?&userOffset=:userOffset?`,
       ),
@@ -78,43 +90,43 @@ export const candidateService = restService(
     /** One of each user: a second one takes the place of the first. */
     rate: done(post<unknown, RatingDraft>()(`${applied}/rating`, changes)),
     feedback: rows(get<FeedbackRequest>()(`${applied}/feedbackRequest`)),
-    askFeedback: stored(post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes)),
+    askFeedback: storedRecord(post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes)),
     /** What the user is asked for, in any of the company's postings. */
     tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
     offers: rows(get<Offer>()(offer)),
     /** Goes out at once: the applicant answers on a page of their own. */
-    sendOffer: stored(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
-    withdrawOffer: stored(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
+    sendOffer: storedRecord(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
+    withdrawOffer: storedRecord(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
 
     screenings: rows(get<ScreeningOrder>()(`${applied}/bgScreen`), 'orders'),
-    postBackgroundScreenRequest: stored(
+    postBackgroundScreenRequest: storedRecord(
       post<unknown, { requestId: string }>()(`${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`, changes),
     ),
     getBackgroundOrderReportLink: record(get<{ url: string }>()(`${company}/bgScreen/reportLink/:orderId`)),
     getBackgroundSingleSignOn: record(get<{ url: string }>()(`${company}/bgScreen/sso`)),
-    getClientIntegration: joined(get<ClientIntegrations>()(`${company}/clientIntegrations`)),
+    getClientIntegration: recordWithEnvelope(get<ClientIntegrations>()(`${company}/clientIntegrations`)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** `tooMany`: nothing is shown but the advice to search for something narrower. */
-export interface Found {
-  applications: Application[];
+export interface FoundApplications {
+  applications: JobApplication[];
   total?: number;
   tooMany?: boolean;
 }
-type Listed = Partial<Found> | Application;
+type Listed = Partial<FoundApplications> | JobApplication;
 /** `{ applications }`, or the list itself. */
-const foundIn = ({ rows, around }: Page<Listed>): Found => ({
+const foundIn = ({ rows, envelope }: AnswerPage<Listed>): FoundApplications => ({
   applications: rows.flatMap((one) => ('applicantId' in one ? one : (one.applications ?? []))),
-  tooMany: [around, ...rows].some((one) => 'tooMany' in one && one.tooMany === true),
+  tooMany: [envelope, ...rows].some((one) => 'tooMany' in one && one.tooMany === true),
 });
 const base = 'canman-service-remote';
 export const searchService = restService(
   base,
   {
-    applications: shaped(
+    applications: mapAnswer(
       page(
         get<Listed>()(
           `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
@@ -124,16 +136,16 @@ export const searchService = restService(
       foundIn,
     ),
   },
-  { ...textIds, headers: () => ({ VNDL_SSO_GUID: userInfo().guid }) },
+  { ...idsAsStrings, headers: () => ({ VNDL_SSO_GUID: userInfo().guid }) },
 );
 
 export const schedulingService = restService(
   base,
   {
     getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`, asJson)),
-    postScheduleRequest: stored(post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`)),
+    postScheduleRequest: storedRecord(post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`)),
     /** What the scheduler's element needs. */
     getSignedJwt: record(post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -1,12 +1,12 @@
 /** What screens and service call by the same names. */
 
 /** The `source` of whoever comes from a request for feedback: the drawer begins with the rating. */
-export const fromTask = 'Tasks';
+export const taskSource = 'Tasks';
 /** And that of the search: how long the job takes is measured. */
-export const fromSearch = 'CandidateSearch';
+export const searchSource = 'CandidateSearch';
 
 /** Where the registry has the address of the outside scheduler’s script, which defines `cronofy-scheduler-button`. Its host is one of `SCRIPT_HOSTS`. */
-export const schedulerScript = 'quon.hiring.cronofy.url';
+export const schedulerScriptKey = 'quon.hiring.cronofy.url';
 
 /** Where the words of a search are looked for; left out, everywhere. */
 export const searchTypes = { everywhere: 'ALL', person: 'PERSON', resume: 'RESUME' } as const;

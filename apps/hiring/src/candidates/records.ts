@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
-import type { TypedAddress } from '@vandrel/people/adding';
-import type { Application, Salary, ViewJob } from '../records';
+import type { EnteredAddress } from '@vandrel/people/adding';
+import type { JobApplication, OpenedJob, Salary } from '../records';
 
 /** What opens a candidate. Tasks and tiles know only ids: the drawer asks for the application and its job itself. */
-export interface CandidateContext {
+export interface CandidateDrawerContext {
   qelCaid: string;
   applicantId: string;
-  job: Pick<ViewJob, 'id'> & Partial<ViewJob>;
+  job: Pick<OpenedJob, 'id'> & Partial<OpenedJob>;
   /** Where the drawer was opened from, such as "CandidateSearch". */
   source: string;
   applicantName?: string;
@@ -21,7 +21,7 @@ export interface Applicant {
   lastName: string;
   email: string;
   phone?: string;
-  address?: TypedAddress;
+  address?: EnteredAddress;
   /** As the applicant typed them: they may lead anywhere, or nowhere. */
   websiteUrl?: string;
   linkedInUrl?: string;
@@ -32,7 +32,7 @@ export interface Applicant {
 export type PersonalInfo = Pick<Applicant, 'firstName' | 'lastName' | 'email' | 'phone' | 'address'>;
 
 /** An application as it is opened, with whoever has applied. */
-export interface Candidate extends Application {
+export interface Candidate extends JobApplication {
   applicant: Applicant;
   documents?: CandidateDocument[];
   answers?: { question: string; answer: string }[];

@@ -2,25 +2,26 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { serviceBase } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { hiringConfigurations, superAdministrator } from './codes';
-import { isNotConnected, jobs } from './jobs-service';
-import { jobReports, jobTimings } from './reports';
+import { hiringConfigurations, superAdministratorRole } from './codes';
+import { jobBoardAnalytics, jobTimings } from './job-board-analytics';
+import { isNotConnected, jobBoardService } from './job-board-service';
 
 /** How a company stands with the job board. */
-export interface JobBoard {
+export interface JobBoardStatus {
   /** `runOut`: the job board doesn’t take the connection any more. */
   connection: 'none' | 'runOut' | 'made';
   /** How many of its jobs are to be seen there; none where they could not be counted. */
-  active?: number;
+  activeJobCount?: number;
 }
 
-export const activeText = ({ active }: JobBoard): string => (active === undefined ? '-' : active > 99 ? '99+' : `${active}`);
+export const activeText = ({ activeJobCount }: JobBoardStatus): string =>
+  activeJobCount === undefined ? '-' : activeJobCount > 99 ? '99+' : `${activeJobCount}`;
 
-async function jobBoardOf(caid: string): Promise<JobBoard> {
-  if (!(await jobs.isConnected(caid))) return { connection: 'none' };
+async function jobBoardOf(caid: string): Promise<JobBoardStatus> {
+  if (!(await jobBoardService.isConnected(caid))) return { connection: 'none' };
   jobTimings.beginCount();
   try {
-    return { connection: 'made', active: await jobs.countActive(caid) };
+    return { connection: 'made', activeJobCount: await jobBoardService.countActive(caid) };
   } catch (error) {
     Tracker.errors.log(error);
     return { connection: isNotConnected(error) ? 'runOut' : 'made' };
@@ -30,22 +31,22 @@ async function jobBoardOf(caid: string): Promise<JobBoard> {
 }
 
 /** Nothing for a company that doesn’t post jobs, nor where nobody can tell. */
-export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBoard | null> {
+export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBoardStatus | null> {
   let mayPost = false;
   try {
-    mayPost = await jobs.mayPost(caid);
+    mayPost = await jobBoardService.canPost(caid);
   } catch (error) {
     Tracker.errors.log(error);
   }
-  jobReports.loadTile(mayPost);
+  jobBoardAnalytics.loadTile(mayPost);
   return mayPost ? jobBoardOf(caid) : null;
 }
 
 /** Whoever may connect the company may take the connection away, too. */
-export const mayConnect = (company: ClientSelectionItem): boolean =>
+export const canConnectJobBoard = (company: ClientSelectionItem): boolean =>
   company
     .getClientPlatformGroup()
-    .securityRoles?.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministrator)) ??
+    .securityRoles?.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministratorRole)) ??
   false;
 
 /** Its jobs are posted in an application of the hiring partner’s. */

@@ -1,5 +1,5 @@
 import './jobs.css';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
@@ -9,12 +9,12 @@ import { list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { candidateStatuses } from './codes';
-import { Hindrance, isHindrance } from './hindrance';
-import { jobs } from './jobs-service';
-import { reportChoices, shownOf } from './list-reports';
-import { Name, Sought } from './marked';
-import type { Candidate, PostedJob } from './records';
-import { jobReports, places } from './reports';
+import { jobBoardAnalytics, listNames } from './job-board-analytics';
+import { isJobBoardBlocked, JobBoardBlockedAlert } from './job-board-blocked';
+import { jobBoardService } from './job-board-service';
+import { shownOf, trackListChoices } from './list-analytics';
+import { MarkedName, SearchedListContext } from './marked';
+import type { JobBoardCandidate, PostedJob } from './records';
 import { SeenJobs } from './seen-jobs';
 import type { Key } from './texts/en';
 
@@ -29,10 +29,10 @@ const statusTexts = {
 const looks: Readonly<Record<string, string>> = { [fresh]: 'INFORMATION', [contacting]: 'WARNING', [hired]: 'SUCCESS' };
 
 /** Several may have the same name: the service tells nothing else of them. */
-interface Row extends Candidate {
+interface Row extends JobBoardCandidate {
   place: number;
 }
-const FullName = ({ row }: { row: Row }) => <Name text={row.fullName ?? '–'} />;
+const FullName = ({ row }: { row: Row }) => <MarkedName text={row.fullName ?? '–'} />;
 const Status = ({ row: { status } }: { row: Row }) => (
   <QelStatusIndicator statusType={looks[status ?? ''] ?? 'WAITING'} text={status && (statusTexts[status] ?? status)} />
 );
@@ -46,14 +46,14 @@ export class CandidatesController {
   private count = 0;
   readonly list = list<Row>()({
     key: ({ place }) => `${place}`,
-    of: () => this.of(),
+    subject: () => this.of(),
     load: (of: CandidatesOf | undefined) => this.load(of!),
     columns: {
       fullName: { text: 'jobs.candidate', sort: 'asc', search: true, draw: FullName },
       status: { text: 'jobs.status', sort: 'asc', draw: Status },
     },
-    sorted: 'fullName',
-    filters: { status: options(statusTexts) },
+    sortedBy: 'fullName',
+    filters: { status: optionsFilter(statusTexts) },
   });
 
   constructor(
@@ -65,53 +65,53 @@ export class CandidatesController {
 
   connect(place: Place) {
     const reports = {
-      sort: jobReports.sortCandidates,
-      select: jobReports.chooseCandidateFilter,
-      apply: jobReports.applyCandidateFilters,
-      search: jobReports.searchCandidates,
-      clear: jobReports.clearCandidateSearch,
+      sort: jobBoardAnalytics.sortCandidates,
+      select: jobBoardAnalytics.chooseCandidateFilter,
+      apply: jobBoardAnalytics.applyCandidateFilters,
+      search: jobBoardAnalytics.searchCandidates,
+      clear: jobBoardAnalytics.clearCandidateSearch,
     };
-    return [...this.list.connect(place), ...reportChoices(this.list, () => this.shown, reports)];
+    return [...this.list.connect(place), ...trackListChoices(this.list, () => this.shown, reports)];
   }
 
   private get shown() {
-    return shownOf(this.list, places.candidates, this.count);
+    return shownOf(this.list, listNames.candidates, this.count);
   }
-  readonly reportFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open' ? jobReports.openCandidateFilters : jobReports.cancelCandidateFilters)(this.shown);
-  reportLeaving(cause: string | undefined): void {
-    const jobs = inject(SeenJobs).of(this.of()?.caid ?? '')?.jobs.length ?? 0;
-    if (cause === 'back') jobReports.backToJobs(this.shown, jobs);
-    else if (cause) jobReports.closeCandidates(this.shown, cause);
+  readonly trackFilter = (step: 'open' | 'cancel'): void =>
+    (step === 'open' ? jobBoardAnalytics.openCandidateFilters : jobBoardAnalytics.cancelCandidateFilters)(this.shown);
+  trackLeaving(cause: string | undefined): void {
+    const jobs = inject(SeenJobs).seenIn(this.of()?.caid ?? '')?.jobs.length ?? 0;
+    if (cause === 'back') jobBoardAnalytics.backToJobs(this.shown, jobs);
+    else if (cause) jobBoardAnalytics.closeCandidates(this.shown, cause);
   }
 
   private async load({ caid, jobId: id }: CandidatesOf): Promise<readonly Row[]> {
-    const seen = inject(SeenJobs).of(caid);
+    const seen = inject(SeenJobs).seenIn(caid);
     const known = seen?.jobs.find((job) => job.id === id);
     if (known) this.onJob(known);
     // After a reload there is only its id.
-    const finding = known ? undefined : jobs.list(caid).then((all) => all.find((job) => job.id === id));
-    const [found, job] = await Promise.all([jobs.candidates(caid, id), finding]);
+    const finding = known ? undefined : jobBoardService.list(caid).then((all) => all.find((job) => job.id === id));
+    const [found, job] = await Promise.all([jobBoardService.candidates(caid, id), finding]);
     this.count = found.length;
     if (job) this.onJob(job);
-    if (known) jobReports.openCandidates(seen!.shown, known, found.length);
+    if (known) jobBoardAnalytics.openCandidates(seen!.shown, known, found.length);
     return found.map((candidate, place) => ({ ...candidate, place }));
   }
 }
 
 /** Who has applied for a job. */
-export const Candidates = observer(function Candidates({ list: all, reportFilter }: Pick<CandidatesController, 'list' | 'reportFilter'>) {
-  if (all.state === 'failed' && isHindrance(all.error)) return <Hindrance error={all.error} onConnected={all.again} />;
+export const Candidates = observer(function Candidates({ list: all, trackFilter }: Pick<CandidatesController, 'list' | 'trackFilter'>) {
+  if (all.state === 'failed' && isJobBoardBlocked(all.error)) return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
   return (
-    <Sought value={all}>
+    <SearchedListContext value={all}>
       <QelList
         list={all}
         label="jobs.candidates"
         autoId="hr-candidate-jobs"
         ids={{ error: 'hr-candidate-jobs-error' }}
-        tools={<QelFilterPills filters={all.filters} onUse={reportFilter} />}
+        tools={<QelFilterPills filters={all.filters} onUse={trackFilter} />}
         empty={<QelEmptyStateMessage icon="quon-i-people-people-01" title="jobs.candidates.none" description="jobs.candidates.none.text" />}
       />
-    </Sought>
+    </SearchedListContext>
   );
 });

@@ -22,10 +22,10 @@ export const payPeriods = { hour: 'HOUR', day: 'DAY', week: 'WEEK', month: 'MONT
 export const applyMethods = { email: 'EMAIL', url: 'URL' } as const;
 
 /** The role of those who may connect their company to the job board. */
-export const superAdministrator = 'SUPER_ADMIN';
+export const superAdministratorRole = 'SUPER_ADMIN';
 
 /** The application of the hiring partner’s, beside the HR Center. */
-export const hiringPartner = 'INDEED_HIRING';
+export const hiringPartnerAppId = 'INDEED_HIRING';
 /** Companies with the first, and neither of the others, post their jobs with the hiring partner, in an application of its own. */
 export const hiringConfigurations = {
   controlled: 'AM_HRNG_CTRLD_ACCESS',

@@ -3,7 +3,6 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { followLink } from '@vandrel/framework/follow-link';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -11,9 +10,10 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { observer } from 'mobx-react-lite';
 import { boardPage } from './board';
-import { jobs } from './jobs-service';
+import { jobBoardService } from './job-board-service';
 import type { Key } from './texts/en';
 
 /** How often the job board is asked whether somebody has agreed, and for how long: its window tells nothing. In milliseconds. */
@@ -51,7 +51,7 @@ class ConnectController {
       if (isAsking) return;
       isAsking = true;
       // A connection that has run out is still there: only whoever gets something knows that it works.
-      const works = await jobs.countActive(this.caid).then(
+      const works = await jobBoardService.countActive(this.caid).then(
         () => true,
         () => false,
       );
@@ -65,7 +65,7 @@ class ConnectController {
         this.phase = 'late';
       }
     };
-    const end = whileSeen(() => void look(), pause);
+    const end = repeatWhileVisible(() => void look(), pause);
     this.stop = () => {
       isOver = true;
       end();
@@ -91,7 +91,7 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
             kind={isWaiting ? 'secondary' : 'primary'}
             text={phase === 'asked' ? 'jobs.agree' : 'jobs.openAgain'}
             icon="link-out"
-            loading={opening.isOn}
+            loading={opening.isRunning}
             onClick={() => void opening.run()}
             autoId={`${autoId}.primary`}
           />
@@ -114,6 +114,6 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
 export async function connectBoard(caid: string): Promise<boolean> {
   const look = { appendClassName: 'terms-and-conditions-confirm-prompt', closeByDocument: true };
   const isConnected = (await openDialog(ConnectDialog, { caid }, look)) === true;
-  if (isConnected) jobs.connected();
+  if (isConnected) jobBoardService.tellConnected();
   return isConnected;
 }

@@ -6,7 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
-import { jobs } from './jobs-service';
+import { jobBoardService } from './job-board-service';
 import type { Key } from './texts/en';
 
 const words = 'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount';
@@ -63,7 +63,7 @@ export async function disconnectBoard(caid: string): Promise<void> {
   let isWished = true;
   while (isWished) {
     try {
-      return await jobs.disconnect(caid);
+      return await jobBoardService.disconnect(caid);
     } catch (error) {
       Tracker.errors.log(error);
       isWished = await agreed(new IndeedDisconnectAccountFailedMessage());

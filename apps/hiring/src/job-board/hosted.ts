@@ -1,7 +1,7 @@
 import type { ComponentType, ReactNode } from 'react';
 
 /** What the HR Center hands to the views that it shows of these, each by its id. */
-export interface Hosted {
+export interface HostedViewProps {
   /** The view’s title, with the way back above it. */
   Header: ComponentType<{ titleKey: string; information?: ReactNode; actions?: ReactNode; onBack?(): void }>;
   /** What the view is about, such as a job. */

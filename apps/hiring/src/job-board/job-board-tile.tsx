@@ -3,8 +3,8 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import { offeredBoard } from './board';
-import { Board } from './job-board';
-import { JOBS_CHANGED } from './jobs-service';
+import { JobBoardSummary } from './job-board';
+import { JOBS_CHANGED } from './job-board-service';
 
 /** On the administrators’ dashboard: its jobs open over it. */
 export function JobBoardTile() {
@@ -17,7 +17,7 @@ export function JobBoardTile() {
   const openJobs = () => openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
   return (
     <QelCard header="jobs.board">
-      <Board title="jobs.toDashboard" board={board} company={company} openJobs={openJobs} />
+      <JobBoardSummary title="jobs.toDashboard" board={board} company={company} openJobs={openJobs} />
     </QelCard>
   );
 }

@@ -1,10 +1,9 @@
 import './jobs.css';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { broadcast } from '@vandrel/framework/eventing';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -14,24 +13,25 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { Place } from '@vandrel/framework/place';
-import { openFrom } from '@vandrel/framework/way-back';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
-import { activeText, boardPage, hasHiringPartner, type JobBoard, mayConnect, offeredBoard } from './board';
-import { hiringPartner } from './codes';
+import { activeText, boardPage, canConnectJobBoard, hasHiringPartner, type JobBoardStatus, offeredBoard } from './board';
+import { hiringPartnerAppId } from './codes';
 import { connectBoard } from './connect-dialog';
 import { disconnectBoard } from './disconnect';
-import { ToConnect } from './hindrance';
-import type { Hosted } from './hosted';
-import { JOBS_CHANGED, jobs } from './jobs-service';
-import { jobReports, jobTimings } from './reports';
+import type { HostedViewProps } from './hosted';
+import { jobBoardAnalytics, jobTimings } from './job-board-analytics';
+import { ConnectJobBoard } from './job-board-blocked';
+import { JOBS_CHANGED, jobBoardService } from './job-board-service';
 import { SeenJobs } from './seen-jobs';
 import type { Key } from './texts/en';
 
-const openPartner = (from: string) => openFrom(from, { app: hiringPartner });
+const openPartner = (from: string) => openAppWithTrail(from, { app: hiringPartnerAppId });
 
 const openPosting = () => {
   openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {});
-  jobReports.add();
+  jobBoardAnalytics.add();
 };
 
 /** In milliseconds: somebody may agree on the job board’s own site after they have given up waiting here. */
@@ -39,7 +39,7 @@ const refreshAfter = 60_000;
 
 class JobBoardController {
   company: ClientSelectionItem | undefined = undefined;
-  readonly board = new FreshLoad((company: ClientSelectionItem) => offeredBoard(company), refreshAfter, { follows: JOBS_CHANGED });
+  readonly board = new RefreshingLoad((company: ClientSelectionItem) => offeredBoard(company), refreshAfter, { follows: JOBS_CHANGED });
 
   connect({ company }: Place) {
     this.company = company;
@@ -50,7 +50,7 @@ class JobBoardController {
 
 class PostingController {
   readonly posting = new Action((company: ClientSelectionItem) => this.post(company));
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
 
   connect() {
     return this.answers.end;
@@ -58,17 +58,17 @@ class PostingController {
 
   private async post(company: ClientSelectionItem) {
     // Somebody may have taken the connection away meanwhile.
-    const isConnected = await this.answers.take(jobs.isConnected(company.caid));
+    const isConnected = await this.answers.take(jobBoardService.isConnected(company.caid));
     // A job would be posted for the company that they have gone on to.
     if (isConnected === OVERTAKEN) return;
     if (isConnected) openPosting();
-    else if (!mayConnect(company) || !boardPage('connect')) broadcast(JOBS_CHANGED);
+    else if (!canConnectJobBoard(company) || !boardPage('connect')) broadcast(JOBS_CHANGED);
     else if (await connectBoard(company.caid)) openPosting();
   }
 }
 
 /** On the HR dashboard, for companies that post jobs: how many there are, and the ways to them. */
-export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<Hosted, 'open'>) {
+export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<HostedViewProps, 'open'>) {
   const { board, company } = useController(() => new JobBoardController());
   const { load } = board;
   // Most companies have none: nothing is to come and go for them.
@@ -78,7 +78,12 @@ export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<Hosted
       <QelLoad load={load}>
         {(found) =>
           found && (
-            <Board title="vandrel.app.humanresources.title" board={found} company={company!} openJobs={() => open('pjPostedJobsView')} />
+            <JobBoardSummary
+              title="vandrel.app.humanresources.title"
+              board={found}
+              company={company!}
+              openJobs={() => open('pjPostedJobsView')}
+            />
           )
         }
       </QelLoad>
@@ -89,18 +94,18 @@ export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<Hosted
 interface BoardProps {
   /** What the page is called, for the way back to it. */
   title: string;
-  board: JobBoard;
+  board: JobBoardStatus;
   company: ClientSelectionItem;
   openJobs(): unknown;
 }
 
 /** How many jobs are posted, and what can be done with them; or what has to be done first. */
-export const Board = observer(function Board({ title, board, company, openJobs }: BoardProps) {
+export const JobBoardSummary = observer(function Board({ title, board, company, openJobs }: BoardProps) {
   const { connection } = board;
   const text = useText<Key>();
   const { posting } = useController(() => new PostingController());
   if (hasHiringPartner(company)) {
-    if (connection === 'none' && !mayConnect(company)) return <p>{text('jobs.connect.ask')}</p>;
+    if (connection === 'none' && !canConnectJobBoard(company)) return <p>{text('jobs.connect.ask')}</p>;
     return (
       <div className="jobs-note">
         <p>{text('jobs.partner.text')}</p>
@@ -108,28 +113,30 @@ export const Board = observer(function Board({ title, board, company, openJobs }
       </div>
     );
   }
-  if (connection !== 'made') return <ToConnect hasRunOut={connection === 'runOut'} onConnected={openPosting} />;
+  if (connection !== 'made') return <ConnectJobBoard isExpired={connection === 'runOut'} onConnected={openPosting} />;
   const count = activeText(board);
   const openAll = async () => {
     // Whoever comes from here sees what there is by now.
     inject(SeenJobs).forget();
     await openJobs();
-    jobReports.openJobs(count, text('jobs.all'));
+    jobBoardAnalytics.openJobs(count, text('jobs.all'));
   };
   const recent = boardPage('recent');
-  const manage = () => openOutside(recent, '_system').then(() => jobReports.manageFromTile(recent));
+  const manage = () => openOutside(recent, '_system').then(() => jobBoardAnalytics.manageFromTile(recent));
   return (
     <>
       <KeyFigures>
         <KeyFigure label="jobs.active">{count}</KeyFigure>
       </KeyFigures>
       <div className="jobs-buttons">
-        <QelButton kind="primary" text="jobs.post" loading={posting.isOn} onClick={() => void posting.run(company)} />
+        <QelButton kind="primary" text="jobs.post" loading={posting.isRunning} onClick={() => void posting.run(company)} />
         <QelButton text="jobs.all" onClick={() => void openAll()} />
       </div>
       <div className="jobs-quiet">
         {recent && <QelButton kind="tertiary" icon="link-out" text="jobs.manage" onClick={() => void manage()} />}
-        {mayConnect(company) && <QelButton kind="tertiary" text="jobs.disconnect" onClick={() => void disconnectBoard(company.caid)} />}
+        {canConnectJobBoard(company) && (
+          <QelButton kind="tertiary" text="jobs.disconnect" onClick={() => void disconnectBoard(company.caid)} />
+        )}
       </div>
     </>
   );

@@ -2,8 +2,8 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, expect, test } from 'vitest';
 import { sponsorshipPlans } from './codes';
+import { inMilliseconds } from './job-board-service';
 import { addressPatterns, emptyJob, type JobForm, payFault, prepareBudgetDetails, prepareJobDetails } from './job-form';
-import { inMilliseconds } from './jobs-service';
 import { sponsorshipText } from './sponsorship';
 
 const paying = (minimumPay: string, maximumPay = ''): JobForm => ({ ...emptyJob(), hasSalary: true, minimumPay, maximumPay });

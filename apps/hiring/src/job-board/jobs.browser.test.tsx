@@ -3,7 +3,7 @@ import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/glo
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { placeOf } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -15,14 +15,14 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CompensationBenchmarkBannerStandalone } from '../benchmarks/benchmark-banner';
 import { manifest } from '../manifest';
-import type { Hosted } from './hosted';
+import type { HostedViewProps } from './hosted';
 import { JobBoardCard } from './job-board';
 import { CandidatesView, PostedJobsView } from './views';
 
 const views = { dashboard: Dashboard, pjPostedJobsView: PostedJobsView, pjCandidateJobsView: CandidatesView };
 type View = keyof typeof views;
 
-function Dashboard({ open }: Pick<Hosted, 'open'>) {
+function Dashboard({ open }: Pick<HostedViewProps, 'open'>) {
   return (
     <>
       <CompensationBenchmarkBannerStandalone />
@@ -35,7 +35,7 @@ function Dashboard({ open }: Pick<Hosted, 'open'>) {
 function Center({ first }: { first: View }) {
   const [ways, setWays] = useState<{ view: View; of?: string }[]>([{ view: first }]);
   const { view, of } = ways.at(-1)!;
-  const Header: Hosted['Header'] = ({ onBack, ...props }) => {
+  const Header: HostedViewProps['Header'] = ({ onBack, ...props }) => {
     const goBack = () => {
       onBack?.();
       setWays(ways.slice(0, -1));
@@ -66,19 +66,19 @@ async function writeJob(title: string) {
 test.each([false, true])(
   'a job whose answer is lost is posted once, also by a service that knows no ids of ours: %s',
   async (isWithoutOurs) => {
-    const { conditions, loseNextAnswer, sent } = await openCenter('A10124', 'pjPostedJobsView');
-    if (isWithoutOurs) conditions.add({ withoutOurs: true });
+    const { conditions, loseNextAnswer, bodiesSentTo } = await openCenter('A10124', 'pjPostedJobsView');
+    if (isWithoutOurs) conditions.add({ withoutSandboxOnly: true });
     await writeJob('Night baker');
     loseNextAnswer('/rest_hiring/jobs/account/A10124');
     await button('Post job').dblClick();
     await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
-    expect(sent('/rest_hiring/jobs')).toHaveLength(1);
+    expect(bodiesSentTo('/rest_hiring/jobs')).toHaveLength(1);
   },
 );
 
 test('where the job board tells only the day, that day is shown, and a job whose answer is lost is posted once', async () => {
-  const { conditions, alter, loseNextAnswer, sent } = await openCenter('A10124', 'pjPostedJobsView');
-  conditions.add({ withoutOurs: true });
+  const { conditions, alter, loseNextAnswer, bodiesSentTo } = await openCenter('A10124', 'pjPostedJobsView');
+  conditions.add({ withoutSandboxOnly: true });
   alter('/rest_hiring/jobs/account/A10124', ({ jobs = [] }) => {
     for (const job of jobs) job.dateTicks = Date.parse('2026-12-24');
   });
@@ -87,12 +87,12 @@ test('where the job board tells only the day, that day is shown, and a job whose
   await button('Post job').click();
   await button('Done').click();
   await expect.element(page.getByRole('row', { name: /Night baker Dec 24, 2026/ })).toBeVisible();
-  expect(sent('/rest_hiring/jobs')).toHaveLength(1);
+  expect(bodiesSentTo('/rest_hiring/jobs')).toHaveLength(1);
 });
 
 test('a job that has not arrived isn’t taken for another one with its title', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   await writeJob('Night baker');
   await button('Post job').click();
   await button('Done').click();
@@ -110,9 +110,9 @@ test('a job that is written while the company’s connection runs out is posted 
   const { world } = await openCenter('A10124', 'pjPostedJobsView');
   const account = world.book('jobs', world.company('A10124')!);
   await writeJob('Night baker');
-  account.hasRunOut = true;
+  account.isConnectionExpired = true;
   vi.spyOn(window, 'open').mockImplementation(() => {
-    account.hasRunOut = false;
+    account.isConnectionExpired = false;
     return { focus: () => undefined } as Window;
   });
   await button('Post job').click();
@@ -217,14 +217,14 @@ test('what somebody looks for is reported once they pause, and that it is over',
 
 test('without the benchmark service its window works, and says what is missing', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { COMPENSATION_BENCHMARKING_PPU_TOGGLE: true } } });
-  const { sent } = await openCenter('A10150');
+  const { bodiesSentTo } = await openCenter('A10150');
   await button('Compare pay').click();
   await page.getByRole('checkbox').click();
   await button('Accept').click();
   await expect.element(page.getByText('The pay figures didn’t load')).toBeVisible();
   await expect.element(page.getByText('3 credits left')).toBeVisible();
   await expect.poll(() => document.getElementById('/jobs/assets/sdk.js')).toBeNull();
-  expect(sent('/purchase')).toEqual([]);
+  expect(bodiesSentTo('/purchase')).toEqual([]);
 });
 
 test('where this portal has no address for connecting a company, its main administrator learns that', async () => {

@@ -4,12 +4,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { boardPage } from './board';
 
 /** For companies whose jobs are posted by the hiring partner. */
 export function HiringPartnerPage() {
-  useSubapp();
+  useSubappRegistration();
   const address = boardPage('recent');
   return (
     <div className="jobs-page">

@@ -1,38 +1,38 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
-import { textIn, VandrelMessage } from '@vandrel/framework/messages';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { messageTextOf, VandrelMessage } from '@vandrel/framework/messages';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';
 import { makeObservable, observableRef } from 'mobx';
-import { boardPage, mayConnect } from './board';
+import { boardPage, canConnectJobBoard } from './board';
 import { connectBoard } from './connect-dialog';
+import { jobBoardAnalytics } from './job-board-analytics';
+import { isNotConnected, jobBoardService, messagesIn } from './job-board-service';
 import { emptyJob, type JobForm, noSalary, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
-import { isNotConnected, jobs, messagesIn } from './jobs-service';
 import type { BudgetInput, JobInput } from './records';
-import { jobReports } from './reports';
 import type { Key } from './texts/en';
 
-export interface PostJobContext {
+export interface PostJobDrawerContext {
   /** Where somebody has come from, as the reports call it. */
   stage?: string;
 }
 
 /** What has come of posting a job. */
-export interface Posted {
+export interface PostingResult {
   title: string;
   /** Why nobody is paid for it to be seen, although somebody wished that: empty where the job board gives no reason. */
-  notSponsored?: readonly string[];
+  notSponsoredReasons?: readonly string[];
   /** Nobody could tell: somebody may be paid for it all the same. */
   maybeSponsored?: boolean;
   /** An earlier try had arrived: what was changed since is not in it. */
   isAsFirstSent: boolean;
 }
 
-interface Sent {
+interface SentJob {
   id: string;
   title: string;
   requestId?: string;
@@ -50,19 +50,19 @@ export class PostJobController {
     save: (form) => this.post(form),
     next: emptyJob,
   });
-  readonly drawer = new DrawerBase<PostJobContext>({
-    forms: this.edit.form,
+  readonly drawer = new DrawerBase<PostJobDrawerContext>({
+    forms: this.edit.formId,
     isSaving: () => this.edit.isSending,
-    onAsked: ({ cause = '' }) => jobReports.asked(cause),
-    onAnswered: jobReports.answered,
-    onLeft: ({ cause = '' }) => !this.posted && jobReports.cancel(cause, this.stage),
+    onAsked: ({ cause = '' }) => jobBoardAnalytics.asked(cause),
+    onAnswered: jobBoardAnalytics.answered,
+    onLeft: ({ cause = '' }) => !this.posted && jobBoardAnalytics.cancel(cause, this.stage),
   });
-  posted: Posted | undefined = undefined;
+  posted: PostingResult | undefined = undefined;
   /** The amount that was typed last. */
   lastPay: PayField = 'minimumPay';
   private place!: PlaceInCompany;
   private isNext = false;
-  private entry: WrittenOnce<JobInput, Sent> | undefined = undefined;
+  private entry: IdempotentSave<JobInput, SentJob> | undefined = undefined;
 
   constructor() {
     makeObservable(this, { posted: observableRef, lastPay: observableRef });
@@ -97,37 +97,37 @@ export class PostJobController {
       isResumeRequired: form.isResumeRequired,
       stage: this.stage,
     };
-    let sent: Sent;
+    let sent: SentJob;
     try {
       sent = await this.entry!.save(job);
     } catch (error) {
-      const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textIn(message) }));
-      jobReports.save({ ...report, isPosted: false, errors });
-      for (const one of errors) jobReports.showError(one, errors.length, error as RemoteOperationError);
+      const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: messageTextOf(message) }));
+      jobBoardAnalytics.save({ ...report, isPosted: false, errors });
+      for (const one of errors) jobBoardAnalytics.showError(one, errors.length, error as RemoteOperationError);
       if (!isNotConnected(error)) throw error;
       // What somebody has written waits for it.
-      if (mayConnect(company) && boardPage('connect') && (await connectBoard(company.caid))) return this.post(form);
+      if (canConnectJobBoard(company) && boardPage('connect') && (await connectBoard(company.caid))) return this.post(form);
       throw notConnected();
     }
-    jobReports.save({ ...report, isPosted: true, errors: [] });
+    jobBoardAnalytics.save({ ...report, isPosted: true, errors: [] });
     const sponsoring = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
     this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
   }
 
   private isAsFirstSent = false;
-  private newEntry(): WrittenOnce<JobInput, Sent> {
+  private newEntry(): IdempotentSave<JobInput, SentJob> {
     this.isAsFirstSent = false;
     const caid = () => this.place.company.caid;
     // Two shops may look for a baker on the same day.
-    const before = jobs.list(caid()).catch(() => []);
+    const before = jobBoardService.list(caid()).catch(() => []);
     let since = Number.POSITIVE_INFINITY;
-    return new WrittenOnce<JobInput, Sent>({
+    return new IdempotentSave<JobInput, SentJob>({
       create: async (job, requestId) => {
         since = Math.min(since, Date.now() - drift);
-        return { id: await jobs.post(caid(), { ...job, requestId }), title: job.title };
+        return { id: await jobBoardService.post(caid(), { ...job, requestId }), title: job.title };
       },
       find: async () => {
-        const added = differenceBy(await jobs.list(caid()), await before, ({ id }) => id);
+        const added = differenceBy(await jobBoardService.list(caid()), await before, ({ id }) => id);
         const recent = added.filter(({ dateTicks = 0 }) => dateTicks >= since || isDay(dateTicks));
         return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
       },
@@ -141,21 +141,25 @@ export class PostJobController {
   }
 
   /** The job is posted by then, whatever comes of this. */
-  private async sponsor(caid: string, id: string, budget: BudgetInput): Promise<Pick<Posted, 'notSponsored' | 'maybeSponsored'>> {
+  private async sponsor(
+    caid: string,
+    id: string,
+    budget: BudgetInput,
+  ): Promise<Pick<PostingResult, 'notSponsoredReasons' | 'maybeSponsored'>> {
     if (!budget.amount) return {};
-    const entry = new SingleEntry();
-    const isThere = async () => (await jobs.list(caid)).some((job) => job.id === id && job.budget?.amount === budget.amount);
+    const entry = new IdempotentRequest();
+    const isThere = async () => (await jobBoardService.list(caid)).some((job) => job.id === id && job.budget?.amount === budget.amount);
     try {
-      await entry.send(() => jobs.sponsor(caid, id, budget), isThere);
+      await entry.send(() => jobBoardService.sponsor(caid, id, budget), isThere);
       return {};
     } catch (error) {
       Tracker.errors.log(error);
-      return { notSponsored: reasonsIn(error), maybeSponsored: entry.isInDoubt };
+      return { notSponsoredReasons: reasonsIn(error), maybeSponsored: entry.isInDoubt };
     }
   }
 }
 
-const reasonsIn = (error: unknown) => messagesIn(error).map(textIn);
+const reasonsIn = (error: unknown) => messagesIn(error).map(messageTextOf);
 const notConnected = () =>
   new ValidationError('The job board is not connected.', {
     messageGroup: {

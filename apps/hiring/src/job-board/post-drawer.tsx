@@ -13,13 +13,13 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { boardPage } from './board';
 import { applyMethods, jobTypes, payPeriods } from './codes';
+import { jobBoardAnalytics } from './job-board-analytics';
 import { addressPatterns, type JobForm, type PayField, payFault } from './job-form';
-import { type Posted, PostJobController } from './post-controller';
-import { jobReports } from './reports';
+import { type PostingResult, PostJobController } from './post-controller';
 import { SponsorCard } from './sponsor-card';
 import type { Key } from './texts/en';
 
-export type { PostJobContext } from './post-controller';
+export type { PostJobDrawerContext } from './post-controller';
 
 const optionsOf = <Code extends string>(codes: Record<string, Code>, prefix: string) =>
   Object.values(codes).map((code) => [code, `${prefix}.${code}`] as const);
@@ -127,19 +127,19 @@ const failure = 'vandrel.app.humanresources.components.jobPosting.jobSponsorship
 const failureIds = { icon: 'icon', title: 'message.title', subtitle: 'message.content' };
 
 interface OutcomeProps {
-  posted: Posted;
+  posted: PostingResult;
   onAnother(): void;
   onDone(): void;
 }
 
 /** What has come of it, and what may follow. */
-function Outcome({ posted: { title, notSponsored, maybeSponsored, isAsFirstSent }, onAnother, onDone }: OutcomeProps) {
+function Outcome({ posted: { title, notSponsoredReasons, maybeSponsored, isAsFirstSent }, onAnother, onDone }: OutcomeProps) {
   const text = useText<Key>();
   const outcome = maybeSponsored ? 'jobs.maybeSponsored' : 'jobs.notSponsored';
   const [hasLeft, setHasLeft] = useState(false);
   const page = boardPage('sponsor');
   const manage = async () => {
-    jobReports.manageFromPosted(page);
+    jobBoardAnalytics.manageFromPosted(page);
     await openOutside(page, '_system');
     setHasLeft(true);
   };
@@ -151,9 +151,9 @@ function Outcome({ posted: { title, notSponsored, maybeSponsored, isAsFirstSent 
   return (
     <div className="jobs-form">
       {isAsFirstSent && <QelAlert status="WARNING" text="jobs.asFirstSent" />}
-      {notSponsored ? (
+      {notSponsoredReasons ? (
         <QelEmptyStateMessage icon="notification-exclamation-triangle" title={text(outcome, title)} autoId={failure} partIds={failureIds}>
-          {notSponsored.map((reason) => (
+          {notSponsoredReasons.map((reason) => (
             <p key={reason}>{reason}</p>
           ))}
           <p data-vndlautoid={`${failure}.message.content`}>{text(`${outcome}.text`)}</p>

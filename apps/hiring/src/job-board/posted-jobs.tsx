@@ -1,7 +1,7 @@
 import './jobs.css';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { reasonOf } from '@vandrel/framework/errors';
-import { options } from '@vandrel/framework/filters';
+import { refusalReasonOf } from '@vandrel/framework/errors';
+import { optionsFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -9,21 +9,21 @@ import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { jobStatuses } from './codes';
-import { Hindrance, isHindrance } from './hindrance';
-import { JOBS_CHANGED, jobs } from './jobs-service';
-import { reportChoices, shownOf } from './list-reports';
-import { Name, Sought } from './marked';
+import { jobBoardAnalytics, jobTimings, listNames } from './job-board-analytics';
+import { isJobBoardBlocked, JobBoardBlockedAlert } from './job-board-blocked';
+import { JOBS_CHANGED, jobBoardService } from './job-board-service';
+import { shownOf, trackListChoices } from './list-analytics';
+import { MarkedName, SearchedListContext } from './marked';
 import type { PostedJob } from './records';
-import { jobReports, jobTimings, places } from './reports';
 import { SeenJobs } from './seen-jobs';
 import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const statusTexts = {
   [jobStatuses.active]: 'jobs.status.Active',
@@ -32,7 +32,7 @@ const statusTexts = {
 } as const satisfies Record<string, Key>;
 const looks: Readonly<Record<string, string>> = { [jobStatuses.active]: 'SUCCESS', [jobStatuses.paused]: 'WARNING' };
 
-const Title = ({ row: { title } }: { row: PostedJob }) => <Name text={title ?? useText<Key>()('jobs.untitled')} />;
+const Title = ({ row: { title } }: { row: PostedJob }) => <MarkedName text={title ?? useText<Key>()('jobs.untitled')} />;
 const Status = ({ row: { status } }: { row: PostedJob }) => (
   <QelStatusIndicator statusType={looks[status ?? ''] ?? 'WAITING'} text={status && (statusTexts[status] ?? status)} />
 );
@@ -56,33 +56,33 @@ export class PostedJobsController {
       },
       status: { text: 'jobs.status', sort: 'asc', draw: Status },
     },
-    sorted: 'dateTicks',
-    filters: { status: options(statusTexts) },
+    sortedBy: 'dateTicks',
+    filters: { status: optionsFilter(statusTexts) },
     remember: 'hr.jobs',
     follows: JOBS_CHANGED,
   });
 
-  constructor(private readonly place: typeof places.view | typeof places.drawer) {}
+  constructor(private readonly place: typeof listNames.view | typeof listNames.drawer) {}
 
   connect(place: Place) {
     const reports = {
-      sort: jobReports.sort,
-      select: jobReports.chooseFilter,
-      apply: jobReports.applyFilters,
-      search: jobReports.search,
-      clear: jobReports.clearSearch,
+      sort: jobBoardAnalytics.sort,
+      select: jobBoardAnalytics.chooseFilter,
+      apply: jobBoardAnalytics.applyFilters,
+      search: jobBoardAnalytics.search,
+      clear: jobBoardAnalytics.clearSearch,
       sortStart: jobTimings.beginSort,
       sortStop: jobTimings.endSort,
     };
-    return [...this.list.connect(place), ...reportChoices(this.list, () => this.shown, reports)];
+    return [...this.list.connect(place), ...trackListChoices(this.list, () => this.shown, reports)];
   }
 
   /** The job board takes no jobs until something else has been done. */
-  get isHindered(): boolean {
-    return this.list.state === 'failed' && isHindrance(this.list.error);
+  get isBlocked(): boolean {
+    return this.list.state === 'failed' && isJobBoardBlocked(this.list.error);
   }
-  get mayPost(): boolean {
-    return !this.isHindered && reasonOf(this.list.error) !== 'notAllowed';
+  get canPost(): boolean {
+    return !this.isBlocked && refusalReasonOf(this.list.error) !== 'notAllowed';
   }
   get shown() {
     return shownOf(this.list, this.place, this.loaded.jobs.length);
@@ -91,11 +91,11 @@ export class PostedJobsController {
   keep(): void {
     inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
   }
-  readonly reportFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open' ? jobReports.openFilters : jobReports.cancelFilters)(this.shown);
+  readonly trackFilter = (step: 'open' | 'cancel'): void =>
+    (step === 'open' ? jobBoardAnalytics.openFilters : jobBoardAnalytics.cancelFilters)(this.shown);
   post(): void {
-    jobReports.addFromList(this.shown);
-    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: places.drawer });
+    jobBoardAnalytics.addFromList(this.shown);
+    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: listNames.drawer });
   }
 
   private async load({ caid }: ClientSelectionItem): Promise<readonly PostedJob[]> {
@@ -103,7 +103,7 @@ export class PostedJobsController {
     try {
       const seen = this.hasLoaded ? undefined : inject(SeenJobs).take(caid);
       this.hasLoaded = true;
-      const found = seen ?? (await jobs.list(caid));
+      const found = seen ?? (await jobBoardService.list(caid));
       this.loaded = { caid, jobs: found };
       return found;
     } finally {
@@ -120,22 +120,22 @@ interface PostedJobsProps {
 /** All jobs of the company on the job board. */
 export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: PostedJobsProps) {
   const { list: all } = posted;
-  if (posted.isHindered) return <Hindrance error={all.error} onConnected={all.again} />;
+  if (posted.isBlocked) return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
   const open = (job: PostedJob) => {
     posted.keep();
     onOpen(job);
   };
   return (
-    <Sought value={all}>
+    <SearchedListContext value={all}>
       <QelList
         list={all}
         label="jobs.all"
         onOpen={open}
         autoId="hr-posted-jobs"
         ids={{ error: 'hr-posted-jobs-error' }}
-        tools={<QelFilterPills filters={all.filters} onUse={posted.reportFilter} />}
+        tools={<QelFilterPills filters={all.filters} onUse={posted.trackFilter} />}
         empty={<QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="jobs.none" description="jobs.none.text" />}
       />
-    </Sought>
+    </SearchedListContext>
   );
 });

@@ -15,7 +15,7 @@ export interface ActiveJobs extends JobAnswer {
   activeJobCount?: number;
 }
 
-export interface PostedJobs extends JobAnswer {
+export interface PostedJobsAnswer extends JobAnswer {
   jobs: PostedJob[];
 }
 export interface PostedJob {
@@ -38,10 +38,10 @@ export interface JobBudget {
   endDate?: string;
 }
 
-export interface Candidates extends JobAnswer {
-  candidates: Candidate[];
+export interface CandidatesAnswer extends JobAnswer {
+  candidates: JobBoardCandidate[];
 }
-export interface Candidate {
+export interface JobBoardCandidate {
   fullName?: string;
   status?: OneOf<typeof candidateStatuses>;
 }

@@ -1,9 +1,9 @@
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { JOBS_CHANGED } from './jobs-service';
+import type { ListShown } from './job-board-analytics';
+import { JOBS_CHANGED } from './job-board-service';
 import type { PostedJob } from './records';
-import type { ListShown } from './reports';
 
-interface Seen {
+interface SeenJobList {
   caid: string;
   jobs: readonly PostedJob[];
   shown: ListShown<PostedJob>;
@@ -12,21 +12,21 @@ interface Seen {
 /** The jobs that somebody has looked at, while they see who has applied for one: they find the others as they have left them. */
 export class SeenJobs {
   static readonly registeredName = 'HrSeenJobs';
-  private seen: Seen | undefined = undefined;
+  private seen: SeenJobList | undefined = undefined;
 
   constructor() {
     onBroadcast(JOBS_CHANGED, () => this.forget());
   }
 
-  keep(seen: Seen): void {
+  keep(seen: SeenJobList): void {
     this.seen = seen;
   }
-  of(caid: string): Seen | undefined {
+  seenIn(caid: string): SeenJobList | undefined {
     return this.seen?.caid === caid ? this.seen : undefined;
   }
   /** Once: whoever opens the list anew sees what there is by then. */
   take(caid: string): readonly PostedJob[] | undefined {
-    const found = this.of(caid)?.jobs;
+    const found = this.seenIn(caid)?.jobs;
     this.forget();
     return found;
   }

@@ -14,8 +14,8 @@ import { showMessage } from '@vandrel/framework/notifications';
 import { useEffect, useState } from 'react';
 import { boardPage } from './board';
 import { sponsorshipPlans } from './codes';
+import { sponsorshipAnalytics } from './job-board-analytics';
 import { amountIn, prepareBudgetDetails, type Sponsorship } from './job-form';
-import { sponsorReports } from './reports';
 import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
 
@@ -50,22 +50,22 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   const reported = (one: Sponsorship) => ({ text: summary(one), plan: one.plan, hasEndDate: one.endDate !== '' });
 
   const edit = async () => {
-    sponsorReports.clicked(isEdit, stage);
+    sponsorshipAnalytics.clicked(isEdit, stage);
     const look = { appendClassName: 'indeed-sponsor-job-dialog', closeByDocument: true };
     const value = await openDialog(SetupDialog, sponsorship ?? { amount: '', plan: daily, endDate: '' }, look);
     if (typeof value === 'object') {
       onChange(value);
-      sponsorReports.saved(isEdit, reported(value));
-    } else sponsorReports.cancelled(isEdit, value === 'CLOSE' ? 'Close' : 'Overlay');
+      sponsorshipAnalytics.saved(isEdit, reported(value));
+    } else sponsorshipAnalytics.cancelled(isEdit, value === 'CLOSE' ? 'Close' : 'Overlay');
   };
   const remove = async () => {
-    sponsorReports.removing(reported(sponsorship!), stage);
+    sponsorshipAnalytics.removing(reported(sponsorship!), stage);
     const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
     const answer = await showMessage(new IndeedRemoveJobSponsorshipConfirmMessage());
     if (answer === REMOVE) {
-      sponsorReports.removed(reported(sponsorship!));
+      sponsorshipAnalytics.removed(reported(sponsorship!));
       onChange(undefined);
-    } else sponsorReports.kept(answer === CANCEL ? 'Cancel' : 'Close');
+    } else sponsorshipAnalytics.kept(answer === CANCEL ? 'Cancel' : 'Close');
   };
   return (
     <fieldset>
@@ -85,10 +85,10 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
 function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
   const notice = useText<Key>()('jobs.sponsor.text');
   const [isShown, setShown] = useState(true);
-  useEffect(() => sponsorReports.noticeShown(notice, stage), [notice, stage]);
+  useEffect(() => sponsorshipAnalytics.noticeShown(notice, stage), [notice, stage]);
   const dismiss = () => {
     setShown(false);
-    sponsorReports.noticeDismissed(notice, stage);
+    sponsorshipAnalytics.noticeDismissed(notice, stage);
   };
   return isShown && <QelAlert status="INFORMATION" text={notice} className="jobs-whole" onDismiss={dismiss} />;
 }

@@ -7,28 +7,28 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Candidates, CandidatesController } from './candidates';
-import type { Hosted } from './hosted';
+import type { HostedViewProps } from './hosted';
+import { jobBoardAnalytics, listNames } from './job-board-analytics';
 import { PostedJobs, PostedJobsController } from './posted-jobs';
 import type { PostedJob } from './records';
-import { jobReports, places } from './reports';
 import type { Key } from './texts/en';
 
 const PostButton = observer(function PostButton({ posted }: { posted: PostedJobsController }) {
-  if (!posted.mayPost) return null;
+  if (!posted.canPost) return null;
   return <QelButton kind="primary" icon="cross-plus" text="jobs.post" onClick={() => posted.post()} autoId="hr-posted-jobs.post" />;
 });
 
-export function PostedJobsView({ Header, open }: Hosted) {
-  const posted = useController(() => new PostedJobsController(places.view));
+export function PostedJobsView({ Header, open }: HostedViewProps) {
+  const posted = useController(() => new PostedJobsController(listNames.view));
   return (
     <>
-      <Header titleKey="jobs.all" actions={<PostButton posted={posted} />} onBack={() => jobReports.leaveJobs(posted.shown)} />
+      <Header titleKey="jobs.all" actions={<PostButton posted={posted} />} onBack={() => jobBoardAnalytics.leaveJobs(posted.shown)} />
       <PostedJobs posted={posted} onOpen={({ id }) => void open('pjCandidateJobsView', id)} />
     </>
   );
 }
 
-export function CandidatesView({ Header, of: jobId = '' }: Hosted) {
+export function CandidatesView({ Header, of: jobId = '' }: HostedViewProps) {
   const text = useText<Key>();
   const { company } = usePlace();
   const [job, setJob] = useState<PostedJob>();
@@ -41,17 +41,17 @@ export function CandidatesView({ Header, of: jobId = '' }: Hosted) {
       <Header
         titleKey={job?.title ?? text('jobs.candidates')}
         information={job?.title && text('jobs.candidates')}
-        onBack={() => candidates.reportLeaving('back')}
+        onBack={() => candidates.trackLeaving('back')}
       />
-      <Candidates list={candidates.list} reportFilter={candidates.reportFilter} />
+      <Candidates list={candidates.list} trackFilter={candidates.trackFilter} />
     </>
   );
 }
 
 /** The same list over other pages. */
 export function PostedJobsDrawer() {
-  const posted = useController(() => new PostedJobsController(places.drawer));
-  const drawer = useController(() => new DrawerBase({ onLeft: ({ cause }) => cause && jobReports.closeJobs(posted.shown, cause) }));
+  const posted = useController(() => new PostedJobsController(listNames.drawer));
+  const drawer = useController(() => new DrawerBase({ onLeft: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause) }));
   const open = ({ id, title }: PostedJob) =>
     void drawer.open('vandrel.app.humanresources.drawers.pjCandidateJobsDrawer', { jobId: id, jobTitle: title });
   return (
@@ -61,22 +61,22 @@ export function PostedJobsDrawer() {
   );
 }
 
-export interface CandidatesContext {
+export interface CandidatesDrawerContext {
   jobId: string;
   jobTitle?: string;
 }
 
 export const CandidatesDrawer = observer(function CandidatesDrawer() {
   const { company } = usePlace();
-  const drawer: DrawerBase<CandidatesContext> = useController(
-    () => new DrawerBase<CandidatesContext>({ onLeft: ({ cause }) => candidates.reportLeaving(cause) }),
+  const drawer: DrawerBase<CandidatesDrawerContext> = useController(
+    () => new DrawerBase<CandidatesDrawerContext>({ onLeft: ({ cause }) => candidates.trackLeaving(cause) }),
   );
   const candidates: CandidatesController = useController(
     () => new CandidatesController(() => drawer.context && { caid: company?.caid ?? '', jobId: drawer.context.jobId }),
   );
   return (
     <DrawerFrame title={drawer.context?.jobTitle ?? 'jobs.candidates'} subtitle={drawer.context?.jobTitle && 'jobs.candidates'}>
-      <Candidates list={candidates.list} reportFilter={candidates.reportFilter} />
+      <Candidates list={candidates.list} trackFilter={candidates.trackFilter} />
     </DrawerFrame>
   );
 });

@@ -7,12 +7,12 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
 import { observer } from 'mobx-react-lite';
 import { jobBoards, jobPhases } from '../codes';
-import { Explained } from '../posting/explained';
+import { ExplanationTooltip } from '../posting/explanation-tooltip';
 import { isClosed } from '../posting/job-record';
 import { applicantsText } from '../posting/status';
 import type { Key } from '../texts/en';
-import { useJob } from './job';
-import { viewEvents } from './view-events';
+import { useJob } from './job-controller';
+import { jobViewAnalytics } from './job-view-analytics';
 
 const looks = { PUBLISHED: 'SUCCESS', PUBLISHING: 'INFORMATION', REFUSED: 'WARNING' } as const;
 
@@ -33,7 +33,7 @@ export const BoardsCard = observer(function BoardsCard() {
     <QelCard
       header={<span data-vndlautoid={`${autoId}.header.title`}>{text('hiring.boards')}</span>}
       description={isDraft ? 'hiring.boards.draft' : isOver && 'hiring.boards.closed'}
-      headerActions={<Explained lines={lines} onOpen={(said) => viewEvents.explainStatus(said, boards.selected)} />}
+      headerActions={<ExplanationTooltip lines={lines} onOpen={(said) => jobViewAnalytics.explainStatus(said, boards.selectedCount)} />}
       className="hiring-boards"
       autoId={autoId}
     >
@@ -69,15 +69,15 @@ const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
   const count = boardCounts.value?.[id] ?? 0;
   const said = applicantsText(text, count);
   const showApplicants = () => {
-    viewEvents.openApplicants(count, boards.selected, said);
+    jobViewAnalytics.openApplicants(count, boards.selectedCount, said);
     return steps.open(undefined, 'candidates');
   };
   return (
     <QelRow className="hiring-board" autoId={`${autoId}.jobBoardRow`}>
       <ZrtSwitch
         checked={selected}
-        disabled={isFixed || !stage.rights.isFull}
-        aria-disabled={actions.isOn || undefined}
+        disabled={isFixed || !stage.rights.canManage}
+        aria-disabled={actions.isRunning || undefined}
         onZrtEventSwitchChange={(event) => {
           // It changes once the service has taken it.
           event.preventDefault();

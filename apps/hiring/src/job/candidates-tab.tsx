@@ -4,12 +4,12 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent } from 'react';
-import { openingMessages } from '../candidates/open-candidate';
+import { openingMessageArea } from '../candidates/open-candidate';
 import { jobPhases } from '../codes';
 import type { Key } from '../texts/en';
-import { candidateListEvents } from './candidate-events';
+import { candidateListAnalytics } from './candidate-list-analytics';
 import { ApplicationCard, ResumeContext } from './cells';
-import { useJob } from './job';
+import { useJob } from './job-controller';
 
 /** Who has applied, by stage. */
 export const CandidatesTab = observer(function CandidatesTab() {
@@ -17,13 +17,13 @@ export const CandidatesTab = observer(function CandidatesTab() {
   const isDraft = row?.phase === jobPhases.draft;
   return (
     <ResumeContext value={openResume}>
-      <QelMessages id={openingMessages} />
+      <QelMessages id={openingMessageArea} />
       <Stages />
       <QelList
         list={candidates}
         label="hiring.candidates"
         autoId="hiring.job.candidates.list"
-        card={(row) => <ApplicationCard row={row} />}
+        narrowRow={(row) => <ApplicationCard row={row} />}
         onOpen={openCandidate}
         // The stages above are its filter.
         tools={<span hidden />}
@@ -45,7 +45,7 @@ const Stages = observer(function Stages() {
   const { row, stages, applications, candidates } = job;
   const [chosen] = candidates.filters.applied.stage;
   const isThere = row !== undefined && applications.length > 0 && stages.length > 0;
-  const tellShown = useEffectEvent(() => candidateListEvents.showSummary(row!, applications.length, stages));
+  const tellShown = useEffectEvent(() => candidateListAnalytics.showSummary(row!, applications.length, stages));
   useEffect(() => {
     if (isThere) tellShown();
   }, [isThere]);
@@ -53,7 +53,7 @@ const Stages = observer(function Stages() {
   const choose = (stage: (typeof stages)[number]) => {
     const { name } = stage;
     const isOn = chosen?.id !== name;
-    if (isOn) candidateListEvents.chooseStage(row, applications.length, stage, chosen?.name);
+    if (isOn) candidateListAnalytics.chooseStage(row, applications.length, stage, chosen?.name);
     job.showStage(isOn ? name : undefined);
   };
   return (

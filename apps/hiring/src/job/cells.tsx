@@ -4,16 +4,16 @@ import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { createContext, useContext } from 'react';
-import { AverageRating, Candidate, nameOf, Status } from '../candidates/application-cells';
+import { AverageRating, CandidateName, nameOf, Status } from '../candidates/application-cells';
 import type { Key } from '../candidates/texts/en';
-import type { Application } from '../records';
+import type { JobApplication } from '../records';
 
 interface CellProps {
-  row: Application;
+  row: JobApplication;
 }
 
 /** How far somebody has got, and whether something is still to be done for them after that. */
-export const Progress = ({ row }: CellProps) => (
+export const ApplicationProgress = ({ row }: CellProps) => (
   <span className="hiring-marks">
     <Status row={row} />
     {row.isViewed === false && <QelStatusIndicator statusType="INFORMATION" text="candidates.unseen" />}
@@ -22,9 +22,9 @@ export const Progress = ({ row }: CellProps) => (
 );
 
 /** Shows somebody’s resume. */
-export const ResumeContext = createContext<(application: Application) => void>(() => undefined);
+export const ResumeContext = createContext<(application: JobApplication) => void>(() => undefined);
 
-export function Resume({ row }: CellProps) {
+export function ResumeButton({ row }: CellProps) {
   const text = useText<Key>();
   const open = useContext(ResumeContext);
   if (!row.hasResume) return null;
@@ -38,14 +38,14 @@ export function ApplicationCard({ row }: CellProps) {
     <>
       <div className="qel-list-main">
         <button type="button" className="qel-list-open">
-          <Candidate row={row} />
+          <CandidateName row={row} />
         </button>
         <p>{dates.day(row.applyDate)}</p>
         <AverageRating row={row} />
       </div>
       <div className="qel-list-beside">
-        <Progress row={row} />
-        <Resume row={row} />
+        <ApplicationProgress row={row} />
+        <ResumeButton row={row} />
       </div>
     </>
   );

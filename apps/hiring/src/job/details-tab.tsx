@@ -3,7 +3,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { observer } from 'mobx-react-lite';
 import { DetailsFacts, ProcessFacts } from '../posting/facts';
 import { Questions } from '../preferences/questionnaires/questions';
-import { useJob } from './job';
+import { useJob } from './job-controller';
 
 const processId = 'vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard';
 
@@ -25,7 +25,7 @@ export const DetailsTab = observer(function DetailsTab() {
       </QelCard>
       <QelCard
         header="hiring.details"
-        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => boards.see()} />}
+        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => boards.openPosting()} />}
         autoId="vandrel.app.candidatemanagement.components.jobPosting.pjSummaryDetailsCard"
       >
         <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />

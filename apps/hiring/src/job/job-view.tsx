@@ -1,4 +1,4 @@
-import './job.css';
+import './job-controller.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,15 +11,15 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { jobPhases } from '../codes';
 import { FailedAction } from '../posting/failed-action';
-import { jobEvents } from '../posting/job-events';
+import { jobAnalytics } from '../posting/job-analytics';
 import { JobStatus } from '../posting/status';
 import type { JobRow } from '../records';
 import { HiringHeader } from '../stage/header';
-import { useHiringStage } from '../stage/hiring-stage';
+import { useHiringStage } from '../stage/hiring-stage-controller';
 import type { Key } from '../texts/en';
-import { Job, JobContext, tabs } from './job';
-import { Refusals } from './refusals';
-import { type JobTab, tabPlaces, viewEvents } from './view-events';
+import { BoardRefusals } from './board-refusals';
+import { JobContext, JobController, tabs } from './job-controller';
+import { type JobTab, jobViewAnalytics, tabPageNames } from './job-view-analytics';
 
 /** One job: who applies, what it says, and where it is seen. */
 export const JobView = observer(function JobView() {
@@ -29,9 +29,9 @@ export const JobView = observer(function JobView() {
 
 const OneJob = observer(function OneJob({ id }: { id: string }) {
   const stage = useHiringStage();
-  const job = useController(() => new Job(stage, id));
+  const job = useController(() => new JobController(stage, id));
   const { row, steps, tab: here, applications, actions } = job;
-  const leave = () => row && viewEvents.leave(here, row, applications.length);
+  const leave = () => row && jobViewAnalytics.leave(here, row, applications.length);
   return (
     <JobContext value={job}>
       <HiringHeader
@@ -44,7 +44,7 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
       <QelLoad load={job.load.load} skeleton={<QelSkeleton className="zrt-container" tabs={3} />}>
         {() => (
           <>
-            <Refusals />
+            <BoardRefusals />
             <QelTabs
               label="hiring.job"
               tabs={Object.entries(tabs).map(([tab, { text }]) => ({
@@ -72,7 +72,7 @@ const Information = ({ row }: { row: JobRow }) => (
   </span>
 );
 
-const Options = observer(function Options({ row, job: { actions, tab } }: { row: JobRow; job: Job }) {
+const Options = observer(function Options({ row, job: { actions, tab } }: { row: JobRow; job: JobController }) {
   const text = useText<Key>();
   const [first, ...others] = actions.menuOf(row);
   if (!first) return null;
@@ -81,14 +81,14 @@ const Options = observer(function Options({ row, job: { actions, tab } }: { row:
       <QelButton
         kind={row.phase === jobPhases.draft ? 'primary' : 'secondary'}
         text={first.text}
-        waiting={actions.isOn}
+        waiting={actions.isRunning}
         onClick={() => void first.onClick()}
       />
       {others.length > 0 && (
         <QelRowMenu
           label={text('hiring.optionsFor', row.title)}
           options={() => actions.menuOf(row).slice(1)}
-          onOpen={() => jobEvents.openMenu(row, tabPlaces[tab], DeviceProfile.isDesktop)}
+          onOpen={() => jobAnalytics.openMenu(row, tabPageNames[tab], DeviceProfile.isDesktop)}
         />
       )}
     </>

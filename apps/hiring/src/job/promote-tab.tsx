@@ -9,10 +9,10 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { FindemLink, JobTargetJob } from '../records';
+import type { FindemConnection, JobTargetJob } from '../records';
 import type { Key } from '../texts/en';
 import { BoardsCard } from './boards-card';
-import { type Job, useJob } from './job';
+import { type JobController, useJob } from './job-controller';
 import { Promotion } from './promotion';
 
 /** Where the job is seen, and how more people hear of it. */
@@ -35,9 +35,9 @@ export const PromoteTab = observer(function PromoteTab() {
 });
 
 /** Why the user can't promote the job; nothing where they can. */
-function hindranceOf({ isOpen, isPublished, stage }: Job): Key | undefined {
+function hindranceOf({ isOpen, isPublished, stage }: JobController): Key | undefined {
   if (!isOpen) return isPublished ? 'hiring.promote.soon' : 'hiring.promote.notYet';
-  return stage.rights.isFull ? undefined : 'hiring.promote.full';
+  return stage.rights.canManage ? undefined : 'hiring.promote.full';
 }
 
 const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotion }: { known: JobTargetJob; promotion: Promotion }) {
@@ -49,7 +49,7 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
   const action = url ? (
     <QelButton text="hiring.promote.open" icon="link-out" onClick={() => followLink(url)} />
   ) : (
-    !hindrance && <QelButton text="hiring.jobTarget.send" loading={job.actions.isOn} onClick={advertise} />
+    !hindrance && <QelButton text="hiring.jobTarget.send" loading={job.actions.isRunning} onClick={advertise} />
   );
   return (
     <QelCard
@@ -65,7 +65,7 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
   );
 });
 
-const FindemCard = observer(function FindemCard({ link, promotion }: { link: FindemLink; promotion: Promotion }) {
+const FindemCard = observer(function FindemCard({ link, promotion }: { link: FindemConnection; promotion: Promotion }) {
   const text = useText<Key>();
   const dates = useDates();
   const job = useJob();
@@ -73,7 +73,7 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
   const { url, pushedOn } = row?.findem ?? {};
   const hindrance = hindranceOf(job);
   const canSend = link.isEligible && !hindrance;
-  const canDisconnect = link.isConnected && stage.rights.isFull;
+  const canDisconnect = link.isConnected && stage.rights.canManage;
   return (
     <QelCard
       header="hiring.findem"
@@ -86,14 +86,14 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
               <QelButton
                 kind="tertiary"
                 text="hiring.findem.disconnect"
-                waiting={actions.isOn}
+                waiting={actions.isRunning}
                 onClick={() => void promotion.disconnect()}
               />
             )}
             {canSend && (
               <QelButton
                 text={url ? 'hiring.findem.sendAgain' : 'hiring.findem.send'}
-                loading={actions.isOn}
+                loading={actions.isRunning}
                 onClick={() => void promotion.lookForPeople()}
               />
             )}

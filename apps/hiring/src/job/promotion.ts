@@ -1,13 +1,13 @@
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { hiringService } from '../client';
 import { changeJob } from '../posting/job-actions';
 import type { Key } from '../texts/en';
-import type { Job } from './job';
+import type { JobController } from './job-controller';
 
 const easyApplyDialog = 'vandrel.app.candidatemanagement.dialogs.jobTargetEasyApplyDialog';
 const askWithoutQuestions = () =>
@@ -50,7 +50,7 @@ export class Promotion {
   }));
   private caid = '';
 
-  constructor(private readonly job: Job) {}
+  constructor(private readonly job: JobController) {}
 
   connect({ company }: Place) {
     this.caid = company?.caid ?? '';
@@ -62,7 +62,7 @@ export class Promotion {
     const forceCompanyCreation = !this.jobTarget.value?.isIntegrated;
     if (forceCompanyCreation && !(await askForAccount())) return;
     await this.act(async () => {
-      await new SingleEntry().send(
+      await new IdempotentRequest().send(
         () => hiringService.advertise({ ...this.at, forceCompanyCreation, isEasyApply }),
         async () => Boolean((await hiringService.jobTarget(this.at)).url),
       );
@@ -98,6 +98,6 @@ export class Promotion {
     await hiringService.connectFindem({ caid: this.caid, isFindemConnected }).finally(() => this.findem.again());
   }
   private act(work: () => Promise<unknown>) {
-    return this.job.actions.act('hiring.promote.failed', this.job.row?.title ?? '', work);
+    return this.job.actions.run('hiring.promote.failed', this.job.row?.title ?? '', work);
   }
 }

@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import type { JobActions } from '../posting/job-actions';
-import { calledJob } from '../posting/job-record';
+import { jobLabelOf } from '../posting/job-record';
 import { applicantsText, JobStatus } from '../posting/status';
 import type { JobRow } from '../records';
 import type { Key } from '../texts/en';
@@ -16,7 +16,7 @@ export const ActionsContext = createContext<JobActions | undefined>(undefined);
 export const Status = JobStatus;
 
 /** How many have applied, and whom nobody has looked at yet. */
-export function Candidates({ row: { candidateCount } }: { row: JobRow }) {
+export function CandidateCounts({ row: { candidateCount } }: { row: JobRow }) {
   const text = useText<Key>();
   if (!candidateCount) return '—';
   const { total, unviewed } = candidateCount;
@@ -31,7 +31,7 @@ export function Candidates({ row: { candidateCount } }: { row: JobRow }) {
 export const JobMenu = observer(function JobMenu({ row }: { row: JobRow }) {
   const text = useText<Key>();
   const { menuOf } = useContext(ActionsContext)!;
-  return menuOf(row).length > 0 && <QelRowMenu label={text('hiring.optionsFor', calledJob(row))} options={() => menuOf(row)} />;
+  return menuOf(row).length > 0 && <QelRowMenu label={text('hiring.optionsFor', jobLabelOf(row))} options={() => menuOf(row)} />;
 });
 
 /** A job where there is no room for a table. */

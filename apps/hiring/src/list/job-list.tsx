@@ -3,42 +3,42 @@ import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { type FilterEvent, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { at } from '../analytics/rule';
+import { pageNames } from '../analytics/hiring-analytics';
 import { HiringTiles } from '../candidates/tiles/hiring-tiles';
 import { jobPhases } from '../codes';
-import { Explained } from '../posting/explained';
+import { ExplanationTooltip } from '../posting/explanation-tooltip';
 import { FailedAction } from '../posting/failed-action';
 import { JobActions } from '../posting/job-actions';
 import { statusTexts } from '../posting/status';
 import { JobPortalCard } from '../preferences/portal/portal-card';
 import type { JobRow } from '../records';
 import { HiringHeader } from '../stage/header';
-import { useHiringStage } from '../stage/hiring-stage';
+import { useHiringStage } from '../stage/hiring-stage-controller';
 import type { Key } from '../texts/en';
 import { ActionsContext, JobCard } from './cells';
-import { Jobs } from './jobs';
-import { listEvents } from './list-events';
+import { jobListAnalytics } from './job-list-analytics';
+import { JobListController } from './job-list-controller';
 
-const steps = { open: 'openFilters', apply: 'applyFilters', cancel: 'cancelFilters' } as const satisfies Record<FilterStep, string>;
+const steps = { open: 'openFilters', apply: 'applyFilters', cancel: 'cancelFilters' } as const satisfies Record<FilterEvent, string>;
 
 /** All jobs of the company. */
 export const JobList = observer(function JobList() {
   const stage = useHiringStage();
-  const jobs = useController(() => new Jobs(stage));
-  const [actions] = useState(() => new JobActions(stage, () => at.dashboard));
-  const { isFull, mayEdit } = stage.rights;
+  const jobs = useController(() => new JobListController(stage));
+  const [actions] = useState(() => new JobActions(stage, () => pageNames.dashboard));
+  const { canManage, canEdit } = stage.rights;
   const open = (job: JobRow) => {
-    if (job.phase === jobPhases.draft && mayEdit) return void actions.edit(job);
-    listEvents.open(job, jobs.shown);
+    if (job.phase === jobPhases.draft && canEdit) return void actions.edit(job);
+    jobListAnalytics.open(job, jobs.shown);
     void stage.open('job', job.id);
   };
   const openPreferences = () => {
-    listEvents.openPreferences(jobs.shown);
+    jobListAnalytics.openPreferences(jobs.shown);
     openDrawer('vandrel.app.candidatemanagement.drawers.preferences', { caid: stage.company!.caid });
   };
   const add = <QelButton kind="primary" text="hiring.add" autoId="hiring.add" onClick={() => void actions.write()} />;
@@ -49,11 +49,11 @@ export const JobList = observer(function JobList() {
         actions={
           <>
             <QelButton text="candidates.search" icon="quon-g-app-glyph-search" onClick={() => void stage.open('search')} />
-            {isFull && <QelButton text="hiring.preferences" icon="quon-g-app-glyph-settings" onClick={openPreferences} />}
-            {isFull && add}
+            {canManage && <QelButton text="hiring.preferences" icon="quon-g-app-glyph-settings" onClick={openPreferences} />}
+            {canManage && add}
           </>
         }
-        onBack={() => listEvents.leave(jobs.shown)}
+        onBack={() => jobListAnalytics.leave(jobs.shown)}
       />
       <FailedAction actions={actions} />
       <QelList
@@ -62,24 +62,24 @@ export const JobList = observer(function JobList() {
         className="hiring-jobs"
         autoId="hiring.jobs"
         onOpen={open}
-        card={(row) => <JobCard row={row} />}
+        narrowRow={(row) => <JobCard row={row} />}
         tools={
           <>
             <QelFilterDialog
               filters={jobs.list.filters}
               names={['status', 'place']}
-              onUse={(step) => listEvents[steps[step]](jobs.shown)}
+              onUse={(step) => jobListAnalytics[steps[step]](jobs.shown)}
             />
-            <StatusTip onOpen={(said) => listEvents.explainStatus(said, jobs.shown)} />
+            <StatusTip onOpen={(said) => jobListAnalytics.explainStatus(said, jobs.shown)} />
           </>
         }
         empty={
-          <QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="hiring.none" description={isFull ? 'hiring.noneText' : undefined}>
-            {isFull && add}
+          <QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="hiring.none" description={canManage ? 'hiring.noneText' : undefined}>
+            {canManage && add}
           </QelEmptyStateMessage>
         }
       />
-      {isFull && (
+      {canManage && (
         // They load beside the jobs, and stand below them once there are some.
         <div hidden={jobs.list.isNew}>
           <HiringTiles>
@@ -95,5 +95,5 @@ export const JobList = observer(function JobList() {
 function StatusTip({ onOpen }: { onOpen(said: string): void }) {
   const text = useText<Key>();
   const lines = Object.values(statusTexts).map((status) => `${text(status)}: ${text(`${status}.text`)}`);
-  return <Explained lines={lines} onOpen={onOpen} />;
+  return <ExplanationTooltip lines={lines} onOpen={onOpen} />;
 }

@@ -5,10 +5,10 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { ReactNode } from 'react';
-import type { JobDetails, Manager, Salary, Stage } from '../records';
+import type { HiringManager, JobDetails, PipelineStage, Salary } from '../records';
 import type { Key } from '../texts/en';
 import { Description } from './description';
-import { avatarOf, wayThrough } from './job-record';
+import { avatarOf, stageSequenceText } from './job-record';
 
 /** Older postings may say it in words. */
 const dollars = (amount: string) => (Number.isNaN(Number(amount)) ? amount : qelBigDecimalToCurrency(new BigDecimal(amount)));
@@ -64,8 +64,8 @@ export function DetailsFacts({ details, location, withoutTitle, autoId }: Detail
 interface ProcessProps {
   /** The process that the stages come from, where its name is known. */
   template?: string;
-  stages: readonly Pick<Stage, 'name' | 'isFinal'>[];
-  managers: readonly Manager[];
+  stages: readonly Pick<PipelineStage, 'name' | 'isFinal'>[];
+  managers: readonly HiringManager[];
   questionnaire?: string;
   /** What it asks. */
   questions?: ReactNode;
@@ -79,7 +79,7 @@ export const ProcessFacts = ({ template, stages, managers, questionnaire, questi
     <Fact label="hiring.stages">
       <span data-vndlautoid={`${autoId}.jobStagesTitle`}>
         {template && <strong>{template}: </strong>}
-        {wayThrough(stages) || '–'}
+        {stageSequenceText(stages) || '–'}
       </span>
     </Fact>
     <Fact label="hiring.managers">

@@ -1,7 +1,7 @@
 import { initials } from '@vandrel/core/person-name';
 import { mapValues, partition, pickBy } from 'es-toolkit';
 import { jobBoards, jobPhases, jobStates } from '../codes';
-import type { BoardPost, CandidateCount, HiringLocation, JobPosting, JobRow, Manager, Stage } from '../records';
+import type { BoardPost, CandidateCount, HiringLocation, HiringManager, JobPosting, JobRow, PipelineStage } from '../records';
 
 type BoardId = keyof typeof jobBoards;
 const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
@@ -25,7 +25,7 @@ function statusKeyOf(posting: Partial<JobPosting>): string {
 }
 
 /** Some services call them by `id` and `name`. What else stands in them is sent back as it came. */
-export const managersIn = (managers: readonly (Partial<Manager> & { id?: string; name?: string })[] = []): Manager[] =>
+export const managersIn = (managers: readonly (Partial<HiringManager> & { id?: string; name?: string })[] = []): HiringManager[] =>
   managers.map((one) => {
     const { ueid = one.id ?? '', displayText = one.name ?? '' } = one;
     const names = displayText.trim().split(/\s+/);
@@ -33,17 +33,17 @@ export const managersIn = (managers: readonly (Partial<Manager> & { id?: string;
   });
 
 /** The face beside a name. */
-export const avatarOf = ({ photoId, initials, ueid }: Manager) => ({ imageId: photoId, initials, avatarKey: ueid });
+export const avatarOf = ({ photoId, initials, ueid }: HiringManager) => ({ imageId: photoId, initials, avatarKey: ueid });
 
 /** "New → Interview → Hired / Not selected": of the last ones everybody reaches one. */
-export function wayThrough(stages: readonly Pick<Stage, 'name' | 'isFinal'>[]): string {
+export function stageSequenceText(stages: readonly Pick<PipelineStage, 'name' | 'isFinal'>[]): string {
   const [last, steps] = partition(stages, ({ isFinal }) => isFinal === true);
-  const names = (some: readonly Pick<Stage, 'name'>[]) => some.map(({ name }) => name);
+  const names = (some: readonly Pick<PipelineStage, 'name'>[]) => some.map(({ name }) => name);
   return [...names(steps), names(last).join(' / ')].filter(Boolean).join(' → ');
 }
 
 /** Copies of a job share its title: then their places tell them apart. */
-export const calledJob = ({ title, locationDetails: { name }, hasNamesake }: JobRow): string =>
+export const jobLabelOf = ({ title, locationDetails: { name }, hasNamesake }: JobRow): string =>
   hasNamesake && name ? `${title} · ${name}` : title;
 
 /** A posting as lists show it: with its place, what is left of its boards, and how many have applied. */

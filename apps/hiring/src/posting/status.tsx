@@ -19,12 +19,12 @@ const looks: Readonly<Record<string, string>> = {
 };
 
 /** Services have words of their own for what people can apply for. */
-export const standingOf = ({ statusKey }: Pick<JobRow, 'statusKey'>): string =>
+export const shownStatusKeyOf = ({ statusKey }: Pick<JobRow, 'statusKey'>): string =>
   statusKey && !Object.hasOwn(statusTexts, statusKey) ? jobPhases.published : statusKey;
 
 /** How a job stands. */
 export function JobStatus({ row }: { row: Pick<JobRow, 'statusKey'> }) {
-  const statusKey = standingOf(row);
+  const statusKey = shownStatusKeyOf(row);
   return <QelStatusIndicator statusType={looks[statusKey] ?? 'WAITING'} text={codeText('hiring.status.', statusKey)} />;
 }
 

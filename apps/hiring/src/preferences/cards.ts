@@ -1,11 +1,11 @@
 import type { DrawerId } from '@vandrel/framework/drawers';
-import { portalEvents } from './portal/portal-events';
+import { portalAnalytics } from './portal/portal-analytics';
 import type { Key as PortalKey } from './portal/texts/en';
-import { preferenceEvents } from './preference-events';
+import { preferenceAnalytics } from './preference-analytics';
 import type { Key as QuestionnaireKey } from './questionnaires/texts/en';
 
 /** What each drawer is opened with that a card leads to. */
-export interface PreferenceContext {
+export interface PreferenceDrawerContext {
   caid: string;
 }
 export interface PreferenceCard {
@@ -13,7 +13,7 @@ export interface PreferenceCard {
   text: string;
   icon: string;
   drawer: DrawerId;
-  report?(): void;
+  trackOpen?(): void;
 }
 
 /** What a company can shape of its hiring, as the drawer of preferences lists it. */
@@ -23,7 +23,7 @@ export const cards: readonly PreferenceCard[] = [
     text: 'process.templates.text',
     icon: 'quon-g-app-glyph-hiring',
     drawer: 'vandrel.app.candidatemanagement.drawers.hiringTemplates',
-    report: preferenceEvents.openTemplates,
+    trackOpen: preferenceAnalytics.openTemplates,
   },
   {
     title: 'questionnaires' satisfies QuestionnaireKey,
@@ -36,6 +36,6 @@ export const cards: readonly PreferenceCard[] = [
     text: 'portal.text',
     icon: 'quon-g-app-glyph-company',
     drawer: 'vandrel.app.candidatemanagement.drawers.jobPortal',
-    report: portalEvents.openFromCard,
+    trackOpen: portalAnalytics.openFromCard,
   },
 ];

@@ -1,12 +1,12 @@
-import { done, inLanguage, maybe, record, stored, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, optionalRecord, record, storedRecord } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { POSTINGS } from '../client';
+import { POSTINGS_CHANGED } from '../client';
 import type { PipelineTemplate } from '../records';
 import type { JobPortal, JobPortalDraft, PostingStages, Questionnaire, QuestionnaireDraft, TemplateDraft } from './records';
 
 /** Whoever shows how the company hires follows this. */
-export const HIRING_PREFERENCES = 'vandrel.app.candidatemanagement.preferences.changed';
-const changes = { tells: HIRING_PREFERENCES };
+export const HIRING_PREFERENCES_CHANGED = 'vandrel.app.candidatemanagement.preferences.changed';
+const changes = { tells: HIRING_PREFERENCES_CHANGED };
 
 const company = '/canman-rem/account/:caid';
 const template = `${company}/hiringPipelineTemplate` as const;
@@ -22,12 +22,12 @@ const entry = 'tovlik.candidatemanagement.remote.url';
 export const preferencesService = restService(
   entry,
   {
-    addTemplate: stored(post<PipelineTemplate, TemplateDraft & { requestId: string }>()(template, changes)),
-    saveTemplate: maybe(put<PipelineTemplate, TemplateDraft>()(`${template}/:templateId`, changes)),
+    addTemplate: storedRecord(post<PipelineTemplate, TemplateDraft & { requestId: string }>()(template, changes)),
+    saveTemplate: optionalRecord(put<PipelineTemplate, TemplateDraft>()(`${template}/:templateId`, changes)),
     /** Postings keep the stages that they have copied. */
     removeTemplate: done(del()(`${template}/:templateId`, changes)),
     /** 422 where candidates stand in a stage that is gone. */
-    saveStages: done(put<unknown, PostingStages>()(`${company}/jobPosting/:jobPostId/stages`, { tells: POSTINGS })),
+    saveStages: done(put<unknown, PostingStages>()(`${company}/jobPosting/:jobPostId/stages`, { tells: POSTINGS_CHANGED })),
 
     questionnaire: record(get<Questionnaire>()(`${questionnaire}/:questionnaireId`)),
     addQuestionnaire: record(post<Questionnaire, QuestionnaireDraft & { requestId: string }>()(questionnaire, changes)),
@@ -37,9 +37,9 @@ export const preferencesService = restService(
 
     portal: record(get<JobPortal>()(portal)),
     savePortal: done(put<unknown, JobPortalDraft>()(portal, changes)),
-    /** One file, called "file". `imageType`: one of `portalImages`. Applicants see it at once. */
-    addImage: stored(post<JobPortal, FormData>()(`${portal}/image/:imageType?existingImageId=:existingImageId?`, changes)),
-    removeImage: stored(del<JobPortal>()(`${portal}/image/:imageType`, changes)),
+    /** One file, called "file". `imageType`: one of `portalImageTypes`. Applicants see it at once. */
+    addImage: storedRecord(post<JobPortal, FormData>()(`${portal}/image/:imageType?existingImageId=:existingImageId?`, changes)),
+    removeImage: storedRecord(del<JobPortal>()(`${portal}/image/:imageType`, changes)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

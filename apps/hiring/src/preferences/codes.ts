@@ -2,7 +2,7 @@
 
 export const questionTypes = { text: 'TEXT', yesNo: 'YES_NO', choice: 'CHOICE' } as const;
 
-export const portalImages = { logo: 'LOGO', photo: 'PHOTO' } as const;
+export const portalImageTypes = { logo: 'LOGO', photo: 'PHOTO' } as const;
 /** What can be shown as one, and how large it may be. */
 export const imageFormats = ['image/png', 'image/jpeg'] as const;
-export const largestImage = 5 * 1024 * 1024;
+export const maxImageBytes = 5 * 1024 * 1024;

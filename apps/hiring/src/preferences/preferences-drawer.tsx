@@ -7,10 +7,10 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { cards, type PreferenceCard, type PreferenceContext } from './cards';
-import { preferenceEvents } from './preference-events';
+import { cards, type PreferenceCard, type PreferenceDrawerContext } from './cards';
+import { preferenceAnalytics } from './preference-analytics';
 
-const preferences = () => new DrawerBase<PreferenceContext>({ onLeft: ({ cause }) => preferenceEvents.close(cause) });
+const preferences = () => new DrawerBase<PreferenceDrawerContext>({ onLeft: ({ cause }) => preferenceAnalytics.close(cause) });
 const autoId = 'vandrel.app.candidatemanagement.drawers.preferences';
 
 /** How a company hires: each card leads to one part of it. */
@@ -18,9 +18,9 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
   const text = useText();
   const drawer = useController(preferences);
   const open = (card: PreferenceCard) => {
-    card.report?.();
+    card.trackOpen?.();
     const { caid } = drawer.context!;
-    void drawer.open(card.drawer, { caid } satisfies PreferenceContext);
+    void drawer.open(card.drawer, { caid } satisfies PreferenceDrawerContext);
   };
   return (
     <DrawerFrame header={<QelUnifiedHeader autoId={`${autoId}.header`} titleKey={`${autoId}.header.title`} />}>

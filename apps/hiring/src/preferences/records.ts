@@ -1,10 +1,10 @@
-import type { PipelineTemplate, Stage } from '../records';
+import type { PipelineStage, PipelineTemplate } from '../records';
 
 /** What a template is made of. The page names new stages itself, so that one sent twice is there once. */
 export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages'>;
 /** The stages of one posting, which keeps them when its template changes. */
 export interface PostingStages {
-  stages: Stage[];
+  stages: PipelineStage[];
 }
 
 export interface Question {

@@ -1,7 +1,7 @@
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
-import { useHiringStage } from './hiring-stage';
+import { useHiringStage } from './hiring-stage-controller';
 
 interface HiringHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
   /** Somebody has gone back by its link. */

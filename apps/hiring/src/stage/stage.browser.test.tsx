@@ -16,7 +16,7 @@ test('a job that is on its way to its boards arrives there while somebody looks 
   const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const row = page.getByRole('row', { name: /Shift lead/ });
   await expect.element(row.getByText('Publishing')).toBeVisible();
-  world.wait(120_000);
+  world.advanceClock(120_000);
   await expect.element(row.getByText('Published'), { timeout: 6000 }).toBeVisible();
 });
 

@@ -3,7 +3,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { HiringHeader } from './header';
-import { hasHiring, HiringStage as Stage, StageContext } from './hiring-stage';
+import { hasHiring, HiringStageController as Stage, StageContext } from './hiring-stage-controller';
 
 /** The company's own hiring: its jobs, one of them, or the wizard that writes one. */
 export const HiringStage = observer(function HiringStage() {

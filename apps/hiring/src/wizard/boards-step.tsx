@@ -7,20 +7,20 @@ import { union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { jobBoards, jobStates } from '../codes';
 import { BoardFacts } from './board-facts';
-import { useDraft } from './draft';
 import { askForLinkedIn } from './linked-in-dialog';
+import { usePostingEditor } from './posting-editor';
 import type { PostingForm } from './posting-form';
 import { StepForm } from './step-form';
 import type { Key } from './texts/en';
-import { wizardEvents } from './wizard-events';
+import { wizardAnalytics } from './wizard-analytics';
 
 /** Whether people can apply, and where they find the job. */
 export const BoardsStep = observer(function BoardsStep() {
-  const { mayPublish } = useDraft();
+  const { canPublish } = usePostingEditor();
   return (
     <StepForm>
       {(form) =>
-        mayPublish ? (
+        canPublish ? (
           <>
             <State {...form} />
             <Boards {...form} />
@@ -36,10 +36,10 @@ export const BoardsStep = observer(function BoardsStep() {
 });
 
 const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
-  const { edit, isDraft } = useDraft();
+  const { edit, isDraft } = usePostingEditor();
   const choose = (chosen: string) => {
     edit!.change({ state: chosen });
-    wizardEvents.open(!isDraft, chosen);
+    wizardAnalytics.open(!isDraft, chosen);
   };
   return (
     <QelCard header="posting.state">
@@ -61,10 +61,10 @@ const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
 });
 
 const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>) {
-  const { edit, isDraft } = useDraft();
+  const { edit, isDraft } = usePostingEditor();
   const choose = (id: string, label: string, isOn: boolean) => {
     edit!.change({ boards: union(Object.keys(jobBoards), boards).filter((one) => (one === id ? isOn : boards.includes(one))) });
-    wizardEvents.chooseBoard(!isDraft, id, label, isOn);
+    wizardAnalytics.chooseBoard(!isDraft, id, label, isOn);
   };
   return (
     <QelCard header="posting.boards.where" description="posting.boards.text">
@@ -83,7 +83,7 @@ const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>)
 /** What a board still has to know of the company. */
 const Account = observer(function Account({ board }: { board: string }) {
   const text = useText<Key>();
-  const draft = useDraft();
+  const draft = usePostingEditor();
   const { indeed, linkedIn } = draft.accounts;
   if (board === 'INDEED' && indeed?.isConfirmed === false) return <p className="posting-note">{text('posting.boards.INDEED.unknown')}</p>;
   if (board !== 'LINKEDIN' || !linkedIn || linkedIn.isComplete) return null;

@@ -9,22 +9,22 @@ import { workplaceTypes } from '../codes';
 import { jobTypes, payPeriods } from '../job-board/codes';
 import type { PayField } from '../job-board/job-form';
 import { Description, isFormatted } from '../posting/description';
-import { useDraft } from './draft';
+import { usePostingEditor } from './posting-editor';
 import type { PostingForm } from './posting-form';
 import { StepForm } from './step-form';
 import type { Key } from './texts/en';
-import { wizardEvents } from './wizard-events';
+import { wizardAnalytics } from './wizard-analytics';
 
 const optionsOf = (codes: Record<string, string>, prefix: string) =>
   Object.values(codes).map((code) => [code, `${prefix}${code}`] as const);
 
 /** What the job is, where, and what it pays. */
 export const DetailsStep = observer(function DetailsStep() {
-  const draft = useDraft();
+  const draft = usePostingEditor();
   const { field, change } = draft.edit!;
   const chooseType = (type: string) => {
     change({ type });
-    wizardEvents.chooseType(!draft.isDraft, type);
+    wizardAnalytics.chooseType(!draft.isDraft, type);
   };
   return (
     <StepForm>
@@ -90,7 +90,7 @@ function Formatted({ description }: Pick<PostingForm, 'description'>) {
 
 /** What a job had stays, even where the company has left that place, or nobody can read its places now. */
 const Location = observer(function Location({ locationId }: Pick<PostingForm, 'locationId'>) {
-  const { edit, stage } = useDraft();
+  const { edit, stage } = usePostingEditor();
   const { locations } = stage;
   const open = locations.filter(({ id, endDate }) => id === locationId || !endDate || endDate >= today());
   const isKnown = !locationId || locations.some(({ id }) => id === locationId);
@@ -110,7 +110,7 @@ const Location = observer(function Location({ locationId }: Pick<PostingForm, 'l
 });
 
 const Pay = observer(function Pay({ name, label }: { name: PayField; label: string }) {
-  const draft = useDraft();
+  const draft = usePostingEditor();
   const fault = draft.faultOf(name);
   return (
     <QelFigureField

@@ -6,18 +6,18 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { observer } from 'mobx-react-lite';
 
 /** The page on which LinkedIn shows the company’s jobs. */
-export interface LinkedInPage {
+export interface LinkedInAccount {
   linkedInAccountId: string;
   linkedInAccountEmail: string;
 }
-interface Asked {
-  start: LinkedInPage;
-  save(page: LinkedInPage): Promise<unknown>;
+interface LinkedInDialogData {
+  start: LinkedInAccount;
+  save(page: LinkedInAccount): Promise<unknown>;
 }
 
-export const askForLinkedIn = (data: Asked) => void openDialog(LinkedInDialog, data, { width: 480 });
+export const askForLinkedIn = (data: LinkedInDialogData) => void openDialog(LinkedInDialog, data, { width: 480 });
 
-const LinkedInDialog = observer(function LinkedInDialog({ data: { start, save }, hide, cancel }: DialogProps<Asked>) {
+const LinkedInDialog = observer(function LinkedInDialog({ data: { start, save }, hide, cancel }: DialogProps<LinkedInDialogData>) {
   const edit = useController(() => new EditForm({ start, save: (page) => save(page).then(() => hide()), about: 'posting.linkedIn' }));
   return (
     <EditDialog edit={edit} title="posting.linkedIn" onCancel={cancel}>

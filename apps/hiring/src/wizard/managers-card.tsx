@@ -1,4 +1,4 @@
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -8,24 +8,24 @@ import { debounce } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { avatarOf } from '../posting/job-record';
-import type { Manager } from '../records';
-import { type Draft, useDraft } from './draft';
+import type { HiringManager } from '../records';
+import { type PostingEditor, usePostingEditor } from './posting-editor';
 import type { Key } from './texts/en';
-import { wizardEvents } from './wizard-events';
+import { wizardAnalytics } from './wizard-analytics';
 
-const optionOf = ({ ueid, displayText }: Manager): Option => ({ id: ueid, displayName: displayText });
+const optionOf = ({ ueid, displayText }: HiringManager): Option => ({ id: ueid, displayName: displayText });
 
-const isWithoutAccess = ({ hasHiringAdministration }: Manager) => hasHiringAdministration === false;
+const isWithoutAccess = ({ hasHiringAdministration }: HiringManager) => hasHiringAdministration === false;
 
 interface ManagersCardProps {
-  chosen: readonly Manager[];
+  chosen: readonly HiringManager[];
   autoId: string;
 }
 
 /** Who looks after the job. */
 export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: ManagersCardProps) {
   const text = useText<Key>();
-  const draft = useDraft();
+  const draft = usePostingEditor();
   const { edit, choices, isDraft } = draft;
   const [choice] = useState(() => new Choice(draft));
   const apply = (selection: readonly Option[]) => {
@@ -35,7 +35,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
   };
   const remove = (index: number) => {
     edit!.change({ managers: chosen.toSpliced(index, 1) });
-    wizardEvents.removeManager(!isDraft, choices!.managers.length, chosen[index]!.ueid);
+    wizardAnalytics.removeManager(!isDraft, choices!.managers.length, chosen[index]!.ueid);
   };
   return (
     <QelCard autoId={autoId} header="posting.managers" description="posting.managers.text">
@@ -83,11 +83,11 @@ const pause = 1000;
 class Choice {
   private search = '';
 
-  constructor(private readonly draft: Draft) {}
+  constructor(private readonly draft: PostingEditor) {}
 
   open(chosen: number) {
     this.search = '';
-    wizardEvents.openManagers(this.isEdit, chosen);
+    wizardAnalytics.openManagers(this.isEdit, chosen);
   }
   write = (text: string) => {
     this.search = text.trim();
@@ -95,25 +95,25 @@ class Choice {
   };
   tick = ({ id }: Option, chosen: number) => {
     this.tellSearch.flush();
-    wizardEvents.tickManager(this.isEdit, this.seen, `${id}`, chosen);
+    wizardAnalytics.tickManager(this.isEdit, this.seen, `${id}`, chosen);
   };
   apply(added: number) {
     this.tellSearch.flush();
-    wizardEvents.applyManagers(this.isEdit, this.seen, added);
+    wizardAnalytics.applyManagers(this.isEdit, this.seen, added);
   }
   cancel = () => {
     this.tellSearch.flush();
-    wizardEvents.keepManagers(this.isEdit, this.seen);
+    wizardAnalytics.keepManagers(this.isEdit, this.seen);
   };
 
-  private readonly tellSearch = debounce(() => this.search && wizardEvents.searchManagers(this.isEdit, this.seen), pause);
+  private readonly tellSearch = debounce(() => this.search && wizardAnalytics.searchManagers(this.isEdit, this.seen), pause);
   private get isEdit() {
     return !this.draft.isDraft;
   }
   private get seen() {
     const { search } = this;
     const { managers } = this.draft.choices!;
-    const isFound = finder(search);
+    const isFound = textMatcher(search);
     const displayed = managers.filter(({ displayText }) => isFound(displayText)).length;
     return { displayed, available: managers.length, isSearched: search !== '' };
   }

@@ -3,7 +3,7 @@ import { jobBoards, jobStates } from '../codes';
 import { payPeriods } from '../job-board/codes';
 import { amountIn } from '../job-board/job-form';
 import { isOnBoard, managersIn } from '../posting/job-record';
-import type { JobDraft, JobPosting, Manager } from '../records';
+import type { HiringManager, JobDraft, JobPosting } from '../records';
 
 /** What somebody writes of a posting, field by field. Amounts are as they were typed. */
 export interface PostingForm {
@@ -17,7 +17,7 @@ export interface PostingForm {
   payPeriod: string;
   /** Empty, it is the company’s usual process. */
   hiringPipelineTemplateId: string;
-  managers: readonly Manager[];
+  managers: readonly HiringManager[];
   questionnaireId: string;
   state: string;
   /** Also those that aren’t offered here: the job stays on them. */

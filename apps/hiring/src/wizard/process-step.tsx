@@ -4,19 +4,19 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { wayThrough } from '../posting/job-record';
+import { stageSequenceText } from '../posting/job-record';
 import { Questions } from '../preferences/questionnaires/questions';
-import { useDraft } from './draft';
 import { ManagersCard } from './managers-card';
+import { usePostingEditor } from './posting-editor';
 import { StepForm } from './step-form';
 import type { Key } from './texts/en';
-import { wizardEvents } from './wizard-events';
+import { wizardAnalytics } from './wizard-analytics';
 
 const card = (name: string) => `vandrel.app.candidatemanagement.views.pjNewJobView.workflowAndManagers.${name}`;
 
 /** How whoever applies is led through, by whom, and what they are asked. */
 export const ProcessStep = observer(function ProcessStep() {
-  const draft = useDraft();
+  const draft = usePostingEditor();
   const { edit, choices, stage } = draft;
   const addQuestionnaire = () =>
     openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', {
@@ -38,7 +38,7 @@ export const ProcessStep = observer(function ProcessStep() {
                 options={choices!.questionnaires.map(({ id, title }) => [id, title])}
               />
               {form.questionnaireId && <Questions key={form.questionnaireId} id={form.questionnaireId} />}
-              {stage.rights.isFull && (
+              {stage.rights.canManage && (
                 <div>
                   <QelButton size="small" icon="cross-plus" text="questionnaire.add" onClick={addQuestionnaire} />
                 </div>
@@ -53,17 +53,17 @@ export const ProcessStep = observer(function ProcessStep() {
 
 const Template = observer(function Template() {
   const text = useText<Key>();
-  const draft = useDraft();
+  const draft = usePostingEditor();
   const { edit, choices, template, stages, isDraft, stage, stored } = draft;
   const { templates, isProcessKept } = choices!;
   const { value } = edit!.field('hiringPipelineTemplateId');
   const choose = (id: string) => {
     edit!.change({ hiringPipelineTemplateId: id });
     const names = templates.map(({ name }) => name);
-    wizardEvents.chooseTemplate(!isDraft, names, templates.find((one) => one.id === id)?.name);
+    wizardAnalytics.chooseTemplate(!isDraft, names, templates.find((one) => one.id === id)?.name);
   };
   const add = () => {
-    wizardEvents.addTemplate(!isDraft, templates.length);
+    wizardAnalytics.addTemplate(!isDraft, templates.length);
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
       caid: stage.company!.caid,
       wizard: { isEdit: !isDraft },
@@ -89,13 +89,13 @@ const Template = observer(function Template() {
             ...templates.map(({ id, name }) => [id, name] as const),
           ]}
         />
-        <p>{wayThrough(stages)}</p>
+        <p>{stageSequenceText(stages)}</p>
         {isProcessKept && <p className="posting-note">{text('posting.template.kept')}</p>}
         <div>
           {isProcessKept ? (
             <QelButton size="small" text="hiring.editProcess" onClick={editOwn} />
           ) : (
-            stage.rights.isFull && <QelButton size="small" icon="cross-plus" text="posting.template.add" onClick={add} />
+            stage.rights.canManage && <QelButton size="small" icon="cross-plus" text="posting.template.add" onClick={add} />
           )}
         </div>
       </div>

@@ -8,9 +8,9 @@ import type { ReactNode } from 'react';
 import { DetailsFacts, ProcessFacts } from '../posting/facts';
 import { Questions } from '../preferences/questionnaires/questions';
 import { BoardFacts } from './board-facts';
-import { useDraft } from './draft';
+import { usePostingEditor } from './posting-editor';
 import { draftOf } from './posting-form';
-import { Later } from './step-form';
+import { SaveForLaterButton } from './step-form';
 import type { StepId } from './steps';
 import type { Key } from './texts/en';
 
@@ -19,14 +19,14 @@ const card = (name: string) => `vandrel.app.candidatemanagement.components.jobPo
 /** The whole posting, before it is published. */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
-  const draft = useDraft();
-  const { edit, stage, choices, template, stages, isDraft, mayPublish } = draft;
+  const draft = usePostingEditor();
+  const { edit, stage, choices, template, stages, isDraft, canPublish } = draft;
   const form = edit!.value;
   const { managers, questionnaireId, locationId } = form;
-  const isPublishing = isDraft && mayPublish;
+  const isPublishing = isDraft && canPublish;
   return (
     <>
-      <QelMessages id={edit!.form} />
+      <QelMessages id={edit!.formId} />
       <div className="posting-summary" data-vndlautoid="vandrel.app.candidatemanagement.views.pjNewJobView.summaryView">
         <Part step="details" name="posting.details" autoId={card('pjSummaryDetailsCard')}>
           <DetailsFacts details={draftOf(form).details} location={stage.locations.find(({ id }) => id === locationId)?.name} />
@@ -44,10 +44,10 @@ export const ReviewStep = observer(function ReviewStep() {
         <Part step="boards" name="posting.boards" autoId={card('pjSummaryBoardsCard')}>
           <BoardFacts {...form} autoId={card('pjSummaryBoardsCard')} />
         </Part>
-        {isDraft && !mayPublish && <p className="posting-note">{text('posting.publish.full')}</p>}
+        {isDraft && !canPublish && <p className="posting-note">{text('posting.publish.full')}</p>}
       </div>
-      <StepFoot work={draft.finish} receive={draft.leave} text={isPublishing ? 'posting.publish' : 'posting.done'}>
-        {isPublishing && <Later />}
+      <StepFoot work={draft.finish} onDone={draft.leave} text={isPublishing ? 'posting.publish' : 'posting.done'}>
+        {isPublishing && <SaveForLaterButton />}
       </StepFoot>
     </>
   );
@@ -63,7 +63,7 @@ interface PartProps {
 /** What has been entered in one of the steps, with the way back there. */
 const Part = observer(function Part({ step, name, autoId, children }: PartProps) {
   const text = useText<Key>();
-  const draft = useDraft();
+  const draft = usePostingEditor();
   return (
     <QelCard
       autoId={autoId}
@@ -75,7 +75,7 @@ const Part = observer(function Part({ step, name, autoId, children }: PartProps)
           text="posting.change"
           disabled={draft.steps.isBusy}
           autoId={`${autoId}.edit.button`}
-          onClick={() => void draft.change(step)}
+          onClick={() => void draft.goToStep(step)}
         >
           <span className="sr-only">{text(name)}</span>
         </QelButton>

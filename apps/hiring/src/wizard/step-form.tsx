@@ -4,19 +4,19 @@ import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { useDraft } from './draft';
+import { usePostingEditor } from './posting-editor';
 import type { PostingForm } from './posting-form';
 
 /** A step that is filled in, with the ways on. */
 export const StepForm = observer(function StepForm({ children }: { children(form: PostingForm): ReactNode }) {
-  const draft = useDraft();
+  const draft = usePostingEditor();
   return (
     <EditFields edit={draft.edit!} save={null}>
       {(form) => (
         <>
           {children(form)}
           <StepFoot work={draft.proceed} text={draft.isDraft ? undefined : 'posting.saveAndContinue'}>
-            <Later />
+            <SaveForLaterButton />
           </StepFoot>
         </>
       )}
@@ -25,13 +25,13 @@ export const StepForm = observer(function StepForm({ children }: { children(form
 });
 
 /** Whoever has to go takes it up again at this step. */
-export const Later = observer(function Later() {
-  const draft = useDraft();
-  const leaving = useAction(draft.leaveForLater, draft.steps.messages);
+export const SaveForLaterButton = observer(function Later() {
+  const draft = usePostingEditor();
+  const leaving = useAction(draft.leaveForLater, draft.steps.messageArea);
   return (
     <QelButton
       text={draft.isDraft ? 'posting.later' : 'posting.saveAndClose'}
-      loading={leaving.isOn}
+      loading={leaving.isRunning}
       waiting={draft.steps.isBusy}
       onClick={() => void leaving.run()}
     />

@@ -1,8 +1,8 @@
 import type { StepView } from '@vandrel/framework/steps';
-import type { Draft } from './draft';
+import type { PostingEditor } from './posting-editor';
 
 /** The way through a posting. */
-export const postingSteps = (draft: Draft) =>
+export const postingSteps = (draft: PostingEditor) =>
   ({
     details: {
       text: 'posting.details',

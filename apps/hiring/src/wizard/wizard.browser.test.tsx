@@ -263,7 +263,7 @@ test('choosing managers and copying a job are reported as what they are', async 
 });
 
 test('whoever may only edit neither publishes a draft nor chooses its boards, and finds no way to add one', async () => {
-  const { named, sent } = await openHiring('advisor');
+  const { named, bodiesSentTo } = await openHiring('advisor');
   await page.getByText('Bookkeeper').first().click();
   await expect.element(field('Job title')).toHaveValue('Bookkeeper');
   await proceed.click();
@@ -278,5 +278,5 @@ test('whoever may only edit neither publishes a draft nor chooses its boards, an
   expect(button('Add job').elements()).toHaveLength(0);
   // Of the whole posting only what the wizard edits.
   const members: (keyof JobPosting)[] = ['phase', 'stages', 'applyUrl', 'requisition'];
-  expect(sent('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);
+  expect(bodiesSentTo('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);
 });

@@ -5,14 +5,14 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { isClosed } from '../posting/job-record';
 import { HiringHeader } from '../stage/header';
-import { useHiringStage } from '../stage/hiring-stage';
-import { Draft, DraftContext } from './draft';
-import { wizardEvents } from './wizard-events';
+import { useHiringStage } from '../stage/hiring-stage-controller';
+import { PostingEditor, PostingEditorContext } from './posting-editor';
+import { wizardAnalytics } from './wizard-analytics';
 
 /** A posting that is written or changed, step by step. */
 export const PostingWizard = observer(function PostingWizard() {
   const stage = useHiringStage();
-  const draft = useController(() => new Draft(stage));
+  const draft = useController(() => new PostingEditor(stage));
   const { steps, stored, isDraft, isCopy } = draft;
   const step = steps.shown?.id;
   const header = (
@@ -20,14 +20,14 @@ export const PostingWizard = observer(function PostingWizard() {
       <HiringHeader
         titleKey="posting"
         information={stored?.details.title}
-        onBack={() => step && wizardEvents.exit(!isDraft, step, isCopy)}
+        onBack={() => step && wizardAnalytics.exit(!isDraft, step, isCopy)}
       />
       {!isDraft && !isClosed(stored!) && <QelAlert status="INFORMATION" text="posting.isLive" />}
     </>
   );
   return (
-    <DraftContext value={draft}>
+    <PostingEditorContext value={draft}>
       <QelSteps steps={steps} header={header} failedHeader="posting.failed" className="posting-wizard" />
-    </DraftContext>
+    </PostingEditorContext>
   );
 });

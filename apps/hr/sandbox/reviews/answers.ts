@@ -1,5 +1,5 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import { type Asked, markOurs, onlyIf, ours } from '@vandrel/sandbox/area';
+import { markSandboxOnly, onlyIf, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import { assessmentStatuses } from '../../src/data/review-codes';
@@ -12,22 +12,22 @@ import type {
   ReviewSummary,
   ScoringMethod,
 } from '../../src/data/review-records';
-import { needsAcknowledgment } from '../assessments-said';
+import { needsAcknowledgment } from '../assessments-content';
 import { namesOf } from '../people-events';
 import { scoringMethods } from './library';
-import { reviewersOf, timeOf } from './periods';
-import { type Assessment, isBegun, isDone, type Kept, keyOf } from './review-book';
+import { reviewerTypesOf, timeOf } from './periods';
+import { type Assessment, isBegun, isDone, type KeptReview, keyOf } from './review-book';
 
-export type AskedHere = Asked<'performance reviews'>;
+export type AreaRequest = SandboxRequest<'performance reviews'>;
 
 /** For whoever has the HR Center for administrators. Employees have what they fill in and what is said of them, but not whole reviews. */
-export const settingUp = onlyIf(({ user }: AskedHere) => user.kind !== 'employee');
+export const unlessEmployee = onlyIf(({ user }: AreaRequest) => user.kind !== 'employee');
 /** Who deals with what others have said in them. */
 export const overseesReviews = ({ kind }: User): boolean => kind === 'admin' || kind === 'advisor' || kind === 'staff';
 
 /** The firm’s, and those that only this review has. */
-export function methodsFor({ book, language }: AskedHere, review?: Review): ScoringMethod[] {
-  const ids = review ? reviewersOf(review).map((type) => review.definitions[type]?.reviewScoringMethodId ?? 0) : [];
+export function scoringMethodsFor({ book, language }: AreaRequest, review?: Review): ScoringMethod[] {
+  const ids = review ? reviewerTypesOf(review).map((type) => review.definitions[type]?.reviewScoringMethodId ?? 0) : [];
   return [...scoringMethods(language), ...[...new Set(ids)].flatMap((id) => book.ownMethods.get(id) ?? [])];
 }
 
@@ -39,10 +39,10 @@ function definitionFrom(definition: ReviewDefinition, methods: readonly ScoringM
   return { ...rest, scoringMethod: methods.find(isMeant) };
 }
 
-export function reviewRecord(asked: AskedHere, kept: Kept): Review {
+export function reviewRecord(asked: AreaRequest, kept: KeptReview): Review {
   const { record, reviewId, assessments } = kept;
-  const methods = methodsFor(asked, record);
-  const definitions = reviewersOf(record).map((type) => [type, definitionFrom(record.definitions[type]!, methods)]);
+  const methods = scoringMethodsFor(asked, record);
+  const definitions = reviewerTypesOf(record).map((type) => [type, definitionFrom(record.definitions[type]!, methods)]);
   const review: Review = {
     ...record,
     reviewId,
@@ -53,14 +53,14 @@ export function reviewRecord(asked: AskedHere, kept: Kept): Review {
     isReviewStarted: assessments.some(isBegun),
     definitions: Object.fromEntries(definitions),
   };
-  return markOurs(review, 'requestId');
+  return markSandboxOnly(review, 'requestId');
 }
 
-export function summaryOf({ book }: AskedHere, kept: Kept): ReviewSummary {
+export function summaryOf({ book }: AreaRequest, kept: KeptReview): ReviewSummary {
   const { record, reviewId, isImported, assessments } = kept;
   const { title, description, reviewPeriod, schedules, requestId } = record;
   const { scheduleType, isForever, recurrenceEndDate, evaluationPeriod } = schedules;
-  const types = reviewersOf(record);
+  const types = reviewerTypesOf(record);
   const countOf = (type: ReviewerType, isMeant: (one: Assessment) => boolean = () => true) =>
     assessments.filter((one) => one.type === type && isMeant(one)).length;
   const schedulesWithCounts = types.map((type) => [
@@ -93,7 +93,7 @@ export function summaryOf({ book }: AskedHere, kept: Kept): ReviewSummary {
       evaluationPeriod,
       ...Object.fromEntries(schedulesWithCounts),
     },
-    ...ours({ requestId }),
+    ...sandboxOnly({ requestId }),
   };
 }
 
@@ -115,9 +115,9 @@ const assessmentRecord = ({
 });
 
 /** Of each of the reviewed what has been said and what is to come, as far as the user deals with them. */
-export function revieweeStatuses({ book, user, company }: AskedHere, kept: Kept): RevieweeStatus[] {
+export function revieweeStatuses({ book, user, company }: AreaRequest, kept: KeptReview): RevieweeStatus[] {
   const made = new Set(kept.assessments.map(keyOf));
-  const toCome = book.dueIn(kept).filter((due) => !made.has(keyOf(due)));
+  const toCome = book.plannedAssessmentsOf(kept).filter((due) => !made.has(keyOf(due)));
   const all = [...kept.assessments, ...toCome.map((due) => ({ ...due, status: assessmentStatuses.upcoming }))];
   const ofEach = groupBy(all, ({ reviewee }) => reviewee.weid);
   const people = new Set([...book.revieweesOf(kept.record), ...kept.assessments.map(({ reviewee }) => reviewee)]);

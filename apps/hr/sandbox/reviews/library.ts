@@ -1,4 +1,4 @@
-import { defaultScoringMethod } from '../../src/data/review-codes';
+import { defaultScoringMethodId } from '../../src/data/review-codes';
 import type { QuestionTopic, ScoringMethod } from '../../src/data/review-records';
 
 type Language = 'en' | 'es';
@@ -38,7 +38,7 @@ const methods: readonly [Text, readonly Text[]][] = [
 /** Those that the firm offers to everybody. */
 export const scoringMethods = (language: Language): ScoringMethod[] =>
   methods.map(([title, values], at) => ({
-    id: defaultScoringMethod + at,
+    id: defaultScoringMethodId + at,
     title: inLanguage(title, language),
     scoringValues: values.map((value, place) => ({
       id: (at + 1) * 100 + place,

@@ -9,9 +9,9 @@ const sandbox = sandboxPerTest('admin');
 const reviews = '/rest_performancemanagement/companies/A10071/reviews';
 const ask = (address: string, sent?: object, username = 'admin') => sandbox.ask(username, address, sent);
 const read = async (address: string, sent?: object) => (await (await ask(address, sent)).json()).content;
-const listed = (state = 'Active'): Promise<ReviewSummary[]> => read(`GET ${reviews}?reviewState=${state}`);
-const titled = async (title: string, state?: string) => (await listed(state)).filter((one) => one.title === title);
-const goOn = (days: number) => sandbox.world.wait(days * 86_400_000);
+const loadReviews = (state = 'Active'): Promise<ReviewSummary[]> => read(`GET ${reviews}?reviewState=${state}`);
+const loadReviewsTitled = async (title: string, state?: string) => (await loadReviews(state)).filter((one) => one.title === title);
+const passDays = (days: number) => sandbox.world.advanceClock(days * 86_400_000);
 
 const schedule = { startDate: '2031-01-31T00:00:00', duration: '6.23:59:59' };
 const section = { name: 'Work', questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }] };
@@ -34,17 +34,17 @@ test('a new review is stored once under its id; a service that knows no such ids
   const first = await read(`POST ${reviews}`, sent);
   const again = await read(`POST ${reviews}`, sent);
   expect(again.reviewId).toBe(first.reviewId);
-  expect(await titled('How it went')).toHaveLength(1);
+  expect(await loadReviewsTitled('How it went')).toHaveLength(1);
 
-  sandbox.conditions.add({ withoutOurs: true });
+  sandbox.conditions.add({ withoutSandboxOnly: true });
   await ask(`POST ${reviews}`, sent);
-  expect(await titled('How it went')).toHaveLength(2);
+  expect(await loadReviewsTitled('How it went')).toHaveLength(2);
 });
 
 test('a save whose answer is lost has been stored all the same', async () => {
   sandbox.conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
   expect((await ask(`POST ${reviews}`, review())).status).toBe(504);
-  expect(await titled('How it went')).toHaveLength(1);
+  expect(await loadReviewsTitled('How it went')).toHaveLength(1);
 });
 
 test('assessments are made on the day on which a review begins', async () => {
@@ -58,24 +58,24 @@ test('assessments are made on the day on which a review begins', async () => {
     ['self', 'W1000', 'upcoming'],
     ['manager', 'W1004', 'upcoming'],
   ]);
-  goOn(1);
+  passDays(1);
   expect(await statuses()).toEqual([
     ['self', 'W1000', 'notStarted'],
     ['manager', 'W1004', 'notStarted'],
   ]);
-  goOn(7);
-  expect((await titled('How it went', 'Closed'))[0]?.status).toBe('incomplete');
+  passDays(7);
+  expect((await loadReviewsTitled('How it went', 'Closed'))[0]?.status).toBe('incomplete');
 });
 
 test('a monthly review comes back at the end of each month, until it has an end', async () => {
   sandbox.world.setClock('2031-01-30T12:00:00-05:00');
   const schedules = { scheduleType: 'monthly', manager: schedule, recurrenceEndDate: '2031-04-01T00:00:00' } as const;
   await ask(`POST ${reviews}`, review({ schedules }));
-  goOn(120);
-  const found = await titled('How it went', 'Closed');
+  passDays(120);
+  const found = await loadReviewsTitled('How it went', 'Closed');
   expect(found.map(({ schedules }) => schedules.manager!.startDate!.slice(0, 10))).toEqual(['2031-03-31', '2031-02-28', '2031-01-31']);
   await ask(`DELETE ${reviews}/${found[0]!.reviewId}?allReviewsInSeries=true`);
-  expect(await titled('How it went', 'Closed')).toEqual([]);
+  expect(await loadReviewsTitled('How it went', 'Closed')).toEqual([]);
 });
 
 test.each([
@@ -91,7 +91,7 @@ test.each([
 });
 
 test('a review of new people is about those who began in its days', async () => {
-  const [{ reviewId }] = (await titled('First ninety days')) as [ReviewSummary];
+  const [{ reviewId }] = (await loadReviewsTitled('First ninety days')) as [ReviewSummary];
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
   expect(people.map(({ assessments }) => assessments.length)).toEqual(people.map(() => 2));
   expect(people.map(({ weId }) => weId)).not.toContain('W1000');
@@ -99,7 +99,7 @@ test('a review of new people is about those who began in its days', async () => 
 });
 
 test('once somebody has begun, more people can be added', async () => {
-  const [{ reviewId }] = (await titled('Craft and care')) as [ReviewSummary];
+  const [{ reviewId }] = (await loadReviewsTitled('Craft and care')) as [ReviewSummary];
   const stored: Review = await read(`GET ${reviews}/${reviewId}`);
   const save = async (change: Partial<Review>) => (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
   const { reviewees } = stored;
@@ -114,7 +114,7 @@ test('once somebody has begun, more people can be added', async () => {
 });
 
 test('there is a review in each state', async () => {
-  const all = [...(await listed()), ...(await listed('Closed'))];
+  const all = [...(await loadReviews()), ...(await loadReviews('Closed'))];
   expect(Object.keys(countBy(all, ({ status }) => `${status}`)).sort()).toEqual([
     'active',
     'complete',

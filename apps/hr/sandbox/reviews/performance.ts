@@ -1,7 +1,7 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import { area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { type AnswerReshaper, reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { cloneDeepWith } from 'es-toolkit';
 import type { Answer, DeIdentified } from '../../src/data/records';
 import { reviewStates, reviewStatuses } from '../../src/data/review-codes';
@@ -14,13 +14,13 @@ import type {
   ReviewSummary,
   ScoringMethod,
 } from '../../src/data/review-records';
-import { assessments } from '../assessments';
-import { imports } from '../imports';
+import { assessmentRoutes } from '../assessments';
+import { importRoutes } from '../imports';
 import { namesOf, statusOf } from '../people-events';
-import { type AskedHere, methodsFor, revieweeStatuses, reviewRecord, settingUp, summaryOf } from './answers';
+import { type AreaRequest, revieweeStatuses, reviewRecord, scoringMethodsFor, summaryOf, unlessEmployee } from './answers';
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
-import { type Kept, ReviewBook } from './review-book';
+import { type KeptReview, ReviewBook } from './review-book';
 import { reasonAgainst, refuseWith } from './rules';
 
 declare module '@vandrel/sandbox/world' {
@@ -31,10 +31,10 @@ declare module '@vandrel/sandbox/world' {
 
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
-const of = (work: (asked: AskedHere, review: Kept) => unknown) => (asked: AskedHere) =>
+const of = (work: (asked: AreaRequest, review: KeptReview) => unknown) => (asked: AreaRequest) =>
   work(asked, asked.book.find(asked.parameters['reviewId']) ?? refuse(404));
 
-function employees({ world, book, company, user, parameters }: AskedHere): ReviewEmployee[] {
+function employees({ world, book, company, user, parameters }: AreaRequest): ReviewEmployee[] {
   const people = parameters['allStatus'] === 'true' ? book.people.everybody : company.people;
   const userIds = new Map(world.users.map(({ weid, guid }) => [weid, guid]));
   const workers = people
@@ -64,14 +64,14 @@ const routes: Routes<'performance reviews'> = {
     answer<DeIdentified>({ isDeIdentified: company.caid === 'A10160' }),
   'GET /rest_performancemanagement/companies/:caid/worker': ({ book, user }) => answer(book.people.find(user.weid)?.weid),
 
-  'GET /rest_performancemanagement/companies/:caid/employees': settingUp((asked) => answer<ReviewEmployee[]>(employees(asked))),
-  'GET /rest_performancemanagement/companies/:caid/positions': settingUp(({ book, company }) => {
+  'GET /rest_performancemanagement/companies/:caid/employees': unlessEmployee((asked) => answer<ReviewEmployee[]>(employees(asked))),
+  'GET /rest_performancemanagement/companies/:caid/positions': unlessEmployee(({ book, company }) => {
     const { positions, positionOf } = book.places;
     return answer<Partial<ReviewPosition>[]>(
       positions.map(({ primaryId, name }) => ({
         positionEntId: primaryId.entityKey,
         title: name,
-        ...ours({
+        ...sandboxOnly({
           workerIds: company.people
             .filter((person) => person.pay.type !== 'contractor' && positionOf(person).primaryId.entityKey === primaryId.entityKey)
             .map(({ weid }) => weid),
@@ -79,14 +79,14 @@ const routes: Routes<'performance reviews'> = {
       })),
     );
   }),
-  'GET /rest_performancemanagement/companies/:caid/questions': settingUp(({ language }) =>
+  'GET /rest_performancemanagement/companies/:caid/questions': unlessEmployee(({ language }) =>
     answer<QuestionTopic[]>(questionLibrary(language)),
   ),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods': settingUp((asked) =>
-    answer<ScoringMethod[]>(methodsFor(asked, asked.book.find(asked.parameters['reviewId'])?.record)),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods': unlessEmployee((asked) =>
+    answer<ScoringMethod[]>(scoringMethodsFor(asked, asked.book.find(asked.parameters['reviewId'])?.record)),
   ),
 
-  'GET /rest_performancemanagement/companies/:caid/reviews': settingUp((asked) => {
+  'GET /rest_performancemanagement/companies/:caid/reviews': unlessEmployee((asked) => {
     const { numberOfReviewsToReturn, reviewState } = asked.parameters;
     if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState)) return refuse(400, [], 'Name a "reviewState".');
     const isClosed = reviewState === reviewStates.closed;
@@ -95,16 +95,16 @@ const routes: Routes<'performance reviews'> = {
       .filter(({ status }) => closed.includes(status!) === isClosed);
     return answer<ReviewSummary[]>(found.slice(0, Number(numberOfReviewsToReturn) || found.length));
   }),
-  'POST /rest_performancemanagement/companies/:caid/reviews': settingUp((asked) => {
-    const known = sentBefore(asked, asked.body.requestId, asked.book.reviews, ({ record }) => record.requestId);
+  'POST /rest_performancemanagement/companies/:caid/reviews': unlessEmployee((asked) => {
+    const known = findByRequestId(asked, asked.body.requestId, asked.book.reviews, ({ record }) => record.requestId);
     if (known) return answer<Review>(reviewRecord(asked, known));
     const reason = reasonAgainst(asked.body);
     return reason ? refuseWith(reason, asked) : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
   }),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': settingUp(
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
     of((asked, review) => answer<Review>(reviewRecord(asked, review))),
   ),
-  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': settingUp(
+  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
     of((asked, review) => {
       const { book, body } = asked;
       const reason = reasonAgainst(body);
@@ -113,10 +113,10 @@ const routes: Routes<'performance reviews'> = {
       return answer<Review>(reviewRecord(asked, review));
     }),
   ),
-  'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': settingUp(
+  'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
     of(({ book, parameters }, review) => book.remove(review, parameters['allReviewsInSeries'] === 'true')),
   ),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses': settingUp(
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses': unlessEmployee(
     of((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
   ),
 };
@@ -126,20 +126,20 @@ const millisecondsIn = (duration: string) => {
   return (((days * 24 + hours) * 60 + minutes) * 60 + seconds) * 1000;
 };
 /** Lengths of time in milliseconds. Of what has been saved it may only say that it is done. */
-const inMilliseconds: OtherForm = (given, address) => {
+const inMilliseconds: AnswerReshaper = (given, address) => {
   if (/^(POST|PUT) .*\/(reviews|assessments)(\/\d+)?$/.test(address)) return undefined;
   const said = cloneDeepWith(given, (value, name) =>
     name === 'duration' && typeof value === 'string' ? millisecondsIn(value) : undefined,
   );
-  return usualForms(said, address);
+  return reshapeByDefault(said, address);
 };
 
 /** Reviews of how people do their work: who says what about whom, and when. */
 export const performance = area('performance reviews', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['caId'],
-  for: (_, { products }) => products.includes('HR'),
+  canAsk: (_, { products }) => products.includes('HR'),
   book: (company, world) => new ReviewBook(company, world),
-  routes: { ...routes, ...assessments, ...imports },
-  otherForms: inMilliseconds,
+  routes: { ...routes, ...assessmentRoutes, ...importRoutes },
+  reshapeAnswer: inMilliseconds,
   switches: ['HRC_SHOW_FINALIZED_REVIEWS_TOGGLE', 'HRC_HRO_REVIEW_HISTORY_TOGGLE'],
 });

@@ -1,8 +1,8 @@
 import { addDays, type Day, type DayRange, daysBetween, yearOf } from '@vandrel/core/day';
 import { addMonths, lightFormat, parseISO } from 'date-fns';
-import { noEnd, reviewerTypes } from '../../src/data/review-codes';
+import { noEndDay, reviewerTypes } from '../../src/data/review-codes';
 import type { LocalTime, Review, ReviewerType, ReviewSchedule, ScheduleType } from '../../src/data/review-records';
-import { inYear } from '../people-events';
+import { withYear } from '../people-events';
 
 /** Of any of the three forms in which one travels. */
 export function dayIn(time: LocalTime | null | undefined): Day | undefined {
@@ -15,21 +15,21 @@ export const timeOf = (day: Day): LocalTime => `${day}T00:00:00`;
 const months: Partial<Record<ScheduleType, number>> = { monthly: 1, quarterly: 3, yearly: 12, anniversaryYearly: 12 };
 export const recurs = ({ schedules }: Review): boolean => schedules.scheduleType in months;
 
-export const isAroundOwnDay = ({ schedules: { scheduleType } }: Review) => /^(anniversary|newHire)/.test(scheduleType);
+export const isRelativeToHireDate = ({ schedules: { scheduleType } }: Review) => /^(anniversary|newHire)/.test(scheduleType);
 
-export const reviewersOf = ({ schedules }: Review): ReviewerType[] => reviewerTypes.filter((type) => schedules[type]);
+export const reviewerTypesOf = ({ schedules }: Review): ReviewerType[] => reviewerTypes.filter((type) => schedules[type]);
 
 /** The last day is part of it: "14.23:59:59" are fifteen days. A number is one of milliseconds. */
 const wholeDays = ({ duration = 0 }: ReviewSchedule) =>
   typeof duration === 'number' ? Math.floor(duration / 86_400_000) : Number.parseInt(duration, 10);
 
 /** The day around which a person’s review takes place. Not everybody has one in it. */
-export function ownDayOf({ schedules, reviewPeriod }: Review, hireDate: Day | undefined): Day | undefined {
-  const [from, to = noEnd] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+export function hireOrAnniversaryDayOf({ schedules, reviewPeriod }: Review, hireDate: Day | undefined): Day | undefined {
+  const [from, to = noEndDay] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
   if (!hireDate || !from) return undefined;
   if (schedules.scheduleType === 'newHire') return from <= hireDate && hireDate <= to ? hireDate : undefined;
   const year = yearOf(from);
-  const anniversary = inYear(hireDate, `${year}${hireDate.slice(4)}` < from ? year + 1 : year);
+  const anniversary = withYear(hireDate, `${year}${hireDate.slice(4)}` < from ? year + 1 : year);
   return hireDate < anniversary ? anniversary : undefined;
 }
 
@@ -38,8 +38,8 @@ export function participation(review: Review, type: ReviewerType, hireDate: Day 
   const schedule = review.schedules[type];
   if (!schedule) return undefined;
   const { relativeStart = 0, relativeEnd = 0, startDate } = schedule;
-  if (isAroundOwnDay(review)) {
-    const day = ownDayOf(review, hireDate);
+  if (isRelativeToHireDate(review)) {
+    const day = hireOrAnniversaryDayOf(review, hireDate);
     return day === undefined ? undefined : { from: addDays(day, relativeStart), to: addDays(day, relativeEnd) };
   }
   const from = dayIn(startDate);
@@ -47,14 +47,14 @@ export function participation(review: Review, type: ReviewerType, hireDate: Day 
 }
 
 /** It begins on that day, and is as long as before. */
-export const movedTo = (from: Day, range: DayRange): DayRange => ({ from, to: addDays(from, daysBetween(range.from, range.to)) });
+export const withFirstDay = (from: Day, range: DayRange): DayRange => ({ from, to: addDays(from, daysBetween(range.from, range.to)) });
 
 /** From the first day on which anybody may take part to the last. */
 export function wholeRange(review: Review): DayRange {
-  const [first = '', last = noEnd] = [dayIn(review.reviewPeriod.startDate), dayIn(review.reviewPeriod.endDate)];
-  const schedules = reviewersOf(review).map((type) => review.schedules[type]!);
-  if (!isAroundOwnDay(review)) {
-    const ranges = reviewersOf(review).flatMap((type) => participation(review, type, undefined) ?? []);
+  const [first = '', last = noEndDay] = [dayIn(review.reviewPeriod.startDate), dayIn(review.reviewPeriod.endDate)];
+  const schedules = reviewerTypesOf(review).map((type) => review.schedules[type]!);
+  if (!isRelativeToHireDate(review)) {
+    const ranges = reviewerTypesOf(review).flatMap((type) => participation(review, type, undefined) ?? []);
     return {
       from: ranges.map(({ from }) => from).sort()[0] ?? first,
       to:
@@ -66,12 +66,12 @@ export function wholeRange(review: Review): DayRange {
   }
   return {
     from: addDays(first, Math.min(...schedules.map(({ relativeStart = 0 }) => relativeStart))),
-    to: last === noEnd ? noEnd : addDays(last, Math.max(...schedules.map(({ relativeEnd = 0 }) => relativeEnd))),
+    to: last === noEndDay ? noEndDay : addDays(last, Math.max(...schedules.map(({ relativeEnd = 0 }) => relativeEnd))),
   };
 }
 
 /** The same review some times later. From 31 January it goes on to 28 February and to 31 March. */
-export function repeated(review: Review, times: number): Review {
+export function nthRepetitionOf(review: Review, times: number): Review {
   const move = (time: LocalTime | undefined) => {
     const day = dayIn(time);
     const moved = day && addMonths(parseISO(day), times * months[review.schedules.scheduleType]!);
@@ -79,6 +79,6 @@ export function repeated(review: Review, times: number): Review {
   };
   const { startDate, endDate } = review.reviewPeriod;
   const next = structuredClone({ ...review, reviewPeriod: { startDate: move(startDate), endDate: move(endDate) } });
-  for (const type of reviewersOf(next)) next.schedules[type]!.startDate = move(next.schedules[type]!.startDate);
+  for (const type of reviewerTypesOf(next)) next.schedules[type]!.startDate = move(next.schedules[type]!.startDate);
   return next;
 }

@@ -3,12 +3,22 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { compact, remove } from 'es-toolkit';
 import { assessmentStatuses, reviewStatuses } from '../../src/data/review-codes';
 import type { AssessmentStatus, Review, ReviewerType, ReviewStatus, ScoringMethod } from '../../src/data/review-records';
-import type { Said } from '../assessments-said';
-import { firstReviews } from './first-reviews';
-import { dayIn, isAroundOwnDay, movedTo, ownDayOf, participation, recurs, repeated, reviewersOf, wholeRange } from './periods';
+import type { AssessmentContent } from '../assessments-content';
+import {
+  dayIn,
+  hireOrAnniversaryDayOf,
+  isRelativeToHireDate,
+  nthRepetitionOf,
+  participation,
+  recurs,
+  reviewerTypesOf,
+  wholeRange,
+  withFirstDay,
+} from './periods';
+import { addSampleReviews } from './sample-reviews';
 
 /** Who has their say about whom, and when. */
-interface Due {
+interface PlannedAssessment {
   type: ReviewerType;
   reviewee: Person;
   /** Some have no supervisor. */
@@ -17,17 +27,17 @@ interface Due {
 }
 /** Whoever is only a user has a `userId` in place of a `weid`. */
 export type Reviewer = Pick<Person, 'firstName' | 'lastName'> & { weid?: string; userId?: string };
-export interface Assessment extends Due {
+export interface Assessment extends PlannedAssessment {
   assessmentId: number;
   status: AssessmentStatus;
-  said?: Said;
+  content?: AssessmentContent;
 }
 /** A review that comes back: from which one on it does, and how often it has. */
 interface Series {
   first: Review;
   times: number;
 }
-export interface Kept {
+export interface KeptReview {
   reviewId: number;
   record: Review;
   storedOn: Day;
@@ -42,13 +52,13 @@ export const isDone = ({ status }: Pick<Assessment, 'status'>) => doneStatuses.i
 export const isBegun = ({ status }: Assessment) => status !== notStarted && status !== upcoming;
 
 /** There is one of each: only peers may be several. */
-export const keyOf = ({ type, reviewee, reviewer }: Due) => [type, reviewee.weid, type === 'peer' && reviewer?.weid].join();
+export const keyOf = ({ type, reviewee, reviewer }: PlannedAssessment) => [type, reviewee.weid, type === 'peer' && reviewer?.weid].join();
 
 /** The performance reviews of a company. They go on by themselves: whoever asks finds them as they stand that day. */
 export class ReviewBook {
   /** Scoring methods that companies have made for single reviews, by their `reviewScoringMethodId`. */
   readonly ownMethods = new Map<number, ScoringMethod>();
-  private readonly kept: Kept[] = [];
+  private readonly kept: KeptReview[] = [];
   /** The day as of which all of them stand. */
   private upTo?: Day;
   private lastId = 500;
@@ -57,7 +67,7 @@ export class ReviewBook {
     readonly company: Company,
     private readonly world: World,
   ) {
-    firstReviews(this);
+    addSampleReviews(this);
   }
 
   get people() {
@@ -71,42 +81,42 @@ export class ReviewBook {
   }
 
   /** The latest first. */
-  get reviews(): Kept[] {
+  get reviews(): KeptReview[] {
     if (this.upTo !== this.today) {
       for (const series of new Set(compact(this.kept.map((one) => one.series)))) this.repeat(series);
-      for (const review of this.kept) this.begin(review);
+      for (const review of this.kept) this.createDueAssessments(review);
       this.upTo = this.today;
     }
     return this.kept.toReversed();
   }
-  find(reviewId: string | number | undefined): Kept | undefined {
+  find(reviewId: string | number | undefined): KeptReview | undefined {
     return this.reviews.find((one) => `${one.reviewId}` === `${reviewId}`);
   }
 
-  add(record: Review, more: Partial<Kept> = {}): Kept {
-    const kept: Kept = { reviewId: this.nextId(), record, storedOn: this.today, isImported: false, assessments: [], ...more };
+  add(record: Review, more: Partial<KeptReview> = {}): KeptReview {
+    const kept: KeptReview = { reviewId: this.nextId(), record, storedOn: this.today, isImported: false, assessments: [], ...more };
     this.kept.push(kept);
     this.change(kept, record);
     return kept;
   }
   /** What somebody has begun to say stays. All else follows the change. */
-  change(kept: Kept, record: Review): void {
+  change(kept: KeptReview, record: Review): void {
     kept.record = record;
     if (!recurs(record)) kept.series = undefined;
     else if (!kept.series) kept.series = { first: record, times: 0 };
     else if (this.kept.findLast(({ series }) => series === kept.series) === kept) Object.assign(kept.series, { first: record, times: 0 });
-    for (const type of reviewersOf(record)) this.keepMethod(record, type);
+    for (const type of reviewerTypesOf(record)) this.keepMethod(record, type);
     remove(kept.assessments, (one) => !isBegun(one));
-    const ranges = new Map(this.dueIn(kept).map((due) => [keyOf(due), due.range]));
+    const ranges = new Map(this.plannedAssessmentsOf(kept).map((due) => [keyOf(due), due.range]));
     for (const one of kept.assessments) one.range = ranges.get(keyOf(one)) ?? one.range;
-    this.begin(kept);
+    this.createDueAssessments(kept);
     this.upTo = undefined;
   }
-  remove(kept: Kept, withSeries: boolean): void {
+  remove(kept: KeptReview, withSeries: boolean): void {
     remove(this.kept, (one) => one === kept || (withSeries && one.series !== undefined && one.series === kept.series));
   }
 
-  statusOf({ isImported, record, assessments }: Kept): ReviewStatus {
+  statusOf({ isImported, record, assessments }: KeptReview): ReviewStatus {
     if (isImported) return reviewStatuses.imported;
     const { from, to } = wholeRange(record);
     if (this.today < from) return reviewStatuses.upcoming;
@@ -115,13 +125,13 @@ export class ReviewBook {
   }
 
   /** Also those whose time is still to come. */
-  dueIn({ record, storedOn }: Kept): Due[] {
+  plannedAssessmentsOf({ record, storedOn }: KeptReview): PlannedAssessment[] {
     return this.revieweesOf(record).flatMap((reviewee) =>
-      reviewersOf(record).flatMap((type) => {
+      reviewerTypesOf(record).flatMap((type) => {
         const planned = participation(record, type, this.people.factsOf(reviewee).hireDate);
         if (!planned) return [];
         // Whoever’s day had come before there was a review has as much time from then on.
-        const range = isAroundOwnDay(record) && planned.from < storedOn ? movedTo(storedOn, planned) : planned;
+        const range = isRelativeToHireDate(record) && planned.from < storedOn ? withFirstDay(storedOn, planned) : planned;
         return this.reviewersFor(record, type, reviewee).map((reviewer) => ({ type, reviewee, reviewer, range }));
       }),
     );
@@ -130,7 +140,8 @@ export class ReviewBook {
     const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
     const positionOf = (person: Person) => this.places.positionOf(person).primaryId.entityKey;
     const isChosen = (person: Person) => isAllEmployees || WEIds.includes(person.weid) || positionEntIds.includes(positionOf(person));
-    const hasTurn = (person: Person) => !isAroundOwnDay(review) || ownDayOf(review, this.people.factsOf(person).hireDate) !== undefined;
+    const hasTurn = (person: Person) =>
+      !isRelativeToHireDate(review) || hireOrAnniversaryDayOf(review, this.people.factsOf(person).hireDate) !== undefined;
     return this.company.people.filter((person) => person.pay.type !== 'contractor' && isChosen(person) && hasTurn(person));
   }
   private reviewersFor({ definitions }: Review, type: ReviewerType, reviewee: Person): (Person | undefined)[] {
@@ -141,9 +152,9 @@ export class ReviewBook {
   }
 
   /** Makes the assessments of everybody whose time has come. */
-  begin(kept: Kept): void {
+  createDueAssessments(kept: KeptReview): void {
     const known = new Set(kept.assessments.map(keyOf));
-    for (const due of this.dueIn(kept)) {
+    for (const due of this.plannedAssessmentsOf(kept)) {
       if (due.range.from > this.today || known.has(keyOf(due))) continue;
       kept.assessments.push({ ...due, assessmentId: this.nextId(), status: notStarted });
     }
@@ -151,12 +162,12 @@ export class ReviewBook {
 
   /** Each one is there from the day on which it begins. */
   private repeat(series: Series): void {
-    const next = repeated(series.first, series.times + 1);
+    const next = nthRepetitionOf(series.first, series.times + 1);
     const { isForever, recurrenceEndDate } = next.schedules;
     const { from } = wholeRange(next);
     if (from > this.today || (!isForever && from > (dayIn(recurrenceEndDate) ?? ''))) return;
     series.times += 1;
-    const kept: Kept = { reviewId: this.nextId(), record: next, storedOn: from, isImported: false, series, assessments: [] };
+    const kept: KeptReview = { reviewId: this.nextId(), record: next, storedOn: from, isImported: false, series, assessments: [] };
     this.kept.push(kept);
     this.repeat(series);
   }

@@ -1,9 +1,9 @@
-import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
 import { sumBy } from 'es-toolkit';
 import type { Review } from '../../src/data/review-records';
-import { reviewersOf, wholeRange } from './periods';
+import { reviewerTypesOf, wholeRange } from './periods';
 
-const message = messagesIn(
+const message = refusalTranslator(
   {
     REVIEW101: 'Give the review a title.',
     REVIEW102: 'Choose who’s being reviewed and who answers.',
@@ -17,11 +17,11 @@ const message = messagesIn(
     REVIEW104: 'Los pesos de dos o más secciones deben sumar 100%.',
   },
 );
-export const refuseWith = refusing(message);
+export const refuseWith = createRefuseWith(message);
 type Reason = Parameters<typeof refuseWith>[0];
 
 function hasWrongWeights(review: Review): boolean {
-  return reviewersOf(review).some((type) => {
+  return reviewerTypesOf(review).some((type) => {
     const { sections } = review.definitions[type]!;
     const total = sumBy(sections, ({ weight }) => weight ?? 0);
     return total !== 0 && (total !== 100 || sections.length < 2);
@@ -32,7 +32,7 @@ function hasWrongWeights(review: Review): boolean {
 export function reasonAgainst(review: Review): Reason | undefined {
   const { title, reviewees, definitions } = review;
   const isAboutSomebody = reviewees.isAllEmployees || reviewees.WEIds.length > 0 || reviewees.positionEntIds.length > 0;
-  const types = reviewersOf(review);
+  const types = reviewerTypesOf(review);
   if (!title?.trim()) return 'REVIEW101';
   if (!isAboutSomebody || types.length === 0 || types.some((type) => !definitions[type])) return 'REVIEW102';
   if (!wholeRange(review).from) return 'REVIEW103';

@@ -4,7 +4,7 @@ export const dashboard = `${category}: Dashboard`;
 export const calendar = `${category}: Calendar`;
 
 /** In every record of the HR Center, unless it says otherwise. */
-export const common = { category, area: category };
+export const hrDimensions = { category, area: category };
 
 /** What is done with the custom events of a company's calendar: a new one is added, any other edited. */
-export type EventLabel = 'Add' | 'Edit';
+export type EventFormMode = 'Add' | 'Edit';

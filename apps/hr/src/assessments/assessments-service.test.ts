@@ -1,16 +1,16 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { assessments } from './assessments-service';
 
 test('whom the service doesn’t name is known by name, and of namesakes each has their number', async () => {
-  const { alter } = signIn('supervisor');
+  const { alter } = signInToSandbox('supervisor');
   const namesake = { firstName: 'Anika', lastName: 'Chowdhury' };
   const reviewees = [{ weId: 'W1002' }, { weId: 'W1003', ...namesake }, { weId: 'W1000' }, { weId: 'W1003', ...namesake }];
   alter('reviewer/assessments', (answer) => {
     answer.content = reviewees.map((reviewee, assessmentId) => ({ assessmentId, reviewId: 1, reviewType: 'manager', reviewee }));
   });
-  const found = await assessments.toReview('A10071');
+  const found = await assessments.assignedAssessments('A10071');
   expect(found.map(({ reviewee: { firstName, lastName } }) => standardFormatName(firstName, lastName))).toEqual([
     'Anika Chowdhury (103)',
     'Anika Chowdhury (104)',
@@ -20,7 +20,7 @@ test('whom the service doesn’t name is known by name, and of namesakes each ha
 });
 
 test('whatever order the service has, the latest review of a person comes first', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = signInToSandbox('admin');
   const periods = [{ startDate: '2025-01-30' }, { startDate: '6/14/2026, 12:00:00 AM' }, {}, { startDate: '2026-03-01T00:00:00' }];
   alter('reviewees/reviews', (answer) => {
     answer.content = periods.map((period, reviewId) => ({ reviewId, period }));

@@ -1,9 +1,9 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { done, inLanguage, maybe, record, rows } from '@vandrel/framework/answers';
+import { done, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import type { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { serviceBase } from '@vandrel/framework/page';
-import { file, get, put, restService } from '@vandrel/framework/rest-service';
-import type { SingleEntry } from '@vandrel/framework/sent-once';
+import { get, openFile, put, restService } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { userInfo } from '@vandrel/framework/user';
@@ -24,8 +24,8 @@ import type {
 } from '../data/assessments';
 import { isDone } from '../data/review-codes';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
+import { withReviewDefaults, withScoringMethodDefaults, withSectionDefaults, withSummaryDefaults } from '../reviews/data/defaults';
 import { reviews } from '../reviews/data/reviews-service';
-import { wholeMethod, wholeReview, wholeSections, wholeSummary } from '../reviews/data/whole';
 import { dayIn } from '../reviews/model/local-time';
 
 const entry = 'quon.humanresources.remote.url';
@@ -39,7 +39,7 @@ const remote = restService(
       get<AssignedAssessment>()(`${base}/reviewer/assessments?dateFilter=:dateFilter&userSupervisorToggle=:userSupervisorToggle`),
     ),
     questions: record(get<AssessmentQuestions>()(`${one}/questions`)),
-    method: maybe(get<ScoringMethod>()(`${one}/scoring-method`)),
+    method: optionalRecord(get<ScoringMethod>()(`${one}/scoring-method`)),
     /** All sections in their order. With `isFinal` it is submitted, and no score may be missing. */
     save: done(put<unknown, AnsweredSection[]>()(`${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`)),
     read: record(get<CompletedAssessment>()(`${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`)),
@@ -73,7 +73,7 @@ const remote = restService(
 
 const printPage =
   '/rest_performancemanagement/reviews/:reviewId/print?caId=:caid&aId=:assessmentId&isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer';
-const pages = restService(entry, { print: file(printPage) });
+const pages = restService(entry, { print: openFile(printPage) });
 const printed = ({ caid, reviewId, assessmentId, revieweeWeid = '', isHroReview = false, isPeer = false }: AssessmentKey) => ({
   caid,
   reviewId,
@@ -105,7 +105,7 @@ const nameOf = ({ firstName, lastName }: ReviewPerson) => standardFormatName(fir
 /** What people say in a review. Whatever changes is told as a change of the reviews. */
 export const assessments = {
   /** What the user has to fill in. Namesakes have their number behind their name. */
-  async toReview(caid: string): Promise<AssignedAssessment[]> {
+  async assignedAssessments(caid: string): Promise<AssignedAssessment[]> {
     const found = await remote.toReview({ caid, dateFilter: 'Active', ...toggle() });
     const all = found.map((one) => ({ ...one, reviewee: one.reviewee ?? {} }));
     const others = uniqBy(
@@ -125,17 +125,17 @@ export const assessments = {
     });
   },
   /** What has been said of the user, and waits for them to say that they have read it. */
-  toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
+  assessmentsToAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
     // Without its ids there is nothing to read.
     (await remote.toAcknowledge({ caid, guid: userInfo().guid, needsAcknowledgmentOnly: true, ...toggle() })).filter(
       (one) => one.assessment?.assessmentId,
     ),
   /** The reviews for which the user chooses peers. */
-  async toChoose(caid: string): Promise<PeerAssignment[]> {
+  async peerAssignments(caid: string): Promise<PeerAssignment[]> {
     const found = (await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);
     return Promise.all(
       found.map(async (one) => {
-        const review = wholeReview(one.review, caid);
+        const review = withReviewDefaults(one.review, caid);
         const { reviewees } = review;
         if (reviewees.isAllEmployees || (reviewees.WEIds.length > 0 && reviewees.positionEntIds.length === 0)) return { ...one, review };
         // It is about whole positions, or the service doesn’t repeat about whom.
@@ -148,12 +148,12 @@ export const assessments = {
 
   async questions(caid: string, assessmentId: number): Promise<AssessmentQuestions> {
     const found = await remote.questions({ caid, assessmentId });
-    return { ...found, sections: wholeSections(found.sections) };
+    return { ...found, sections: withSectionDefaults(found.sections) };
   },
   /** Where no question asks for a score, there is none. */
-  async method(caid: string, assessmentId: number): Promise<ScoringMethod | undefined> {
+  async scoringMethod(caid: string, assessmentId: number): Promise<ScoringMethod | undefined> {
     const found = await remote.method({ caid, assessmentId });
-    return found && wholeMethod(found);
+    return found && withScoringMethodDefaults(found);
   },
   async save(caid: string, assessmentId: number, sections: AnsweredSection[], isFinal: boolean): Promise<void> {
     await remote.save({ caid, assessmentId, isFinal, ...toggle() }, sections);
@@ -165,24 +165,25 @@ export const assessments = {
     const { sections, scoringMethod, reviewee } = found;
     return {
       ...found,
-      sections: wholeSections(sections),
-      scoringMethod: scoringMethod && wholeMethod(scoringMethod),
+      sections: withSectionDefaults(sections),
+      scoringMethod: scoringMethod && withScoringMethodDefaults(scoringMethod),
       reviewee: { weId: revieweeWeid || undefined, ...reviewee },
     };
   },
   acknowledge: ({ caid, assessmentId }: AssessmentKey, finalComment: string) =>
     remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }),
   /** Also where only the answer is lost: nobody may reopen it a second time. `entry` is kept for the next press. */
-  async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string, entry: SingleEntry): Promise<void> {
+  async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string, entry: IdempotentRequest): Promise<void> {
     await entry.send(
       () => remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]),
-      async () => (await assessments.of(caid, revieweeID, reviewId)).some((one) => one.assessmentId === assessmentId && !isDone(one)),
+      async () =>
+        (await assessments.assessmentsOf(caid, revieweeID, reviewId)).some((one) => one.assessmentId === assessmentId && !isDone(one)),
     );
     reviews.tellChange(caid);
   },
   // Of these two, lists ask also after a failure: only the answer may have been lost.
   /** Somebody else fills it in. */
-  async handTo(caid: string, assessmentId: number, { workerId, userId }: ReviewEmployee): Promise<void> {
+  async reassign(caid: string, assessmentId: number, { workerId, userId }: ReviewEmployee): Promise<void> {
     await remote.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId }).finally(() => reviews.tellChange(caid));
   },
   async choosePeers(caid: string, reviewId: number, peers: PeersOfReviewee[]): Promise<void> {
@@ -190,7 +191,7 @@ export const assessments = {
   },
 
   /** All that belongs to one review of somebody. */
-  of: async (caid: string, revieweeId: string, reviewId: number, isHroReview = false, isHroPeerReview = false) =>
+  assessmentsOf: async (caid: string, revieweeId: string, reviewId: number, isHroReview = false, isHroPeerReview = false) =>
     (await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })).map(
       (one) => ({
         ...one,
@@ -200,7 +201,7 @@ export const assessments = {
   /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
   async reviewsOf(caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> {
     const found = await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() });
-    return orderBy(found.map(wholeSummary), [({ period }) => dayIn(period.startDate) ?? ''], ['desc']);
+    return orderBy(found.map(withSummaryDefaults), [({ period }) => dayIn(period.startDate) ?? ''], ['desc']);
   },
 
   print: (key: AssessmentKey) => pages.print(printed(key)),

@@ -12,7 +12,7 @@ const caid = 'A10071';
 const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
 
 test('what is typed while a review is being saved is neither taken for saved nor lost, and a submission whose answer is lost is one', async () => {
-  const { sent, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   const fields = document.querySelector<HTMLElement>('.assessments-form')!.parentElement!;
@@ -27,11 +27,17 @@ test('what is typed while a review is being saved is neither taken for saved nor
   await button('Yes, submit').dblClick();
   await expect.element(page.getByText('To complete')).toBeVisible();
   expect(button(/^Marisol Alvarez Craft and care/).query()).toBe(null);
-  expect(sent('isFinal=true')).toHaveLength(1);
+  expect(bodiesSentTo('isFinal=true')).toHaveLength(1);
 });
 
 test('what is written after a submission whose answer was lost is not taken for submitted; nor is a review that somebody else has by now', async () => {
-  const { conditions, sent, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { conditions, bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(
+    manifest,
+    'HRO_PERF',
+    'supervisor',
+    caid,
+    assigned,
+  );
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
@@ -45,7 +51,7 @@ test('what is written after a submission whose answer was lost is not taken for 
   const letGo = holdNextAnswer('isFinal=true');
   loseNextAnswer('isFinal=true');
   await submit();
-  await expect.poll(() => sent('isFinal=true')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('isFinal=true')).toHaveLength(1);
   conditions.add({ address: '/questions', status: 503, times: 4 });
   letGo();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -56,7 +62,7 @@ test('what is written after a submission whose answer was lost is not taken for 
 });
 
 /** What her manager says of Marisol. */
-const ofMarisol = ({ world }: Awaited<ReturnType<typeof openApplication>>) =>
+const managerAssessmentOfMarisol = ({ world }: Awaited<ReturnType<typeof openApplication>>) =>
   world
     .book('performance reviews', caid)
     .reviews.find(({ record }) => record.title === 'Craft and care')!
@@ -69,39 +75,39 @@ test('a review that was submitted meanwhile is not handed to somebody else', asy
   await button('Reassign').click();
   const luca = page.getByRole('option', { name: /Luca Haas/ });
   await expect.element(luca).toBeVisible();
-  ofMarisol(visitor).status = 'completed';
+  managerAssessmentOfMarisol(visitor).status = 'completed';
   await luca.click();
   await expect.element(page.getByText('Someone else changed this')).toBeVisible();
-  expect(visitor.sent('/reviewer')).toEqual([]);
+  expect(visitor.bodiesSentTo('/reviewer')).toEqual([]);
 });
 
 test('what was submitted on the phone is not opened again by an older window', async () => {
   const visitor = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await page.getByLabelText('Your answer').fill('She trains others.');
-  ofMarisol(visitor).status = 'completed';
+  managerAssessmentOfMarisol(visitor).status = 'completed';
   await button('Save').click();
   await expect.element(page.getByText('Someone else changed this')).toBeVisible();
-  expect(visitor.sent('isFinal=')).toEqual([]);
+  expect(visitor.bodiesSentTo('isFinal=')).toEqual([]);
 });
 
 test.each([
   ['the phone is put away', () => document.dispatchEvent(new Event('visibilitychange'))],
   ['nobody touches the page for long', () => void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' })],
 ])('a review that is being written is saved when %s, before its writer is signed out', async (_when, happen) => {
-  const { sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   happen();
   await page.getByLabelText('Your answer').fill('She has trained three people.');
-  expect(sent('isFinal')).toEqual([]);
+  expect(bodiesSentTo('isFinal')).toEqual([]);
   happen();
-  await expect.poll(() => JSON.stringify(sent('isFinal=false'))).toContain('three people');
+  await expect.poll(() => JSON.stringify(bodiesSentTo('isFinal=false'))).toContain('three people');
 });
 
 test('what the same person has written in another window stays, and shows', async () => {
-  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
@@ -111,7 +117,7 @@ test('what the same person has written in another window stays, and shows', asyn
   });
   await button('Save').click();
   await expect.element(answer).toHaveValue('From the phone.');
-  expect(JSON.stringify(sent('isFinal=false'))).toContain('From the phone.');
+  expect(JSON.stringify(bodiesSentTo('isFinal=false'))).toContain('From the phone.');
 });
 
 test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works, also when its answer is lost', async () => {
@@ -142,7 +148,7 @@ test('nobody is given a review who has left', async () => {
   const leavers = company.people.filter(({ weid }) => ['W1001', 'W1004'].includes(weid));
   for (const one of leavers) one.status = 'left';
   company.people = company.people.filter((one) => !leavers.includes(one));
-  company.others = [...company.others, ...leavers];
+  company.inactivePeople = [...company.inactivePeople, ...leavers];
   await button(/^Craft and care/).click();
   await button('Delia Jankowski').click();
   await button('Reassign').click();
@@ -175,7 +181,7 @@ test.each([true, false])(
   'where people are asked to confirm their reviews (%s), they are shown; nobody asks for them elsewhere',
   async (isOn) => {
     pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
-    const { alter, fetch, sent } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
+    const { alter, fetch, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
     await expect.element(page.getByText('No reviews to complete')).toBeVisible();
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
@@ -192,7 +198,7 @@ test.each([true, false])(
     await button('Confirm').click();
     await expect.element(page.getByText('This review has changed')).toBeVisible();
     await expect.element(page.getByText('Late every day.').first()).toBeVisible();
-    expect(sent('/acknowledgment')).toEqual([]);
+    expect(bodiesSentTo('/acknowledgment')).toEqual([]);
     await button('Confirm').click();
     await expect.element(page.getByText('Your supervisor can see that youâ€™ve read it')).toBeVisible();
   },
@@ -200,7 +206,7 @@ test.each([true, false])(
 
 test('what somebody has confirmed in another window keeps its comment', async () => {
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: true } } } });
-  const { alter, sent } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
   await page.getByRole('region', { name: 'To read and confirm' }).getByRole('button').first().click();
   await expect.element(button('Confirm')).toBeVisible();
   alter('/assessments/', ({ content }: { content: CompletedAssessment }) => {
@@ -208,13 +214,13 @@ test('what somebody has confirmed in another window keeps its comment', async ()
   });
   await button('Confirm').click();
   await expect.element(page.getByText('You already confirmed this')).toBeVisible();
-  expect(sent('/acknowledgment')).toEqual([]);
+  expect(bodiesSentTo('/acknowledgment')).toEqual([]);
 });
 
 test('who has to say something about somebody begins where they read of it, also if the service names nobody', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   await inject(GlobalStateService).setState({ app: { id: 'HRO_PERF' } as never });
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Continue').click();
@@ -223,14 +229,14 @@ test('who has to say something about somebody begins where they read of it, also
 });
 
 test('a score that there is no more keeps its words, and loses its id', async () => {
-  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   alter('/questions', ({ content }) => {
     content.sections[0].questions[0].score = { id: 77, value: 9, title: 'Beyond' };
   });
   await button(/^Marisol Alvarez Craft and care/).click();
   await button('Save').click();
-  await expect.poll(() => sent('isFinal=false')).toHaveLength(1);
-  const [{ questions }] = sent('isFinal=false')[0];
+  await expect.poll(() => bodiesSentTo('isFinal=false')).toHaveLength(1);
+  const [{ questions }] = bodiesSentTo('isFinal=false')[0];
   expect(questions[0].score).toEqual({ value: 9, description: '9, Beyond' });
 });
 
@@ -245,7 +251,7 @@ test('peers are chosen for everybody in a review, also where the service doesnâ€
 });
 
 test('a peer who starts before it is saved that they are taken out stays, with what they have written', async () => {
-  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   let isReviewStarted = false;
   alter('peer-assignments', ({ content }) => {
     // Whatever number the service has for that.
@@ -262,12 +268,12 @@ test('a peer who starts before it is saved that they are taken out stays, with w
   await button('Apply').click();
   isReviewStarted = true;
   await button('Save').click();
-  await expect.poll(() => sent('/peers')).toHaveLength(1);
-  expect(sent('/peers')[0][0].reviewers.WEIds).toEqual(['W1000', 'W1003']);
+  await expect.poll(() => bodiesSentTo('/peers')).toHaveLength(1);
+  expect(bodiesSentTo('/peers')[0][0].reviewers.WEIds).toEqual(['W1000', 'W1003']);
 });
 
 test('whoever adds a peer keeps those who have started, and those whom they canâ€™t see', async () => {
-  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   const started = 'W1000';
   const unseen = 'W1007';
   const WEIdsStatuses = [
@@ -288,6 +294,6 @@ test('whoever adds a peer keeps those who have started, and those whom they canâ
   await page.getByRole('option', { name: /Mathieu Dubois/ }).click();
   await button('Apply').click();
   await button('Save').click();
-  await expect.poll(() => sent('/peers')).toHaveLength(1);
-  expect(sent('/peers')[0][0].reviewers.WEIds).toEqual([started, unseen, 'W1003']);
+  await expect.poll(() => bodiesSentTo('/peers')).toHaveLength(1);
+  expect(bodiesSentTo('/peers')[0][0].reviewers.WEIds).toEqual([started, unseen, 'W1003']);
 });

@@ -1,10 +1,10 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { dueDateStatuses } from '../data/assessment-codes';
 import type { AssessmentToAcknowledge, AssignedAssessment, CompletedAssessment } from '../data/assessments';
-import { type Due, nearnessOf } from '../reviews/model/days';
+import { type DueStatus, dueStatusOfDay } from '../reviews/model/days';
 import { dayIn } from '../reviews/model/local-time';
 
-const dues: Partial<Record<string, Due | 'none'>> = {
+const dues: Partial<Record<string, DueStatus | 'none'>> = {
   [dueDateStatuses.notDue]: 'none',
   [dueDateStatuses.overdue]: 'overdue',
   [dueDateStatuses.today]: 'today',
@@ -14,13 +14,13 @@ const dues: Partial<Record<string, Due | 'none'>> = {
 
 export interface Deadline {
   day: Day | undefined;
-  due: Due | undefined;
+  due: DueStatus | undefined;
 }
 
 /** Where the service doesn’t say how near it is, or in other words, the day tells. */
 export function deadlineOf({ dueDateStatus = '', endDate }: Pick<AssignedAssessment, 'endDate'> & { dueDateStatus?: string }): Deadline {
   const day = dayIn(endDate);
-  const due = dues[dueDateStatus] ?? (day ? nearnessOf(day) : undefined);
+  const due = dues[dueDateStatus] ?? (day ? dueStatusOfDay(day) : undefined);
   return { day, due: due === 'none' ? undefined : due };
 }
 
@@ -31,7 +31,7 @@ export function acknowledgmentDeadline({
 }: Pick<AssessmentToAcknowledge | CompletedAssessment, 'effectiveVisibilityDate' | 'acknowledgmentPeriodValue'>): Deadline {
   const first = dayIn(effectiveVisibilityDate);
   const day = first && addDays(first, acknowledgmentPeriodValue);
-  return { day, due: day ? nearnessOf(day) : undefined };
+  return { day, due: day ? dueStatusOfDay(day) : undefined };
 }
 
 /** As reports tell how a deadline shows. */

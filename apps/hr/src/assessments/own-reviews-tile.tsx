@@ -4,7 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { PeerAssignment } from '../data/assessments';
 import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import type { HrCenterEntryContext } from '../stage/entry';
@@ -25,9 +25,9 @@ export function OwnReviewsTile() {
   const waiting = useTile({
     async load({ caid }) {
       const [toReview, toAcknowledge, toChoose] = await Promise.all([
-        assessments.toReview(caid),
-        isAcknowledged() ? assessments.toAcknowledge(caid) : [],
-        assessments.toChoose(caid),
+        assessments.assignedAssessments(caid),
+        isAcknowledged() ? assessments.assessmentsToAcknowledge(caid) : [],
+        assessments.peerAssignments(caid),
       ]);
       return toReview.length + toAcknowledge.length + toChoose.filter(lacksPeers).length;
     },
@@ -37,7 +37,7 @@ export function OwnReviewsTile() {
   if (waiting === undefined) return null;
   const open = () => {
     if (isAmongTasks()) openApp('HRO_ADM', assignedView);
-    else openFrom('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
+    else openAppWithTrail('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
   };
   const said = waiting === 1 ? text('assessments.waiting.one') : text('assessments.waiting', waiting);
   return (

@@ -1,7 +1,7 @@
 import '../reviews/reviews.css';
 import './assessments.css';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { turnedTo } from '@vandrel/framework/global-state';
+import { companyProposal } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -9,15 +9,15 @@ import { useText } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { RevieweeReview } from '../data/assessments';
 import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import { usePeriodText } from '../reviews/lists/period-text';
 import { dayIn } from '../reviews/model/local-time';
 import type { HrCenterEntryContext } from '../stage/entry';
+import { assessmentTimings, performanceTileAnalytics } from './analytics';
 import { assessments } from './assessments-service';
 import { Results } from './drawers/results';
-import { assessmentTimings, tileReports } from './reports';
 import type { Key } from './texts/en';
 
 const name = 'vandrel.app.humanresources.tile.performance';
@@ -47,7 +47,7 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
   if (!found) return null;
   const { review, isComplete } = found;
   const footer = text(review ? `${name}.footerLabel` : `${name}.emptyState.footerLabel`);
-  const tell = (report: (told: Parameters<typeof tileReports.openStage>[0]) => void) =>
+  const tell = (report: (told: Parameters<typeof performanceTileAnalytics.openStage>[0]) => void) =>
     workerPromise.then(({ worker: of }) => {
       report({ weid, footer, statusType: of?.currentStatus?.statusType, employmentType: of?.employmentType });
     }, Tracker.errors.log);
@@ -60,11 +60,12 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
         weid,
         tabIndex: isComplete ? 1 : 0,
       });
-      return tell((told) => tileReports.openDrawer(told, isComplete));
+      return tell((told) => performanceTileAnalytics.openDrawer(told, isComplete));
     }
-    const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...turnedTo(ssoCaid) };
+    const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...companyProposal(ssoCaid) };
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    if (await openFrom('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid })) tell(tileReports.openStage);
+    if (await openAppWithTrail('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid }))
+      tell(performanceTileAnalytics.openStage);
   };
   return (
     <QelCard

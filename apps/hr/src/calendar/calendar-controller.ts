@@ -7,16 +7,16 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { keep, kept } from '@vandrel/framework/way-back';
-import { addMonths, daysOf, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
+import { daysOf, type Month, monthOf, moveMonth } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { calendarReports, eventReports, eventTimings, type MonthShown } from '../analytics/event-reports';
+import { calendarAnalytics, eventAnalytics, eventTimings, type MonthShown } from '../analytics/event-analytics';
 import { logErrors } from '../data/event-errors';
 import { EVENTS_CHANGED, type EventChange, events } from '../data/events-service';
-import { ownChoices } from '../data/own-choices';
+import { hrPreferences } from '../data/hr-preferences';
 import type { CalendarEvent, EventError } from '../data/records';
-import { byDay, isCustom, type Line, linesOf, type PeopleKind, peopleKinds, withChange } from '../events/day-events';
+import { byDay, type DayLine, isCustom, linesOf, type PersonEventKind, personEventKinds, withChange } from '../events/day-events';
 
 /** Whole months around the one in sight: who turns to the next one does not wait. */
 const monthsAround = 2;
@@ -37,7 +37,7 @@ export class CalendarController {
   readonly load = new Load(() => this.find());
   month: Month = monthOf(today());
   /** Kinds that the user does not want to see. What the company has planned always shows. */
-  hidden: readonly PeopleKind[] = [];
+  hiddenKinds: readonly PersonEventKind[] = [];
   /** Nobody plans for a company that they have left, and the firm's staff for none. */
   canAdd = false;
   private changes: readonly EventChange[] = [];
@@ -52,7 +52,7 @@ export class CalendarController {
 
   connect(place: Place) {
     this.place = place;
-    this.month = kept<Month>(MONTH, place) ?? monthOf(today());
+    this.month = keptScreenState<Month>(MONTH, place) ?? monthOf(today());
     this.changes = [];
     this.canAdd = false;
     eventTimings.begin();
@@ -68,32 +68,32 @@ export class CalendarController {
     return this.load.value?.errors ?? [];
   }
   /** By the kinds that are chosen. */
-  get filters(): readonly PeopleKind[] {
-    return peopleKinds.filter((kind) => !this.hidden.includes(kind));
+  get shownKinds(): readonly PersonEventKind[] {
+    return personEventKinds.filter((kind) => !this.hiddenKinds.includes(kind));
   }
 
   /** What each day says. Read it where the screen observes: the grid draws its days by itself. */
-  get lines(): ReadonlyMap<Day, readonly Line[]> {
+  get linesByDay(): ReadonlyMap<Day, readonly DayLine[]> {
     return new Map(Array.from(this.days, ([day, found]) => [day, linesOf(found)]));
   }
 
   turnTo(month: Month) {
     const shown = this.monthShown(this.month);
-    if (month === addMonths(this.month, 1)) calendarReports.next(shown);
-    else if (month === addMonths(this.month, -1)) calendarReports.previous(shown);
-    else calendarReports.today({ ...this.monthShown(month), month: Number(month.slice(5)) - 1 });
+    if (month === moveMonth(this.month, 1)) calendarAnalytics.next(shown);
+    else if (month === moveMonth(this.month, -1)) calendarAnalytics.previous(shown);
+    else calendarAnalytics.today({ ...this.monthShown(month), month: Number(month.slice(5)) - 1 });
     this.show(month);
   }
   pick(day: Date | null) {
     if (!day) return;
-    calendarReports.openDateSelector();
+    calendarAnalytics.openDateSelector();
     this.show(monthOf(dayOf(day)));
   }
 
-  filter(shown: readonly PeopleKind[]) {
-    this.hidden = peopleKinds.filter((kind) => !shown.includes(kind));
-    calendarReports.applyFilters(this.filters);
-    void ownChoices.write(SHOWN, Object.fromEntries(peopleKinds.map((kind) => [kind, shown.includes(kind)])));
+  filter(shown: readonly PersonEventKind[]) {
+    this.hiddenKinds = personEventKinds.filter((kind) => !shown.includes(kind));
+    calendarAnalytics.applyFilters(this.shownKinds);
+    void hrPreferences.write(SHOWN, Object.fromEntries(personEventKinds.map((kind) => [kind, shown.includes(kind)])));
   }
 
   openDay(day: Day) {
@@ -101,7 +101,7 @@ export class CalendarController {
       this.wanted = day;
       return;
     }
-    calendarReports.openEvent(daysBetween(today(), day), this.filters);
+    calendarAnalytics.openEvent(daysBetween(today(), day), this.shownKinds);
     openDrawer('vandrel.app.humanresources.drawers.eventsCalendarViewDrawer', {
       day,
       events: this.days.get(day) ?? [],
@@ -114,7 +114,7 @@ export class CalendarController {
     if (day && this.load.state === 'loaded') this.openDay(day);
   }
   addEvent() {
-    eventReports.begin('Calendar', 'Stage Header');
+    eventAnalytics.begin('Calendar', 'Stage Header');
     openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', {});
   }
 
@@ -124,19 +124,19 @@ export class CalendarController {
     return this.changes.slice(known).reduce(withChange, found);
   }
   private get days(): ReadonlyMap<Day, readonly CalendarEvent[]> {
-    return byDay(this.events.filter((event) => isCustom(event) || !this.hidden.includes(event.type)));
+    return byDay(this.events.filter((event) => isCustom(event) || !this.hiddenKinds.includes(event.type)));
   }
   private monthShown(month: Month): MonthShown {
     const [year = 0, at = 0] = month.split('-').map(Number);
-    return { month: at, year, filters: this.filters };
+    return { month: at, year, filters: this.shownKinds };
   }
 
   private show(month: Month) {
     this.month = month;
-    if (this.place) keep(MONTH, this.place, month);
+    if (this.place) keepScreenState(MONTH, this.place, month);
     const { value } = this.load;
     // The weeks at its beginning and end show days of the months beside it.
-    const isThere = value && [-1, 0, 1].some((by) => addMonths(value.around, by) === month);
+    const isThere = value && [-1, 0, 1].some((by) => moveMonth(value.around, by) === month);
     // What is on its way may be for a month that nobody looks at anymore.
     if (!isThere || this.isLoading) void this.load.replace();
   }
@@ -150,30 +150,30 @@ export class CalendarController {
     const { length: known } = this.changes;
     const company = place?.company;
     if (!company) return { around: month, events: [], errors: [], known };
-    const from = `${addMonths(month, -monthsAround)}-01`;
-    const to = daysOf(addMonths(month, monthsAround)).at(-1)!;
+    const from = `${moveMonth(month, -monthsAround)}-01`;
+    const to = daysOf(moveMonth(month, monthsAround)).at(-1)!;
     const [found, chosen] = await Promise.all([
       events.find(company, { from, to }).catch((error) => {
         logErrors(error);
         throw error;
       }),
-      isFirst ? ownChoices.read<Record<PeopleKind, boolean>>(SHOWN) : undefined,
+      isFirst ? hrPreferences.read<Record<PersonEventKind, boolean>>(SHOWN) : undefined,
     ]);
     logErrors(found.errors);
     if (chosen) {
-      this.hidden = peopleKinds.filter((kind) => chosen[kind] === false);
+      this.hiddenKinds = personEventKinds.filter((kind) => chosen[kind] === false);
       this.isFirst = false;
       eventTimings.end();
     }
     const none = { Birthday: 0, Anniversary: 0, NextRaise: 0, Custom: 0 };
     const counts = { all: found.events.length, ...none, ...countBy(found.events, ({ type }) => type) };
-    calendarReports.shown(this.filters, new Date(`${month}-01T00:00`), counts);
+    calendarAnalytics.shown(this.shownKinds, new Date(`${month}-01T00:00`), counts);
     return { around: month, ...found, known };
   }
 
   private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
     if (!company || isStaff()) return;
-    const hasLeft = await events.hasLeft(company).catch(logAndSwallow('Whether the user still works there is not known.'));
+    const hasLeft = await events.hasUserLeft(company).catch(logAndSwallow('Whether the user still works there is not known.'));
     if (this.place?.company === company) this.canAdd = !hasLeft;
   }
 }

@@ -14,13 +14,13 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { hasProduct } from '../data/products';
 import type { EventError } from '../data/records';
-import { kinds, peopleBeside } from '../events/day-events';
+import { eventKindDetails, morePeopleCountIn } from '../events/day-events';
 import { EventLine } from '../events/event-line';
 import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
 import type { Key } from '../texts/en';
 import { CalendarController } from './calendar-controller';
-import { ViewOptions } from './view-options';
+import { EventKindFilter } from './event-kind-filter';
 
 /** Birthdays, anniversaries, raises and what the company has planned, by month. */
 export const EventsCalendar: ComponentType = observer(function EventsCalendar() {
@@ -28,9 +28,9 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
   const stage = useStage();
   const { company } = usePlace();
   const calendar = useController(() => new CalendarController());
-  const { load, month, lines, isLoading, errors, canAdd } = calendar;
+  const { load, month, linesByDay, isLoading, errors, canAdd } = calendar;
   const openNotes = () => openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid: company!.caid });
-  const linesOn = (day: Day) => lines.get(day) ?? [];
+  const linesOn = (day: Day) => linesByDay.get(day) ?? [];
   return (
     <>
       <HrHeader
@@ -58,14 +58,14 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
           <MonthGrid
             label={text('hr.calendar.title')}
             month={month}
-            onMonth={calendar.turnTo}
+            onMonthChange={calendar.turnTo}
             weekStart={0}
             items={linesOn}
             render={(line) => <EventLine line={line} />}
-            most={4}
-            more={(count, day) => (
+            maxItems={4}
+            moreText={(count, day) => (
               <span data-vndlautoid={`${Number(day.slice(5, 7))}.${Number(day.slice(8))}.more.3`}>
-                {text('hr.calendar.more', count + peopleBeside(linesOn(day)))}
+                {text('hr.calendar.more', count + morePeopleCountIn(linesOn(day)))}
               </span>
             )}
             onOpen={calendar.openDay}
@@ -77,7 +77,7 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
                 {text('hr.calendar.pick')}
                 <QelDatePicker typing={false} value={new Date(`${month}-01T00:00`)} onChange={calendar.pick} autoId="hr.calendar.pick" />
               </label>
-              <ViewOptions calendar={calendar} />
+              <EventKindFilter calendar={calendar} />
             </div>
           </MonthGrid>
         )}
@@ -90,7 +90,7 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
 function Missing({ errors }: { errors: readonly EventError[] }) {
   const text = useText<Key>();
   const names = [...new Set(errors.map(({ eventType = '' }) => eventType))].map((kind) => {
-    const known = Object.hasOwn(kinds, kind) ? kinds[kind as keyof typeof kinds] : undefined;
+    const known = Object.hasOwn(eventKindDetails, kind) ? eventKindDetails[kind as keyof typeof eventKindDetails] : undefined;
     return known && 'plural' in known ? text(known.plural) : kind;
   });
   const [first = '', second = ''] = names;

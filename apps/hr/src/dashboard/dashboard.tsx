@@ -7,17 +7,17 @@ import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { cardTimings } from '../analytics/card-reports';
+import { cardTimings } from '../analytics/card-analytics';
 import { hasProduct } from '../data/products';
 import { UpcomingCard } from '../events/upcoming-card';
-import { DemographicsPanel } from '../insights/demographics-card';
-import { TurnoverPanel } from '../insights/turnover-card';
+import { DashboardDemographicsCard } from '../insights/demographics-card';
+import { DashboardTurnoverCard } from '../insights/turnover-card';
 import { PerformanceReviewsCardComponentStandalone } from '../reviews/lists/reviews-card';
 import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
 import { HostedCard } from './hosted-card';
-import { classicPages } from './offers';
-import { OffersCard } from './offers-card';
+import { classicPagesAddress } from './hr-tools';
+import { HrToolsCard } from './hr-tools-card';
 import { HrRepliesCard } from './replies-card';
 
 /** Browsers ask for few things at once: what most people see without scrolling comes first, and the rest half a second after it. */
@@ -35,7 +35,7 @@ export const HrDashboard = observer(function HrDashboard() {
   const { company } = usePlace();
   const { open } = useStage();
   useState(() => cardTimings.begin());
-  const { load: classic } = useController(() => loadOnce(async (of) => of && classicPages(of)));
+  const { load: classic } = useController(() => loadOnce(async (of) => of && classicPagesAddress(of)));
   const isLater = useLater();
   const hasReports = company !== undefined && hasProduct(company, ApplicationConstants.ONLINE_REPORTS_ID);
   return (
@@ -56,15 +56,15 @@ export const HrDashboard = observer(function HrDashboard() {
               <HostedCard id="CompensationBenchmarkBannerStandalone" />
               <HostedCard id="JobBoardCard" />
               <HrRepliesCard />
-              <OffersCard />
+              <HrToolsCard />
             </>
           )}
         </div>
         {hasReports && (
           <div>
-            <TurnoverPanel kind="headcount" />
-            <TurnoverPanel kind="turnover" />
-            <DemographicsPanel />
+            <DashboardTurnoverCard kind="headcount" />
+            <DashboardTurnoverCard kind="turnover" />
+            <DashboardDemographicsCard />
           </div>
         )}
       </div>

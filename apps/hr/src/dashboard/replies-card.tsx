@@ -1,5 +1,5 @@
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
@@ -9,7 +9,7 @@ const component = 'HrRepliesComponent';
 /** For companies whose HR questions the firm's experts answer. */
 export function HrRepliesCard() {
   const { company } = usePlace();
-  useManifests();
+  useManifestUpdates();
   const hasReplies = company && Object.hasOwn(UserInfoHelper.helper.getApplicationsForClient(company), HR_REPLIES_APPCODE);
   if (!hasReplies || !findScreen('components', component)) return null;
   return <QelZrtLazyload component={component} loadArguments={[{ caid: company.caid, dashboard: 'HR_DASHBOARD' }]} />;

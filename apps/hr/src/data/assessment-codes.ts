@@ -9,7 +9,7 @@ export const dueDateStatuses = {
 } as const;
 
 /** Of reviews after somebody has been hired: there is no period that one could look up. */
-export const scheduleWithoutPeriod = 9;
+export const newHireScheduleTypeId = 9;
 
 export const importStatuses = {
   started: 'Started',

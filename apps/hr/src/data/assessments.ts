@@ -36,7 +36,7 @@ export interface AssignedAssessment {
   dueDateStatus?: OneOf<typeof dueDateStatuses>;
   daysUntilDue?: number;
   reviewee: ReviewPerson;
-  /** `scheduleWithoutPeriod`, or another. */
+  /** `newHireScheduleTypeId`, or another. */
   scheduleTypeId?: number;
   reviewPeriodStartDate?: LocalTime;
   reviewPeriodEndDate?: LocalTime;

@@ -1,28 +1,28 @@
-import { inLanguage, maybe } from '@vandrel/framework/answers';
+import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { needsSignature } from './codes';
+import { needsSignatureStatus } from './codes';
 import { hasApplication } from './products';
 import type { LearningLink, TaxCreditAccount } from './records';
 
 const partners = restService(
   'quon.humanresources.remote.url',
-  { taxCredits: maybe(get<TaxCreditAccount>()('/wotcscreen-rem/account/:caid/setupAccount/status')) },
+  { taxCredits: optionalRecord(get<TaxCreditAccount>()('/wotcscreen-rem/account/:caid/setupAccount/status')) },
   inLanguage,
 );
 const company = restService(
   ['quon.company.remote.url', '/company-rem'],
-  { learning: maybe(get<LearningLink>()('/company_remote/do/lms/association/:caid')) },
+  { learning: optionalRecord(get<LearningLink>()('/company_remote/do/lms/association/:caid')) },
   inLanguage,
 );
 
 /** Whether the company still has to sign before tax credits are asked for. */
-export const mustSignForTaxCredits = async ({ caid }: ClientSelectionItem): Promise<boolean> =>
-  (await partners.taxCredits({ caid }))?.accountStatus === needsSignature;
+export const needsTaxCreditSignature = async ({ caid }: ClientSelectionItem): Promise<boolean> =>
+  (await partners.taxCredits({ caid }))?.accountStatus === needsSignatureStatus;
 
 /** Where the people of the company learn. */
 export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> =>

@@ -2,7 +2,7 @@
 
 export const eventKinds = { birthday: 'Birthday', anniversary: 'Anniversary', nextRaise: 'NextRaise', custom: 'Custom' } as const;
 /** What employees ask for in place of kinds: what is their own, and what they are invited to. */
-export const ownEvents = { people: 'WorkerOnly', custom: 'CustomSummary' } as const;
+export const ownEventKinds = { people: 'WorkerOnly', custom: 'CustomSummary' } as const;
 
 export const workerStatuses = { active: 'ACTIVE', inactive: 'INACTIVE', terminated: 'TERMINATED' } as const;
 export const workerTypes = {
@@ -12,4 +12,4 @@ export const workerTypes = {
 } as const;
 
 /** How the account stands under which tax credits for new people are asked for. */
-export const needsSignature = 'needs_signed';
+export const needsSignatureStatus = 'needs_signed';

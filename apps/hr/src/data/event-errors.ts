@@ -1,4 +1,4 @@
-import { saidWith } from '@vandrel/framework/answers';
+import { failureDataOf } from '@vandrel/framework/answers';
 import { Logger } from '@vandrel/framework/logger';
 import type { EventError } from './records';
 
@@ -7,7 +7,7 @@ const logger = Logger.get('vandrel.app.humanresources.eventsCalendarController')
 /** What the service says of kinds that it could not read, beside an answer or in a failure. */
 export function logErrors(errors: unknown): void {
   const failure = errors as { errors?: unknown } | undefined;
-  const { errors: told = failure?.errors ?? errors } = saidWith<{ errors: unknown }>(errors);
+  const { errors: told = failure?.errors ?? errors } = failureDataOf<{ errors: unknown }>(errors);
   if (Array.isArray(told)) for (const error of told) logger.error(lineOf(error));
 }
 

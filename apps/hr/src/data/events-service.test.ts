@@ -1,9 +1,9 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { events } from './events-service';
 
 test.each(['Custom', 'CustomEvent', undefined])('what has an event’s id is the company’s own, though its type is %s', async (type) => {
-  const { conditions, user } = signIn('admin');
+  const { conditions, user } = signInToSandbox('admin');
   const fair = { type, eventId: 7, eventTitle: 'Bread fair', eventDate: '6/15/2027' };
   const birthday = { type: 'Birthday', firstName: 'Ann', eventDate: '6/15/2027' };
   conditions.add({ address: '/events', body: { content: [fair, birthday] } });

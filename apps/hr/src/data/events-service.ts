@@ -1,11 +1,11 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, orGone, page, record, rows } from '@vandrel/framework/answers';
+import { done, ensureDeleted, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { eventKinds, workerStatuses } from './codes';
 import type { CalendarEvent, CustomEvent, CustomEventInput, EventError, Invitee, OwnWorker } from './records';
 
@@ -15,7 +15,7 @@ const remote = restService(
   'quon.humanresources.remote.url',
   {
     /**
-     * What is left out: they come from today on, by the company’s clock, and for a year. `kinds` are joined by commas, and `ownEvents`
+     * What is left out: they come from today on, by the company’s clock, and for a year. `kinds` are joined by commas, and `ownEventKinds`
      * may be one of them; without any, all come that the user may see.
      */
     events: page(
@@ -26,9 +26,9 @@ const remote = restService(
     ),
     // The calendar shows it: without it in the answer, the new one is looked for.
     create: record(post<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents?qelCaid=:caid')),
-    update: maybe(put<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents/:eventId?qelCaid=:caid')),
+    update: optionalRecord(put<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents/:eventId?qelCaid=:caid')),
     remove: done(del()('/rest_eventscalendar/customEvents/:eventId/:caid')),
-    ownWorker: maybe(get<OwnWorker>()('/rest_eventscalendar/companies/:caid/worker', { retryCount: 2 })),
+    ownWorker: optionalRecord(get<OwnWorker>()('/rest_eventscalendar/companies/:caid/worker', { retryCount: 2 })),
     invitees: rows(get<Invitee>()('/rest_eventscalendar/employees?qelCaid=:caid', fromPage)),
   },
   inLanguage,
@@ -77,12 +77,12 @@ export const events = {
   },
 
   /** `entry` is kept for as long as the same one may be saved again. */
-  async create({ caid }: ClientSelectionItem, event: CustomEventInput, entry: NewEvent): Promise<void> {
+  async create({ caid }: ClientSelectionItem, event: CustomEventInput, entry: NewEventSave): Promise<void> {
     const saved = await entry.save(event);
     tell({ caid, eventId: saved.eventId, saved });
   },
   /** Once nobody saves it again: only the answer may have been lost, and then the calendars show it. */
-  async lookFor(company: ClientSelectionItem, sent: NewEvent | { eventId: number; day: Day }): Promise<void> {
+  async tellIfSaved(company: ClientSelectionItem, sent: NewEventSave | { eventId: number; day: Day }): Promise<void> {
     const saved = 'eventId' in sent ? await events.read(company, sent.eventId, sent.day) : (await sent.look()).found;
     if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
   },
@@ -97,7 +97,7 @@ export const events = {
     const send = async () => {
       saved = await change(company, eventId, event);
     };
-    await new SingleEntry().send(send, async () => {
+    await new IdempotentRequest().send(send, async () => {
       saved = await events.read(company, eventId, event.eventStartDate);
       return saved !== undefined && isSaved(saved);
     });
@@ -105,14 +105,14 @@ export const events = {
   },
   async remove(company: ClientSelectionItem, eventId: number, day: Day): Promise<void> {
     const { caid } = company;
-    await orGone(remote.remove({ caid, eventId }), () => events.read(company, eventId, day));
+    await ensureDeleted(remote.remove({ caid, eventId }), () => events.read(company, eventId, day));
     tell({ caid, eventId });
   },
 
   invitees: ({ caid }: ClientSelectionItem): Promise<Invitee[]> => remote.invitees({ caid }),
 
   /** Whoever has left the company enters nothing in its calendar any more. */
-  hasLeft: async ({ caid }: ClientSelectionItem): Promise<boolean> =>
+  hasUserLeft: async ({ caid }: ClientSelectionItem): Promise<boolean> =>
     (await remote.ownWorker({ caid }))?.statusType === workerStatuses.terminated,
 };
 
@@ -126,10 +126,10 @@ async function whole(company: ClientSelectionItem, eventId: number, day: Day, an
 const change = async (company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<CustomEvent> =>
   whole(company, eventId, event.eventStartDate, await remote.update({ caid: company.caid, eventId }, event));
 
-export type NewEvent = WrittenOnce<CustomEventInput, CustomEvent>;
+export type NewEventSave = IdempotentSave<CustomEventInput, CustomEvent>;
 
-export const newEvent = (company: ClientSelectionItem): NewEvent =>
-  new WrittenOnce<CustomEventInput, CustomEvent>({
+export const newEventSave = (company: ClientSelectionItem): NewEventSave =>
+  new IdempotentSave<CustomEventInput, CustomEvent>({
     async create(event) {
       const created = await remote.create({ caid: company.caid }, event);
       return whole(company, created.eventId, event.eventStartDate, created);

@@ -4,6 +4,6 @@
 export const noteTags = ['Career', 'Compensation', 'Feedback', 'Goals', 'Performance', 'Recognition', 'Schedule', 'Training'] as const;
 
 /** Why nobody gets the notes about themselves as an administrator. */
-export const selfAccess = 'ERROR_ADMIN_SELF_ACCESS';
+export const selfAccessErrorCode = 'ERROR_ADMIN_SELF_ACCESS';
 
 export const goalStatuses = { completed: 'Completed', unknown: 'Unknown' } as const;

@@ -2,7 +2,8 @@ import type { noteTags } from './note-codes';
 
 /**
  * Notes on talks. It goes by the call who asks, since a supervisor is an employee, too: with a `weid` an administrator, about somebody
- * else; without one, about themselves. Whoever asks about themselves with their `weid` gets a 400, whose `errors[0].code` is `selfAccess`.
+ * else; without one, about themselves. Whoever asks about themselves with their `weid` gets a 400, whose `errors[0].code` is
+ * `selfAccessErrorCode`.
  */
 
 /** A moment: "2026-03-05T14:00:00Z". */

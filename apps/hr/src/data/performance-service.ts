@@ -1,4 +1,4 @@
-import { inLanguage, maybe } from '@vandrel/framework/answers';
+import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import type { DeIdentified } from './records';
@@ -9,8 +9,8 @@ const fiveMinutes = 300_000;
 const performance = restService(
   'quon.humanresources.remote.url',
   {
-    deIdentified: maybe(get<DeIdentified>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes })),
-    weid: maybe(get<string>()('/rest_performancemanagement/companies/:caid/worker')),
+    deIdentified: optionalRecord(get<DeIdentified>()('/rest_performancemanagement/companies/:caid/de-identified', { cache: fiveMinutes })),
+    weid: optionalRecord(get<string>()('/rest_performancemanagement/companies/:caid/worker')),
   },
   inLanguage,
 );

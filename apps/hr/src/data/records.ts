@@ -10,7 +10,7 @@ export interface Answer<Content> {
 // The calendar
 
 /** Both at once: what came, and the kinds that couldn't be read. A request that fails altogether has `errors`, too. */
-export interface Events {
+export interface EventsAnswer {
   content?: CalendarEvent[];
   errors?: EventError[];
 }
@@ -99,7 +99,7 @@ export interface DeIdentified {
 }
 
 export interface TaxCreditAccount {
-  /** `needsSignature`, or anything else. */
+  /** `needsSignatureStatus`, or anything else. */
   accountStatus?: string;
   clientAccountId: string;
   qelAccountId: string;

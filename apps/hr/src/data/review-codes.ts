@@ -40,6 +40,6 @@ export const isDone = ({ assessmentStatusId: status }: { assessmentStatusId?: st
   status === assessmentStatuses.completed || status === assessmentStatuses.migrated;
 
 /** Stands for no end. */
-export const noEnd = '9999-12-31';
+export const noEndDay = '9999-12-31';
 /** The scoring method of whoever has chosen none. */
-export const defaultScoringMethod = 1;
+export const defaultScoringMethodId = 1;

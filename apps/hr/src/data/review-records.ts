@@ -3,7 +3,7 @@ import type { assessmentStatuses, reviewerTypes, reviewStates, reviewStatuses, s
 
 /**
  * A moment by the clock of whoever has entered it, in one of three forms: "1/15/2026, 12:00:00 AM", "1/15/2026" or
- * "2026-01-15T00:00:00". `noEnd` is the day that stands for no end.
+ * "2026-01-15T00:00:00". `noEndDay` is the day that stands for no end.
  */
 export type LocalTime = string;
 

@@ -16,14 +16,14 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { partition, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { calendarReports, eventReports } from '../analytics/event-reports';
+import { calendarAnalytics, eventAnalytics } from '../analytics/event-analytics';
 import { EVENTS_CHANGED, type EventChange } from '../data/events-service';
 import type { CalendarEvent, CustomEvent } from '../data/records';
 import type { Key } from '../texts/en';
-import { dayOf, isCustom, kinds, type Line, linesOf, withChange } from './day-events';
+import { type DayLine, dayOf, eventKindDetails, isCustom, linesOf, withChange } from './day-events';
 import { PersonRow } from './person-row';
 
-export interface DayContext {
+export interface DayDrawerContext {
   day: Day;
   /** All that is on it. */
   events: readonly CalendarEvent[];
@@ -36,7 +36,7 @@ const mostPeople = 10;
 
 /** What a day was opened with, and what has been saved or deleted since. */
 class DayController {
-  readonly drawer = new DrawerBase<DayContext>();
+  readonly drawer = new DrawerBase<DayDrawerContext>();
   private changes: readonly EventChange[] = [];
 
   constructor() {
@@ -62,7 +62,7 @@ export const DayDrawer = observer(function DayDrawer() {
   const { day, canAdd } = drawer.context;
   const [custom, ofPeople] = partition(events, isCustom);
   const add = () => {
-    eventReports.begin('Calendar: Date Details', 'Footer');
+    eventAnalytics.begin('Calendar: Date Details', 'Footer');
     openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', { day });
   };
   return (
@@ -89,10 +89,10 @@ export const DayDrawer = observer(function DayDrawer() {
   );
 });
 
-function PeopleCard({ line, day }: { line: Line; day: Day }) {
+function PeopleCard({ line, day }: { line: DayLine; day: Day }) {
   const text = useText<Key>();
   const { kind, events } = line;
-  const { icon, several, title: one } = { title: undefined, ...kinds[kind] };
+  const { icon, several, title: one } = { title: undefined, ...eventKindDetails[kind] };
   const people = events.filter((event) => !isCustom(event));
   const title = one && people.length === 1 ? text(one) : text(several, people.length);
   return (
@@ -104,7 +104,7 @@ function PeopleCard({ line, day }: { line: Line; day: Day }) {
           <span>{title}</span>
         </span>
       }
-      onToggle={() => calendarReports.foldEvent(title, people.length, daysBetween(today(), day))}
+      onToggle={() => calendarAnalytics.foldEvent(title, people.length, daysBetween(today(), day))}
       actions={
         people.length > mostPeople && (
           <QelButton
@@ -127,7 +127,7 @@ function PeopleCard({ line, day }: { line: Line; day: Day }) {
 function CustomRow({ event, day }: { event: CustomEvent; day: Day }) {
   const text = useText<Key>();
   const open = () => {
-    calendarReports.editEvent(daysBetween(today(), day), event.isCompanyWide === true, event.inviteeList?.length ?? 0);
+    calendarAnalytics.editEvent(daysBetween(today(), day), event.isCompanyWide === true, event.inviteeList?.length ?? 0);
     openDrawer('vandrel.app.humanresources.drawers.editEventDrawer', { event });
   };
   return (

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CalendarEvent } from '../data/records';
-import { byDay, linesOf, peopleBeside, withChange } from './day-events';
-import { formOf, inputOf, invitedBy, shapeOf } from './event-form';
+import { byDay, linesOf, morePeopleCountIn, withChange } from './day-events';
+import { eventFactsOf, findInvitees, formOf, inputOf } from './event-form';
 
 const person = (type: 'Birthday' | 'Anniversary' | 'NextRaise', firstName: string, eventDate = '6/15/2027'): CalendarEvent => ({
   type,
@@ -29,7 +29,7 @@ test('people of one kind share a line, and a full day counts those that it does 
     ['NextRaise', 1],
   ]);
   // Of five lines three show: two others, and the two people beside the first birthday.
-  expect(lines.length - 3 + peopleBeside(lines)).toBe(4);
+  expect(lines.length - 3 + morePeopleCountIn(lines)).toBe(4);
   expect(linesOf(all, true)).toHaveLength(4);
 });
 
@@ -57,12 +57,12 @@ test.each([
   [' lee ', [ann]],
   ['x', []],
 ])('"%s" finds people by name or number', (text, found) => {
-  expect(invitedBy(text, [ann, bo])).toEqual(found);
+  expect(findInvitees(text, [ann, bo])).toEqual(found);
 });
 
 test('an event for everybody is sent without guests, and reports name the fields that are filled', () => {
   const form = { ...formOf({}, '2027-06-15'), title: ' Picnic ', people: [ann] };
   expect(inputOf(form)).toMatchObject({ eventTitle: 'Picnic', eventStartDate: '2027-06-15', workerList: ['A12'] });
   expect(inputOf({ ...form, isCompanyWide: true }).workerList).toEqual([]);
-  expect(shapeOf(form).fieldsChanged).toEqual(['eventStartDate', 'eventTitle', 'workerList']);
+  expect(eventFactsOf(form).fieldsChanged).toEqual(['eventStartDate', 'eventTitle', 'workerList']);
 });

@@ -7,10 +7,10 @@ import type { CalendarEvent, CustomEvent, PersonEvent } from '../data/records';
 import type { Key } from '../texts/en';
 
 export type EventKind = CalendarEvent['type'];
-export type PeopleKind = PersonEvent['type'];
+export type PersonEventKind = PersonEvent['type'];
 
 /** What the page says of each kind, in the order in which they stand on a day. */
-export const kinds = {
+export const eventKindDetails = {
   Custom: { icon: 'calendar-event', several: 'hr.events.several.Custom' },
   Birthday: {
     icon: 'birthday',
@@ -34,8 +34,8 @@ export const kinds = {
   },
 } as const satisfies Record<EventKind, { icon: string; several: Key; title?: Key; own?: Key; plural?: Key }>;
 
-export const peopleKinds = [eventKinds.birthday, eventKinds.anniversary, eventKinds.nextRaise] as const;
-const order = Object.keys(kinds);
+export const personEventKinds = [eventKinds.birthday, eventKinds.anniversary, eventKinds.nextRaise] as const;
+const order = Object.keys(eventKindDetails);
 
 export const isCustom = (event: CalendarEvent): event is CustomEvent => event.type === eventKinds.custom;
 
@@ -47,25 +47,25 @@ export function dayOf({ eventDate }: Pick<CalendarEvent, 'eventDate'>): Day | un
 
 /** By day. What has none that can be read is left out, as are kinds that nobody knows here. */
 export function byDay(events: readonly CalendarEvent[]): ReadonlyMap<Day, readonly CalendarEvent[]> {
-  const known = events.filter((event) => Object.hasOwn(kinds, event.type) && dayOf(event));
+  const known = events.filter((event) => Object.hasOwn(eventKindDetails, event.type) && dayOf(event));
   return new Map(Object.entries(groupBy(known, (event) => dayOf(event)!)));
 }
 
 /** What a day says in one line: all people of one kind together, or one event that the company has planned. */
-export interface Line {
+export interface DayLine {
   kind: EventKind;
   events: readonly [CalendarEvent, ...CalendarEvent[]];
 }
 
 /** `areTogether`: what the company has planned stands in one line, too. */
-export function linesOf(events: readonly CalendarEvent[], areTogether = false): readonly Line[] {
+export function linesOf(events: readonly CalendarEvent[], areTogether = false): readonly DayLine[] {
   const groups = groupBy(events, (event) => (isCustom(event) && !areTogether ? `Custom ${event.eventId}` : event.type));
-  const lines = Object.values(groups).map((all) => ({ kind: all[0]!.type, events: all as unknown as Line['events'] }));
+  const lines = Object.values(groups).map((all) => ({ kind: all[0]!.type, events: all as unknown as DayLine['events'] }));
   return sortBy(lines, [({ kind }) => order.indexOf(kind)]);
 }
 
 /** How many people a day has beside the first of each line. */
-export const peopleBeside = (lines: readonly Line[]): number =>
+export const morePeopleCountIn = (lines: readonly DayLine[]): number =>
   lines.reduce((count, { kind, events }) => (kind === eventKinds.custom ? count : count + events.length - 1), 0);
 
 /** An event as it has been saved takes the place of what it was; without `saved`, it is gone. */

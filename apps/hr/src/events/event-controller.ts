@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -9,14 +9,14 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import type { EventLabel } from '../analytics/areas';
-import { eventReports, eventTimings } from '../analytics/event-reports';
-import { events, type NewEvent, newEvent } from '../data/events-service';
+import type { EventFormMode } from '../analytics/areas';
+import { eventAnalytics, eventTimings } from '../analytics/event-analytics';
+import { events, type NewEventSave, newEventSave } from '../data/events-service';
 import type { CustomEvent, Invitee } from '../data/records';
 import type { Key } from '../texts/en';
-import { type EventForm, formOf, inputOf, isSaved, shapeOf } from './event-form';
+import { type EventForm, eventFactsOf, formOf, inputOf, isSaved } from './event-form';
 
-export interface EventContext {
+export interface EventDrawerContext {
   /** Left out, a new one. */
   event?: CustomEvent;
   /** For a new one. */
@@ -27,7 +27,7 @@ const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
 
 /** One event that the company plans itself: entered, changed or deleted by whoever has planned it, and looked at by its guests. */
 export class EventController {
-  readonly edit: EditDrawer<EventForm, EventContext> = new EditDrawer({
+  readonly edit: EditDrawer<EventForm, EventDrawerContext> = new EditDrawer({
     open: ({ event, day }) => {
       if (this.isOwn) void this.people.run(this.edit.company);
       return formOf(event, day);
@@ -38,17 +38,17 @@ export class EventController {
     },
     save: (form) => this.save(form),
     toast: () => this.toast,
-    onAsked: () => eventReports.askToLeave(this.label),
+    onAsked: () => eventAnalytics.askToLeave(this.formMode),
     onLeft: ({ cause }) => {
-      if (cause !== 'saved' && this.isOwn) eventReports.openCalendar(this.label);
+      if (cause !== 'saved' && this.isOwn) eventAnalytics.openCalendar(this.formMode);
       if (!this.edit.known.isInDoubt) return;
       const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
-      void events.lookFor(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
+      void events.tellIfSaved(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
     },
   });
   /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
-  private entry: NewEvent | undefined = undefined;
+  private entry: NewEventSave | undefined = undefined;
 
   connect(place: PlaceInCompany) {
     this.edit.connect(place);
@@ -62,32 +62,32 @@ export class EventController {
   get isOwn(): boolean {
     return !this.event || this.event.customEventCreator === true;
   }
-  get label(): EventLabel {
+  get formMode(): EventFormMode {
     return this.event ? 'Edit' : 'Add';
   }
 
   async chooseGuests(): Promise<void> {
-    eventReports.invite(this.label);
+    eventAnalytics.invite(this.formMode);
     await this.edit.ask('vandrel.app.humanresources.drawers.inviteesDrawer', {
       people: this.edit.value!.people,
       all: this.people.value ?? [],
-      label: this.label,
+      formMode: this.formMode,
     });
   }
   removeGuest(guest: Invitee): void {
     this.edit.change({ people: this.edit.value!.people.filter((one) => one !== guest) });
-    eventReports.removeInvitees(this.label, 1, 'Person Pill');
+    eventAnalytics.removeInvitees(this.formMode, 1, 'Person Pill');
   }
 
   async remove(): Promise<void> {
-    const shape = shapeOf(this.edit.value!);
-    eventReports.askToDelete(shape);
+    const shape = eventFactsOf(this.edit.value!);
+    eventAnalytics.askToDelete(shape);
     const locale = inject(LocaleService);
     const question = `${locale.text(`${dialog}.message1`)} ${this.event!.eventTitle}? ${locale.text(`${dialog}.message2`)}`;
     const message = new VandrelMessageConfirmDelete('', question, `${dialog}.header`);
     const answer = await showMessage(message);
-    if (answer !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDelete(answer ? 'Cancel' : 'X');
-    eventReports.confirmDelete(shape);
+    if (answer !== VandrelMessageConfirmDelete.DELETE) return eventAnalytics.cancelDelete(answer ? 'Cancel' : 'X');
+    eventAnalytics.confirmDelete(shape);
     const { eventId } = this.event!;
     const { day } = formOf(this.event);
     await this.edit.send(async () => {
@@ -104,14 +104,14 @@ export class EventController {
   }
 
   private async save(form: EventForm): Promise<void> {
-    const { event, label } = this;
-    const report = (isDone: boolean) => eventReports.save(label, event ? 'Updated' : 'Created', isDone, shapeOf(form));
+    const { event, formMode } = this;
+    const report = (isDone: boolean) => eventAnalytics.save(formMode, event ? 'Updated' : 'Created', isDone, eventFactsOf(form));
     const { company } = this.edit;
     const input = inputOf(form);
-    this.entry ??= newEvent(company);
+    this.entry ??= newEventSave(company);
     const sent = event
       ? events.update(company, event.eventId, input, (now) => isSaved(form, now))
       : events.create(company, input, this.entry);
-    await reported<unknown>(sent, report);
+    await trackOutcome<unknown>(sent, report);
   }
 }

@@ -4,7 +4,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -13,7 +13,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { eventReports } from '../analytics/event-reports';
+import { eventAnalytics } from '../analytics/event-analytics';
 import type { CustomEvent } from '../data/records';
 import type { Key } from '../texts/en';
 import { dayOf } from './day-events';
@@ -28,16 +28,16 @@ export const EventDrawer = observer(function EventDrawer() {
   const { edit, event, isOwn } = controller;
   if (event && !isOwn) {
     return (
-      <EditFrame edit={edit} title={`${titles}.card.title`} save={null}>
+      <EditDrawerFrame edit={edit} title={`${titles}.card.title`} save={null}>
         {() => <Details event={event} />}
-      </EditFrame>
+      </EditDrawerFrame>
     );
   }
   const actions = event && (
     <QelButton kind="tertiary" destructive text="qel.core.label.delete" autoId="hr.event.delete" onClick={() => void controller.remove()} />
   );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={event ? `${titles}.editEvent.title` : 'hr.event.add'}
       actions={actions}
@@ -52,17 +52,17 @@ export const EventDrawer = observer(function EventDrawer() {
           <Guests controller={controller} form={form} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 const Guests = observer(function Guests({ controller, form }: { controller: EventController; form: EventForm }) {
   const text = useText<Key>();
-  const { edit, label, people: invitees } = controller;
+  const { edit, formMode, people: invitees } = controller;
   const { isCompanyWide, people, positions, locations } = form;
   const widen = (isWide: boolean) => {
     edit.field('isCompanyWide').onChange(isWide);
-    eventReports.inviteEverybody(label, isWide);
+    eventAnalytics.inviteEverybody(formMode, isWide);
   };
   const groups = groupsOf(invitees.value ?? []);
   // An event may know its groups by their ids only.

@@ -1,7 +1,7 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { compact, isEqual, sortBy, uniqBy } from 'es-toolkit';
-import type { EventShape } from '../analytics/event-reports';
+import type { EventFacts } from '../analytics/event-analytics';
 import type { CustomEvent, CustomEventInput, InvitedLocation, InvitedPosition, Invitee } from '../data/records';
 import { dayOf } from './day-events';
 
@@ -51,7 +51,7 @@ export function isSaved(form: EventForm, event: CustomEvent): boolean {
 }
 
 /** As reports tell of it. */
-export function shapeOf(form: EventForm): EventShape {
+export function eventFactsOf(form: EventForm): EventFacts {
   const { isCompanyWide, ...fields } = inputOf(form);
   const told = ['eventStartDate', 'eventTitle', 'eventDescription', 'eventLocation', 'workerList'] as const;
   return {
@@ -76,7 +76,7 @@ export const groupsOf = (people: readonly Invitee[]) => ({
 });
 
 /** Whoever "Ann" or "A12" means. */
-export function invitedBy(text: string, people: readonly Invitee[]): readonly Invitee[] {
-  const isMeant = finder(text);
+export function findInvitees(text: string, people: readonly Invitee[]): readonly Invitee[] {
+  const isMeant = textMatcher(text);
   return people.filter(({ displayName, employeeId }) => isMeant(`${displayName ?? ''} ${employeeId ?? ''}`));
 }

@@ -3,13 +3,13 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
 import type { Key } from '../texts/en';
-import { isCustom, kinds, type Line, nameOf } from './day-events';
+import { type DayLine, eventKindDetails, isCustom, nameOf } from './day-events';
 
 /** "3 birthdays", "Ann Lee", or what a custom event is called. Whoever reads of themselves is congratulated. */
-export function useLineText(): (line: Line) => string {
+export function useLineText(): (line: DayLine) => string {
   const text = useText<Key>();
   return ({ kind, events: [first, ...others] }) => {
-    const { several, own } = { own: undefined, ...kinds[kind] };
+    const { several, own } = { own: undefined, ...eventKindDetails[kind] };
     if (others.length > 0) return text(several, others.length + 1);
     if (isCustom(first)) return first.eventTitle ?? text('hr.event.untitled');
     const isOwn = first.worker?.user?.userId === userInfo().guid;
@@ -18,10 +18,10 @@ export function useLineText(): (line: Line) => string {
 }
 
 /** One line of a day in the calendar. The picture says what kind of event it is, and to a screen reader a word. */
-export function EventLine({ line }: { line: Line }) {
+export function EventLine({ line }: { line: DayLine }) {
   const text = useText<Key>();
   const lineText = useLineText();
-  const { icon, title } = { title: undefined, ...kinds[line.kind] };
+  const { icon, title } = { title: undefined, ...eventKindDetails[line.kind] };
   return (
     <span className="hr-event-line" data-kind={line.kind}>
       <QelIcon name={icon} />

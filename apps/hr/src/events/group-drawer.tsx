@@ -14,7 +14,7 @@ import type { PersonEvent } from '../data/records';
 import { firstNameOf } from './day-events';
 import { PersonRow } from './person-row';
 
-export interface GroupContext {
+export interface GroupDrawerContext {
   day: Day;
   /** What they have in common. */
   title: string;
@@ -27,7 +27,7 @@ const autoId = 'vandrel.app.humanresources.drawer.groupEvent';
 /** All people of one kind on a day, page by page. */
 export const GroupDrawer = observer(function GroupDrawer() {
   const dates = useDates();
-  const { context } = useController(() => new DrawerBase<GroupContext>());
+  const { context } = useController(() => new DrawerBase<GroupDrawerContext>());
   const [paging] = useState(() => new PaginationService<PersonEvent>(pageSize, { scrollTo: 'scrollToTop' }));
   useEffect(() => {
     if (!context) return;

@@ -6,16 +6,16 @@ import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-p
 import { omit } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { EventLabel } from '../analytics/areas';
-import { eventReports } from '../analytics/event-reports';
+import type { EventFormMode } from '../analytics/areas';
+import { eventAnalytics } from '../analytics/event-analytics';
 import type { Invitee } from '../data/records';
-import { invitedBy } from './event-form';
+import { findInvitees } from './event-form';
 
-export interface InviteesContext {
+export interface InviteesDrawerContext {
   /** Who is invited already. */
   people: readonly Invitee[];
   all: readonly Invitee[];
-  label: EventLabel;
+  formMode: EventFormMode;
 }
 
 /** As the list shows them. */
@@ -29,18 +29,18 @@ const picked = (invitee: Invitee): Picked => ({
 
 /** Several people, who are handed back to the drawer below. */
 export const InviteesDrawer = observer(function InviteesDrawer() {
-  const drawer = useController(() => new DrawerBase<InviteesContext>());
-  const { people = [], all = [], label = 'Add' } = drawer.context ?? {};
+  const drawer = useController(() => new DrawerBase<InviteesDrawerContext>());
+  const { people = [], all = [], formMode = 'Add' } = drawer.context ?? {};
   const [chosen, setChosen] = useState<readonly Picked[]>();
   const now = chosen ?? people.map(picked);
   const apply = () => {
-    eventReports.applyPeople(label, now.length, now.length === all.length ? 'All' : 'Individual');
+    eventAnalytics.applyPeople(formMode, now.length, now.length === all.length ? 'All' : 'Individual');
     const removed = people.filter(({ employeeId }) => now.every((one) => one.employeeId !== employeeId));
-    if (removed.length > 0) eventReports.removeInvitees(label, removed.length, 'Button');
+    if (removed.length > 0) eventAnalytics.removeInvitees(formMode, removed.length, 'Button');
     void drawer.goBack({ people: now.map((one) => omit(one, ['id', 'name', 'detail'])) });
   };
   const cancel = () => {
-    eventReports.cancelPeople(label, now.length);
+    eventAnalytics.cancelPeople(formMode, now.length);
     void drawer.goBack();
   };
   const actions = (
@@ -53,13 +53,13 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
     <DrawerFrame title="hr.event.people" actions={actions}>
       {drawer.context && (
         <PersonPicker<Picked>
-          several
+          multiple
           label="hr.event.people"
           value={now}
           onChange={setChosen}
           load={async (_, { search }) => {
-            const found = invitedBy(search, all);
-            if (search) eventReports.searchPeople(label, found.length, all.length);
+            const found = findInvitees(search, all);
+            if (search) eventAnalytics.searchPeople(formMode, found.length, all.length);
             return found.map(picked);
           }}
         />

@@ -1,12 +1,12 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { useRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { peopleAdministration } from '@vandrel/people/codes';
+import { peopleAdministrationRight } from '@vandrel/people/codes';
 import { canOpenPerson, openPerson, type PersonView } from '@vandrel/people/drawers';
 import type { PersonEvent } from '../data/records';
 
 export function useMayOpenPeople(): boolean {
-  const { people } = useRights({ people: peopleAdministration });
+  const { people } = useRights({ people: peopleAdministrationRight });
   return canOpenPerson() && (people.visible || isStaff());
 }
 

@@ -5,7 +5,7 @@ import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { usePlace } from '@vandrel/framework/place';
-import { calendarReports } from '../analytics/event-reports';
+import { calendarAnalytics } from '../analytics/event-analytics';
 import { eventKinds, workerStatuses, workerTypes } from '../data/codes';
 import type { PersonEvent } from '../data/records';
 import { dayOf, firstNameOf, nameOf } from './day-events';
@@ -19,7 +19,7 @@ export function PersonRow({ event, autoId }: { event: PersonEvent; autoId?: stri
   const name = nameOf(event);
   const open = (view: 'overview' | 'pay') => {
     const days = daysBetween(today(), dayOf(event)!);
-    calendarReports.openPerson(view === 'pay', days, worker?.workerType, worker?.workerEnterpriseId);
+    calendarAnalytics.openPerson(view === 'pay', days, worker?.workerType, worker?.workerEnterpriseId);
     if (company) openPersonOf(event, company, view);
   };
   return (

@@ -4,9 +4,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { loadOnce } from '@vandrel/framework/load';
-import { cardReports, cardTimings } from '../analytics/card-reports';
+import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
 import { EVENTS_CHANGED } from '../data/events-service';
-import { CardOf } from '../insights/card-of';
+import { LoadCard } from '../insights/load-card';
 import { useStage } from '../stage/hr-stage';
 import { upcomingOf } from './upcoming';
 import { UpcomingList } from './upcoming-list';
@@ -14,7 +14,7 @@ import { UpcomingList } from './upcoming-list';
 async function daysOf(company: ClientSelectionItem) {
   const { days, counts } = await upcomingOf(company);
   cardTimings.endEvents(counts);
-  cardReports.eventsLoaded(counts);
+  cardAnalytics.eventsLoaded(counts);
   return days;
 }
 
@@ -24,12 +24,12 @@ export function UpcomingCard() {
   const { load } = useController(() => loadOnce(daysOf, { follows: EVENTS_CHANGED }));
   const all = <QelButton kind="tertiary" text="hr.events.calendar" onClick={() => void stage.open('hrEventsCalendarView')} />;
   return (
-    <CardOf title="hr.events.upcoming" load={load} autoId="group-events-error">
+    <LoadCard title="hr.events.upcoming" load={load} autoId="group-events-error">
       {(days) => (
         <QelCard header="hr.events.upcoming" description="hr.events.upcomingText" actions={all}>
           {days.length > 0 ? <UpcomingList days={days} /> : <QelEmptyStateMessage icon="calendar-event" title="hr.events.none" />}
         </QelCard>
       )}
-    </CardOf>
+    </LoadCard>
   );
 }

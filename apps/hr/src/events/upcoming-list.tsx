@@ -13,16 +13,16 @@ import { parseISO } from 'date-fns';
 import { useRef, useState } from 'react';
 import { eventKinds } from '../data/codes';
 import type { Key } from '../texts/en';
-import { isCustom, kinds, type Line } from './day-events';
+import { type DayLine, eventKindDetails, isCustom } from './day-events';
 import { useLineText } from './event-line';
 import { openPersonOf, useMayOpenPeople } from './open-person';
-import type { Upcoming } from './upcoming';
+import type { UpcomingDay } from './upcoming';
 
 /** So many at first: a large company has something on each. */
 const daysAtFirst = 7;
 
 /** What comes, day by day. Several of a kind open their day, somebody's raise their pay. */
-export function UpcomingList({ days }: { days: readonly Upcoming[] }) {
+export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
   const [showsAll, setShowsAll] = useState(false);
   const list = useRef<HTMLUListElement>(null);
   const showAll = () => {
@@ -60,14 +60,14 @@ function DayBadge({ day }: { day: Day }) {
   );
 }
 
-function UpcomingRow({ day, line, autoId }: { day: Day; line: Line; autoId: string }) {
+function UpcomingRow({ day, line, autoId }: { day: Day; line: DayLine; autoId: string }) {
   const text = useText<Key>();
   const lineText = useLineText();
   const { company } = usePlace();
   const mayOpen = useMayOpenPeople();
   const { kind, events } = line;
   const [first] = events;
-  const { icon, title } = { title: undefined, ...kinds[kind] };
+  const { icon, title } = { title: undefined, ...eventKindDetails[kind] };
   const openDay = () => {
     // Elsewhere a day may be opened by a component of its own, which enters no events.
     const isComponent = isSwitchedOn('CALENDAR_COMPONENT_TOGGLE');

@@ -1,17 +1,17 @@
 import type { Day } from '@vandrel/core/day';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import type { EventCounts } from '../analytics/card-reports';
-import { eventKinds, ownEvents } from '../data/codes';
+import type { EventCounts } from '../analytics/card-analytics';
+import { eventKinds, ownEventKinds } from '../data/codes';
 import { logErrors } from '../data/event-errors';
 import { events } from '../data/events-service';
 import type { CalendarEvent } from '../data/records';
-import { byDay, type Line, linesOf, peopleKinds } from './day-events';
+import { byDay, type DayLine, linesOf, personEventKinds } from './day-events';
 
 /** A day with what is on it. */
-export interface Upcoming {
+export interface UpcomingDay {
   day: Day;
-  lines: readonly Line[];
+  lines: readonly DayLine[];
 }
 
 async function find(company: ClientSelectionItem, asked: Parameters<typeof events.find>[1]): Promise<readonly CalendarEvent[]> {
@@ -25,12 +25,12 @@ async function find(company: ClientSelectionItem, asked: Parameters<typeof event
   }
 }
 
-const inOrder = (found: readonly CalendarEvent[]): Upcoming[] =>
+const inOrder = (found: readonly CalendarEvent[]): UpcomingDay[] =>
   [...byDay(found)].sort(([day], [other]) => (day < other ? -1 : 1)).map(([day, all]) => ({ day, lines: linesOf(all, true) }));
 
 /** What the next thirty days bring to a company. Its own plans are none of the firm's staff's business. */
-export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: readonly Upcoming[]; counts: EventCounts }> {
-  const kinds = isStaff() ? peopleKinds : [...peopleKinds, eventKinds.custom];
+export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: readonly UpcomingDay[]; counts: EventCounts }> {
+  const kinds = isStaff() ? personEventKinds : [...personEventKinds, eventKinds.custom];
   const found = await find(company, { kinds, days: 30, most: 500 });
   const countOf = (kind: string) => found.filter(({ type }) => type === kind).length;
   return {
@@ -45,7 +45,7 @@ export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: 
 }
 
 /** What concerns whoever is signed in: their own days, and what they are invited to. Of a raise they hear from others first. */
-export async function ownUpcoming(company: ClientSelectionItem): Promise<readonly Upcoming[]> {
-  const found = await find(company, { kinds: [ownEvents.people, ownEvents.custom], most: 10 });
+export async function ownUpcoming(company: ClientSelectionItem): Promise<readonly UpcomingDay[]> {
+  const found = await find(company, { kinds: [ownEventKinds.people, ownEventKinds.custom], most: 10 });
   return inOrder(found.filter(({ type }) => type !== eventKinds.nextRaise));
 }

@@ -1,40 +1,40 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { userInfo } from '@vandrel/framework/user';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { removeEmojis } from '../data/emojis';
 import type { Goal, GoalComment } from '../data/goals';
-import type { Subject } from '../notes/notes-service';
+import type { NoteSubject } from '../notes/notes-service';
 import type { Key } from '../notes/texts/en';
-import { type Said, Thread } from '../notes/thread';
+import { Thread, type ThreadEntry } from '../notes/thread';
 import { GoalCard } from './goal-card';
-import { goals, onGoalsChange, telling } from './goals-service';
+import { goals, onGoalsChange, tellGoalsChangeAfter } from './goals-service';
 
-export interface CommentsContext {
-  subject: Subject;
+export interface CommentsDrawerContext {
+  subject: NoteSubject;
   goal: Goal;
 }
 
 class CommentsController {
   readonly goal = new Load((goal: Goal) => goals.read(goal));
   /** For entering several, one after the other. */
-  readonly edit = new EditDrawer<{ text: string }, CommentsContext>({
+  readonly edit = new EditDrawer<{ text: string }, CommentsDrawerContext>({
     open: ({ goal }) => {
       void this.goal.run(goal);
       return { text: '' };
     },
-    save: ({ text }) => telling(this.entry.save(text.trim())),
+    save: ({ text }) => tellGoalsChangeAfter(this.entry.save(text.trim())),
     next: () => ({ text: '' }),
     toast: 'goals.comment.sent',
   });
-  private readonly entry = new WrittenOnce<string, GoalComment | undefined>({
+  private readonly entry = new IdempotentSave<string, GoalComment | undefined>({
     create: async (text, requestId) => void (await goals.comment(this.goal.value!, { text, requestId })),
     find: async () => (await goals.read(this.goal.value!)).comments ?? [],
     isIt: (one, text) => !this.known.has(one.id) && one.createdByUEId === userInfo().guid && one.text === text,
@@ -50,10 +50,10 @@ class CommentsController {
   }
 }
 
-const saidIn = ({ comments = [] }: Goal): Said[] =>
+const threadEntriesOf = ({ comments = [] }: Goal): ThreadEntry[] =>
   comments.map(({ createdBy: { name }, createdByUEId, ...comment }) => ({
     ...comment,
-    by: { guid: createdByUEId, firstName: name?.displayFirstName, lastName: name?.displayLastName },
+    writtenBy: { guid: createdByUEId, firstName: name?.displayFirstName, lastName: name?.displayLastName },
   }));
 
 const drawer = 'vandrel.app.humanresources.drawers.gdGoalCommentDrawer';
@@ -65,7 +65,7 @@ export const CommentsDrawer = observer(function CommentsDrawer() {
   const { edit, goal } = useController(() => new CommentsController());
   const field = edit.value && edit.field('text');
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={<span data-vndlautoid={`${drawer}.header`}>{text(`${keys}.title`)}</span>}
       cancel="qel.core.label.close"
@@ -77,7 +77,7 @@ export const CommentsDrawer = observer(function CommentsDrawer() {
           {(found) => (
             <div className="notes-form">
               <GoalCard goal={found} />
-              <Thread label={`${keys}.title`} said={saidIn(found)} count={20} earlier="goals.comments.earlier" />
+              <Thread label={`${keys}.title`} entries={threadEntriesOf(found)} visibleCount={20} earlierText="goals.comments.earlier" />
               <QelField
                 {...field!}
                 rows={3}
@@ -90,6 +90,6 @@ export const CommentsDrawer = observer(function CommentsDrawer() {
           )}
         </QelLoad>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

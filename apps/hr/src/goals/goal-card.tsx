@@ -4,10 +4,10 @@ import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu'
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import type { Goal } from '../data/goals';
-import { FileLink, Link } from '../notes/note-card';
+import { AuthorAndDate, useAuthorName } from '../notes/author-and-date';
+import { FileLink, LinkButton } from '../notes/note-card';
 import { Tags } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
-import { useAuthor, Written } from '../notes/written';
 import { dayIn } from '../reviews/model/local-time';
 import { goals } from './goals-service';
 
@@ -23,13 +23,13 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
   const text = useText<Key>();
   const { title, description, tags, isComplete, createdBy, createdByUEId, createdDate, lastChangedDate } = goal;
   const [file] = goal.attachments;
-  const author = useAuthor()(createdByUEId, createdBy.name?.displayFirstName, createdBy.name?.displayLastName);
+  const author = useAuthorName()(createdByUEId, createdBy.name?.displayFirstName, createdBy.name?.displayLastName);
   return (
     <article className="notes-card">
       <header>
         <div>
           <h3>{title}</h3>
-          <Written author={author} createdDate={createdDate} changedDate={lastChangedDate} isWhole={!onComments} />
+          <AuthorAndDate author={author} createdDate={createdDate} changedDate={lastChangedDate} isWhole={!onComments} />
         </div>
         {optionsOf && <QelRowMenu label={text('notes.options', title)} options={() => optionsOf(goal)} />}
       </header>
@@ -67,9 +67,9 @@ function Comments({ goal: { title, commentCount = 0 }, onOpen }: { goal: Goal; o
   const text = useText<Key>();
   const several = commentCount > 1 && text(`${keys}.viewMultipleComments`, commentCount);
   return (
-    <Link onClick={onOpen}>
+    <LinkButton onClick={onOpen}>
       {several || text(commentCount === 1 ? `${keys}.viewOneComment` : `${keys}.addComment`)}
       <span className="sr-only">: {title}</span>
-    </Link>
+    </LinkButton>
   );
 }

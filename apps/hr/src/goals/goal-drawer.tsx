@@ -1,13 +1,13 @@
 import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave, isRecent } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { userInfo } from '@vandrel/framework/user';
-import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Goal, GoalSaveRequest } from '../data/goals';
@@ -15,15 +15,15 @@ import type { NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
 import { EditedFile } from '../notes/edited-file';
 import { FileField } from '../notes/file-field';
-import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
-import { isOwn, type Subject } from '../notes/notes-service';
+import { type AttachedFile, isNewFile, openOrShowError } from '../notes/files';
+import { isOwn, type NoteSubject } from '../notes/notes-service';
 import { TagField } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
-import { goals, tell, telling } from './goals-service';
-import { goalTimings } from './reports';
+import { goalTimings } from './analytics';
+import { goals, tellGoalsChange, tellGoalsChangeAfter } from './goals-service';
 
-export interface GoalContext {
-  subject: Subject;
+export interface GoalDrawerContext {
+  subject: NoteSubject;
   /** Left out, a new one. */
   goal?: Goal;
 }
@@ -65,19 +65,19 @@ function isSaved(form: GoalForm, goal: Goal): boolean {
 }
 
 class GoalController {
-  readonly edit = new EditDrawer<GoalForm, GoalContext>({
+  readonly edit = new EditDrawer<GoalForm, GoalDrawerContext>({
     open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
     now: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved',
     // Only the answer may have been lost: the lists ask.
     onLeft: () => {
-      if (this.edit.known.isInDoubt) tell('gdGoalEditDrawer');
+      if (this.edit.known.isInDoubt) tellGoalsChange('gdGoalEditDrawer');
     },
   });
   readonly file = new EditedFile(this.edit);
-  private readonly changing = new SingleEntry();
-  private readonly entry = new WrittenOnce<GoalForm, Goal | undefined>({
+  private readonly changing = new IdempotentRequest();
+  private readonly entry = new IdempotentSave<GoalForm, Goal | undefined>({
     create: async (form, requestId) => {
       const { ssoCaid } = this.edit.context!.subject;
       return void (await goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file));
@@ -91,10 +91,10 @@ class GoalController {
     this.edit.connect(place);
   }
 
-  private async save(form: GoalForm, { goal }: GoalContext) {
+  private async save(form: GoalForm, { goal }: GoalDrawerContext) {
     goalTimings.beginSave();
     try {
-      await this.file.sent(goal ? this.change(form, goal) : telling(this.entry.save(form), 'gdGoalEditDrawer'));
+      await this.file.watchSaving(goal ? this.change(form, goal) : tellGoalsChangeAfter(this.entry.save(form), 'gdGoalEditDrawer'));
     } finally {
       goalTimings.endSave();
     }
@@ -109,7 +109,7 @@ class GoalController {
       const isFileThere = !form.file || !isNewFile(form.file) || now.lastChangedDate !== lastChangedDate;
       return isFileThere && isSaved(form, now);
     };
-    await telling(
+    await tellGoalsChangeAfter(
       this.changing.send(() => goals.update(goal, changed, form.file), isThere),
       'gdGoalEditDrawer',
     );
@@ -126,7 +126,7 @@ export const GoalDrawer = observer(function GoalDrawer() {
   const text = useText<Key>();
   const { edit, file } = useController(() => new GoalController());
   const { subject, goal } = edit.context ?? {};
-  const seenBy = (of: Subject) =>
+  const seenBy = (of: NoteSubject) =>
     isOwn(of)
       ? text('goals.visibility.own')
       : text(
@@ -134,7 +134,7 @@ export const GoalDrawer = observer(function GoalDrawer() {
           of.workerFirstName ?? text('notes.them'),
         );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={goal ? 'goals.edit' : 'goals.new'}
       subtitle={subject?.personName}
@@ -160,14 +160,14 @@ export const GoalDrawer = observer(function GoalDrawer() {
             onRemove={file.remove}
             onDownload={
               goal && form.file && !isNewFile(form.file) && form.file.docId
-                ? () => openByPress(() => goals.download(goal, form.file as Goal['attachments'][number]))
+                ? () => openOrShowError(() => goals.download(goal, form.file as Goal['attachments'][number]))
                 : undefined
             }
           />
           {subject && <p className="notes-hint">{seenBy(subject)}</p>}
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

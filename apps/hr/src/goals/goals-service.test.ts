@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { goals } from './goals-service';
 
@@ -7,7 +7,7 @@ test.each([
   ['joined, with the time of each day', { id: 7, tags: 'Performance|Training', startDate: '2026-01-05T00:00:00Z' }],
   ['joined, and days as people write them', { id: 7, tags: 'Performance|Training|', startDate: '1/5/2026' }],
 ])('a goal’s tags come %s', async (_, goal) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/goals', body: [goal] });
   const [found] = await goals.list({ ssoCaid: 'A10071', weid: 'W1000' });
   expect(found).toMatchObject({ id: '7', tags: ['Performance', 'Training'], startDate: '2026-01-05', subjectWEId: 'W1000' });

@@ -1,15 +1,15 @@
-import { done, inLanguage, orGone, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, ensureDeleted, idsAsStrings, inLanguage, record, rows, storedRecord } from '@vandrel/framework/answers';
 import { onEvent, sendEvent } from '@vandrel/framework/eventing';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { serviceBase } from '@vandrel/framework/page';
-import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { del, get, openFile, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { compact } from 'es-toolkit';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
 import type { NoteFile, NoteTag } from '../data/notes';
-import { type AttachedFile, formOf, sayingFaults } from '../notes/files';
-import type { Subject } from '../notes/notes-service';
+import { type AttachedFile, explainFileFaults, recordFormData } from '../notes/files';
+import type { NoteSubject } from '../notes/notes-service';
 import { dayIn } from '../reviews/model/local-time';
 
 const entry = 'quon.humanresources.remote.url';
@@ -22,29 +22,33 @@ const remote = restService(
     /** The latest first; without `weid`, one’s own. */
     list: rows(get<Goal>()(`${base}?weid=:weid?`)),
     read: record(get<Goal>()(`${base}/:goalId`)),
-    create: stored(post<unknown, FormData>()(base)),
+    create: storedRecord(post<unknown, FormData>()(base)),
     update: done(put<unknown, FormData>()(`${base}/:goalId`)),
-    comment: stored(post<unknown, GoalCommentInput>()(`${base}/:goalId/comments`)),
+    comment: storedRecord(post<unknown, GoalCommentInput>()(`${base}/:goalId/comments`)),
     complete: done(put()(`${base}/:goalId/complete`)),
     reopen: done(put()(`${base}/:goalId/reopen`)),
     remove: done(del()(`${base}/:goalId`)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 const files = restService(entry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
-  print: file(`${base}/:goalId/print`),
+  print: openFile(`${base}/:goalId/print`),
 });
 
 const topic = 'vandrel.app.humanresources.goals.reload';
 /** Whoever shows goals loads them anew. */
 export const onGoalsChange = (hear: () => unknown) => onEvent(topic, () => void hear());
-export const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') => sendEvent(`vandrel.app.humanresources.drawers.${from}`, topic, {});
+export const tellGoalsChange = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
+  sendEvent(`vandrel.app.humanresources.drawers.${from}`, topic, {});
 
 /** Once it is known to be done, whatever has become of the answer. */
-export async function telling<T>(change: Promise<T>, from: Parameters<typeof tell>[0] = 'gdGoalListDrawer'): Promise<T> {
+export async function tellGoalsChangeAfter<T>(
+  change: Promise<T>,
+  from: Parameters<typeof tellGoalsChange>[0] = 'gdGoalListDrawer',
+): Promise<T> {
   const answer = await change;
-  tell(from);
+  tellGoalsChange(from);
   return answer;
 }
 
@@ -70,23 +74,23 @@ const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
 /** What people want to reach. */
 export const goals = {
-  list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> =>
+  list: async ({ ssoCaid: caid, weid }: NoteSubject): Promise<Goal[]> =>
     (await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
   read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(await remote.read(idsOf(goal))),
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined) =>
-    sayingFaults(remote.create({ caid }, formOf('goal', goal, attached))),
+    explainFileFaults(remote.create({ caid }, recordFormData('goal', goal, attached))),
   update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined) =>
-    sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached))),
+    explainFileFaults(remote.update(idsOf(goal), recordFormData('goal', changed, attached))),
   /** Completes or reopens it: also where only the answer is lost. */
-  turn(goal: Goal): Promise<void> {
+  toggleCompletion(goal: Goal): Promise<void> {
     const send = () => remote[goal.isComplete ? 'reopen' : 'complete'](idsOf(goal));
     const isTurned = async () => (await goals.read(goal)).isComplete !== goal.isComplete;
-    return telling(new SingleEntry().send(send, isTurned));
+    return tellGoalsChangeAfter(new IdempotentRequest().send(send, isTurned));
   },
   remove(goal: Goal): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid } = goal;
     const look = async () => (await goals.list({ ssoCaid, weid })).some(({ id }) => id === goal.id);
-    return telling(orGone(remote.remove(idsOf(goal)), look));
+    return tellGoalsChangeAfter(ensureDeleted(remote.remove(idsOf(goal)), look));
   },
   comment: (goal: Goal, comment: GoalCommentInput) => remote.comment(idsOf(goal), comment),
 

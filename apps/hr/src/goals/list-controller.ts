@@ -6,32 +6,32 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import type { Goal } from '../data/goals';
-import { openByPress } from '../notes/files';
-import { isOwn, type Subject } from '../notes/notes-service';
+import { openOrShowError } from '../notes/files';
+import { isOwn, type NoteSubject } from '../notes/notes-service';
 import { removeOnceAgreed } from '../notes/removal';
+import { goalTimings } from './analytics';
 import { goals, onGoalsChange } from './goals-service';
-import { goalTimings } from './reports';
 
 /** Whose goals to show. Without a `weid` they are the user’s own. */
-export type GoalsContext = Partial<Subject>;
+export type GoalListDrawerContext = Partial<NoteSubject>;
 
 /** Where a goal that could not be completed is told of, with another try. */
-export const turnFailed = 'goals-list-error';
+export const goalCompletionMessageArea = 'goals-list-error';
 
-export const shownGoals = ['everything', 'open', 'completed'] as const;
+export const goalFilters = ['everything', 'open', 'completed'] as const;
 const form = 'vandrel.app.humanresources.drawers.goal.form';
 
 /** The goals of one person. */
 export class GoalListController {
-  readonly drawer = new DrawerBase<GoalsContext>();
+  readonly drawer = new DrawerBase<GoalListDrawerContext>();
   readonly load = new Load(async () => {
     goalTimings.beginList();
     const found = await goals.list(this.subject);
     goalTimings.endList();
     return found;
   });
-  shown: (typeof shownGoals)[number] = 'everything';
-  private readonly turning = new Action((goal: Goal) => this.turn(goal), turnFailed);
+  filter: (typeof goalFilters)[number] = 'everything';
+  private readonly turning = new Action((goal: Goal) => this.turn(goal), goalCompletionMessageArea);
   private turned: Goal | undefined = undefined;
   private caid = '';
 
@@ -45,17 +45,17 @@ export class GoalListController {
     return [this.load.end, onGoalsChange(this.load.again)];
   }
 
-  get subject(): Subject {
+  get subject(): NoteSubject {
     const { ssoCaid = this.caid, ...rest } = this.drawer.context ?? {};
     return { ...rest, ssoCaid };
   }
   get goals(): readonly Goal[] {
     const { value = [] } = this.load;
-    return this.shown === 'everything' ? value : value.filter(({ isComplete }) => isComplete === (this.shown === 'completed'));
+    return this.filter === 'everything' ? value : value.filter(({ isComplete }) => isComplete === (this.filter === 'completed'));
   }
 
-  show(shown: (typeof shownGoals)[number]): void {
-    this.shown = shown;
+  setFilter(shown: (typeof goalFilters)[number]): void {
+    this.filter = shown;
   }
   add(): void {
     void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject: this.subject });
@@ -66,10 +66,10 @@ export class GoalListController {
 
   optionsOf(goal: Goal): readonly RowMenuOption[] {
     const mayEdit = goal.canModify !== false;
-    const print: RowMenuOption = { text: 'notes.print', onClick: () => openByPress(() => goals.print(goal)) };
+    const print: RowMenuOption = { text: 'notes.print', onClick: () => openOrShowError(() => goals.print(goal)) };
     const turn: RowMenuOption = {
       text: goal.isComplete ? 'goals.reopen' : 'goals.complete',
-      disabled: this.turning.isOn,
+      disabled: this.turning.isRunning,
       onClick: () => void this.turning.run(goal),
     };
     return [
@@ -85,12 +85,12 @@ export class GoalListController {
     ];
   }
 
-  turnAgain(): void {
+  retryCompletion(): void {
     if (this.turned) void this.turning.run(this.turned);
   }
   private async turn(goal: Goal) {
     this.turned = goal;
-    await goals.turn(goal);
+    await goals.toggleCompletion(goal);
     void toast(goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`);
   }
   private edit(goal: Goal) {

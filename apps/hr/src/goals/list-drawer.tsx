@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { isOwn } from '../notes/notes-service';
 import type { Key } from '../notes/texts/en';
 import { GoalCard } from './goal-card';
-import { GoalListController, shownGoals, turnFailed } from './list-controller';
+import { GoalListController, goalCompletionMessageArea, goalFilters } from './list-controller';
 
 /** What one person wants to reach, or oneself. */
 export const GoalListDrawer = observer(function GoalListDrawer() {
@@ -24,7 +24,7 @@ export const GoalListDrawer = observer(function GoalListDrawer() {
       subtitle={drawer.context?.personName}
       actions={<QelButton kind="primary" icon="cross-plus" text="goals.new" onClick={list.add} />}
     >
-      <QelReusableError id={turnFailed} onRetry={list.turnAgain} />
+      <QelReusableError id={goalCompletionMessageArea} onRetry={list.retryCompletion} />
       <QelLoad load={load} header="goals.failed" className="notes-form" skeleton={<QelSkeleton rows={4} />}>
         {(all) =>
           all.length === 0 ? (
@@ -44,15 +44,15 @@ export const GoalListDrawer = observer(function GoalListDrawer() {
 
 const Goals = observer(function Goals({ list }: { list: GoalListController }) {
   const text = useText<Key>();
-  const { goals, shown } = list;
+  const { goals, filter } = list;
   return (
     <div className="notes-form">
       <fieldset className="notes-group">
         <legend className="sr-only">{text('goals.show')}</legend>
         <div className="notes-boxes">
-          {shownGoals.map((one) => (
+          {goalFilters.map((one) => (
             <label key={one} className="qel-check">
-              <input type="radio" name="goals.shown" checked={shown === one} onChange={() => list.show(one)} />
+              <input type="radio" name="goals.shown" checked={filter === one} onChange={() => list.setFilter(one)} />
               {text(`goals.${one}`)}
             </label>
           ))}

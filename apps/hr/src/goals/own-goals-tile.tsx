@@ -6,9 +6,9 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import type { Key } from '../notes/texts/en';
+import { goalTimings } from './analytics';
 import { GoalDays } from './goal-card';
 import { goals, onGoalsChange } from './goals-service';
-import { goalTimings } from './reports';
 
 const shown = 3;
 

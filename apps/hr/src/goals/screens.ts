@@ -1,19 +1,19 @@
-import { type LazyScreen, page } from '@vandrel/framework/manifests';
-import type { CommentsContext } from './comments-drawer';
-import type { GoalContext } from './goal-drawer';
-import type { GoalsContext } from './list-controller';
+import { type LazyScreen, lazyScreen } from '@vandrel/framework/manifests';
+import type { CommentsDrawerContext } from './comments-drawer';
+import type { GoalDrawerContext } from './goal-drawer';
+import type { GoalListDrawerContext } from './list-controller';
 
 /** The goals of one person, and what opens from them. Their file drawer is that of the notes. */
 export const goalDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.gdGoalListDrawer': page(() => import('./list-drawer'), 'GoalListDrawer'),
-  'vandrel.app.humanresources.drawers.gdGoalEditDrawer': page(() => import('./goal-drawer'), 'GoalDrawer'),
-  'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': page(() => import('./comments-drawer'), 'CommentsDrawer'),
+  'vandrel.app.humanresources.drawers.gdGoalListDrawer': lazyScreen(() => import('./list-drawer'), 'GoalListDrawer'),
+  'vandrel.app.humanresources.drawers.gdGoalEditDrawer': lazyScreen(() => import('./goal-drawer'), 'GoalDrawer'),
+  'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': lazyScreen(() => import('./comments-drawer'), 'CommentsDrawer'),
 };
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.humanresources.drawers.gdGoalListDrawer': GoalsContext;
-    'vandrel.app.humanresources.drawers.gdGoalEditDrawer': GoalContext;
-    'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': CommentsContext;
+    'vandrel.app.humanresources.drawers.gdGoalListDrawer': GoalListDrawerContext;
+    'vandrel.app.humanresources.drawers.gdGoalEditDrawer': GoalDrawerContext;
+    'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': CommentsDrawerContext;
   }
 }

@@ -10,9 +10,9 @@ import { useText } from '@vandrel/framework/locale';
 import { inRange } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DayField, wholeNumber } from '../reviews/wizard/fields';
+import { RequiredDayField, wholeNumber } from '../reviews/wizard/fields';
 import type { Key } from './texts/en';
-import { useImport } from './wizard';
+import { useImportWizard } from './wizard';
 
 const form = 'import-details';
 const own = 'vandrel.app.humanresources.performanceReviews.import.details';
@@ -20,7 +20,7 @@ const own = 'vandrel.app.humanresources.performanceReviews.import.details';
 /** What the review is called, what time it is about, and who has given which scores. */
 export const DetailsStep = observer(function DetailsStep() {
   const text = useText<Key>();
-  const wizard = useImport();
+  const wizard = useImportWizard();
   const [differs] = useState(() => () => wizard.isDirty);
   const { title, from, to, Manager, Self } = wizard.details!;
   const isReviewed = Manager !== undefined || Self !== undefined;
@@ -28,7 +28,7 @@ export const DetailsStep = observer(function DetailsStep() {
     if (inject(FormManager).checkForm(form)) void wizard.leaving.run();
   };
   return (
-    <QelForm id={form} differs={differs}>
+    <QelForm id={form} isDirty={differs}>
       <QelCard header={`${own}.title`} description={`${own}.description`}>
         <div className="reviews-fields">
           <QelField
@@ -48,8 +48,14 @@ export const DetailsStep = observer(function DetailsStep() {
             )}
           </QelField>
           <div className="reviews-pair">
-            <DayField name="from" label="reviews.period.first" value={from} max={to} onChange={(day) => wizard.change({ from: day })} />
-            <DayField name="to" label="reviews.period.last" value={to} min={from} onChange={(day) => wizard.change({ to: day })} />
+            <RequiredDayField
+              name="from"
+              label="reviews.period.first"
+              value={from}
+              max={to}
+              onChange={(day) => wizard.change({ from: day })}
+            />
+            <RequiredDayField name="to" label="reviews.period.last" value={to} min={from} onChange={(day) => wizard.change({ to: day })} />
           </div>
           <fieldset className="reviews-group">
             <legend>{text('imports.reviewers')}</legend>
@@ -61,7 +67,7 @@ export const DetailsStep = observer(function DetailsStep() {
         </div>
       </QelCard>
       <StepFoot work={() => wizard.save()}>
-        <QelButton text="imports.saveAndExit" loading={wizard.leaving.isOn} disabled={!isReviewed} onClick={leave} />
+        <QelButton text="imports.saveAndExit" loading={wizard.leaving.isRunning} disabled={!isReviewed} onClick={leave} />
       </StepFoot>
     </QelForm>
   );
@@ -69,7 +75,7 @@ export const DetailsStep = observer(function DetailsStep() {
 
 const Scale = observer(function Scale({ type, value }: { type: 'Manager' | 'Self'; value: string | undefined }) {
   const text = useText<Key>();
-  const wizard = useImport();
+  const wizard = useImportWizard();
   const name = `${type}ReviewScale`;
   return (
     <>

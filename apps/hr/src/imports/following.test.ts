@@ -1,7 +1,7 @@
 import { RestOperationError } from '@vandrel/framework/errors';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ImportFile } from '../data/assessments';
-import { endOf, followImport, stateOf } from './following';
+import { followImport, importOutcomeTextOf, stateOf } from './following';
 import { imports } from './imports-service';
 
 const file = (id: number, status: ImportFile['status']): ImportFile => ({
@@ -58,5 +58,5 @@ test.each([
   ['PendingApproval', 0, 'imports.hasErrors'],
   ['ErrorValidating', 0, 'imports.hasErrors'],
 ] as const)('“%s” with %i valid rows is told as what it is', (status, validRecordCount, told) => {
-  expect(endOf({ status, validRecordCount })).toBe(told);
+  expect(importOutcomeTextOf({ status, validRecordCount })).toBe(told);
 });

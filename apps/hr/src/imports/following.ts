@@ -1,6 +1,6 @@
-import { follow } from '@vandrel/framework/follow';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { poll } from '@vandrel/framework/poll';
 import { toast } from '@vandrel/framework/toasts';
 import { delay } from 'es-toolkit';
 import { importStatuses, runningImportStatuses } from '../data/assessment-codes';
@@ -21,7 +21,7 @@ export function stateOf({ status }: { status: string }): ImportFile['status'] {
 }
 
 /** Only what has been added is complete: a checked file still waits for its user, and one with errors alone adds nothing. */
-export function endOf(file: Pick<ImportFile, 'status' | 'validRecordCount'>): Key {
+export function importOutcomeTextOf(file: Pick<ImportFile, 'status' | 'validRecordCount'>): Key {
   const state = stateOf(file);
   if (state === importStatuses.completed) return 'imports.complete';
   return state === importStatuses.pendingApproval && file.validRecordCount > 0 ? 'imports.checked' : 'imports.hasErrors';
@@ -41,7 +41,7 @@ export function followImport(caid: string, importId: number): Promise<ImportFile
 
 async function untilDone(caid: string, importId: number) {
   await delay(interval);
-  const done = await follow(() => imports.status(caid, importId), { until: (one) => !isRunning(one), delays: [interval], longest });
-  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid) void toast(endOf(done));
+  const done = await poll(() => imports.status(caid, importId), { until: (one) => !isRunning(one), delays: [interval], longest });
+  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid) void toast(importOutcomeTextOf(done));
   return done;
 }

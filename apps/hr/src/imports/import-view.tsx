@@ -6,7 +6,7 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
-import { ImportWizard, WizardContext } from './wizard';
+import { ImportWizard, ImportWizardContext } from './wizard';
 
 function errorIdOf({ steps, refused, file }: ImportWizard): string {
   if (steps.shown?.id !== 'upload') return 'save-import-error';
@@ -19,10 +19,10 @@ export const ImportView = observer(function ImportView() {
   const wizard = useController(() => new ImportWizard(stage));
   const { review, isStored, steps } = wizard;
   return (
-    <WizardContext value={wizard}>
+    <ImportWizardContext value={wizard}>
       <HrHeader titleKey="imports.title" information={isStored ? review?.title : undefined} />
       <QelMessages id="save-and-exit-import-error" />
       <QelSteps className="reviews-wizard" steps={steps} failedHeader="imports.failed" errorId={errorIdOf(wizard)} />
-    </WizardContext>
+    </ImportWizardContext>
   );
 });

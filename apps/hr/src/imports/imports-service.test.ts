@@ -1,10 +1,10 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { reviews } from '../reviews/data/reviews-service';
 import { imports } from './imports-service';
 
 test('a file that has been removed is gone, also where nobody can tell what is left', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const imported = (await reviews.list('A10071', 'Closed')).find(({ title }) => title.startsWith('From the former system'))!;
   const review = await imports.read('A10071', imported.reviewId);
   const [gone, ...others] = review.imports!;

@@ -1,4 +1,4 @@
-import { done, inLanguage, maybe, orGone, record, texts } from '@vandrel/framework/answers';
+import { asStrings, done, ensureDeleted, inLanguage, optionalRecord, record } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { importColumns } from '../data/assessment-codes';
@@ -13,15 +13,15 @@ const remote = restService(
     /** The service then checks its rows, which have the columns of `importColumns`: follow it. */
     upload: record(post<ImportFile, FormData>()(`${base}/imports/:reviewId/files`)),
     read: record(get<ImportedReview>()(`${base}/imports/:reviewId`)),
-    update: maybe(put<ImportedReview, ImportedReview>()(`${base}/imports/:reviewId`)),
+    update: optionalRecord(put<ImportedReview, ImportedReview>()(`${base}/imports/:reviewId`)),
     // One question that is not answered says nothing of the import.
     status: record(get<ImportFile>()(`${base}/import-files/:importId`, { retryCount: 3 })),
     /** Takes over the right rows: follow it again. */
-    post: maybe(put<ImportFile>()(`${base}/import-files/:importId/post`)),
+    post: optionalRecord(put<ImportFile>()(`${base}/import-files/:importId/post`)),
     remove: done(del()(`${base}/import-files/:importId`)),
   },
   // The cells of a file are what somebody has written there, also where it is a number.
-  { ...inLanguage, ...texts(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)) },
+  { ...inLanguage, ...asStrings(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)) },
 );
 
 /** Services leave out what there isn’t. */
@@ -67,7 +67,7 @@ export const imports = {
   async remove(review: ImportedReview, importId: number): Promise<ImportedReview> {
     const { caid } = review;
     const read = () => imports.read(caid, review.reviewId!);
-    await orGone(remote.remove({ caid, importId }), async () => (await read()).imports?.some(({ id }) => id === importId));
+    await ensureDeleted(remote.remove({ caid, importId }), async () => (await read()).imports?.some(({ id }) => id === importId));
     const left = await read().catch(logAndSwallow('The file is removed all the same.'));
     return left ?? { ...review, imports: review.imports?.filter(({ id }) => id !== importId) };
   },

@@ -73,5 +73,5 @@ test('a file that a colleague has posted meanwhile is not posted again', async (
   await ask('PUT', `import-files/${imports!.at(-1)!.id}/post`);
   await button('Add the reviews').last().click();
   await expect.element(page.getByText('Added').first(), { timeout: 12_000 }).toBeVisible();
-  expect(visitor.sent('/post')).toEqual([]);
+  expect(visitor.bodiesSentTo('/post')).toEqual([]);
 });

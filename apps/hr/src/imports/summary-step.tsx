@@ -11,36 +11,36 @@ import { observer } from 'mobx-react-lite';
 import { importColumns, importStatuses } from '../data/assessment-codes';
 import type { ImportFile } from '../data/assessments';
 import { usePeriodText } from '../reviews/lists/period-text';
+import { importAnalytics } from './analytics';
 import { type FaultyCell, faultsIn } from './faults';
 import { isRunning, stateOf } from './following';
-import { importReports } from './reports';
 import type { Key } from './texts/en';
-import { useImport } from './wizard';
+import { useImportWizard } from './wizard';
 
 /** What has come of the files so far: what can be posted, and which cells are wrong. */
 export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
   const periodText = usePeriodText();
-  const wizard = useImport();
-  const { posting, leaving, removing, lost } = wizard;
+  const wizard = useImportWizard();
+  const { posting, leaving, removing, statusError } = wizard;
   const review = wizard.review!;
   const details = wizard.details!;
   const { imports: files = [] } = review;
   const last = files.at(-1);
   const isOver = files.length > 0 && files.every((file) => stateOf(file) === importStatuses.completed);
   const edit = () => {
-    importReports.editDetails(review);
+    importAnalytics.editDetails(review);
     void wizard.steps.show('details');
   };
   const add = () => {
-    importReports.addMore(review, text('imports.more'));
+    importAnalytics.addMore(review, text('imports.more'));
     void wizard.steps.show('upload');
   };
   return (
     <>
       <QelMessages id="post-import-error" />
       <QelMessages id="remove-file-error" />
-      {lost !== undefined && (
+      {statusError !== undefined && (
         <QelAlert status="ERROR" header="imports.lost" text="imports.lost.text">
           <QelButton size="small" text="qel.core.label.retry" onClick={() => wizard.followAll()} />
         </QelAlert>
@@ -56,7 +56,7 @@ export const SummaryStep = observer(function SummaryStep() {
       <QelCard
         header="imports.files"
         description={files.length === 0 ? 'imports.files.none' : undefined}
-        actions={<QelButton kind="tertiary" icon="cross-plus" text="imports.more" disabled={posting.isOn} onClick={add} />}
+        actions={<QelButton kind="tertiary" icon="cross-plus" text="imports.more" disabled={posting.isRunning} onClick={add} />}
       >
         {files.length > 0 && (
           <QelRows>
@@ -68,14 +68,14 @@ export const SummaryStep = observer(function SummaryStep() {
       </QelCard>
       {last && !isRunning(last) && <Faults />}
       <div className="qel-step-foot">
-        <QelButton text="imports.saveAndExit" loading={leaving.isOn} disabled={posting.isOn} onClick={() => void leaving.run()} />
+        <QelButton text="imports.saveAndExit" loading={leaving.isRunning} disabled={posting.isRunning} onClick={() => void leaving.run()} />
         {!isOver && (
           <QelButton
             kind="primary"
             text="imports.submit"
-            loading={posting.isOn}
-            waiting={removing.isOn}
-            disabled={!wizard.postable && !posting.isOn}
+            loading={posting.isRunning}
+            waiting={removing.isRunning}
+            disabled={!wizard.postable && !posting.isRunning}
             onClick={() => void posting.run()}
           />
         )}
@@ -94,7 +94,7 @@ const looks: Partial<Record<ImportFile['status'], readonly [look: string, text: 
 
 const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
   const text = useText<Key>();
-  const wizard = useImport();
+  const wizard = useImportWizard();
   const { removing, posting } = wizard;
   const { validRecordCount, errorRecordCount } = file;
   const [look, words] = looks[stateOf(file)] ?? ['WAITING', 'imports.status.checking'];
@@ -110,9 +110,9 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
           kind="tertiary"
           size="small"
           text="imports.remove"
-          loading={removing.isOnFor(file)}
-          waiting={removing.isOn}
-          disabled={posting.isOn}
+          loading={removing.isRunningFor(file)}
+          waiting={removing.isRunning}
+          disabled={posting.isRunning}
           onClick={() => void removing.run(file)}
         />
       )}
@@ -122,7 +122,7 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
 
 const Faults = observer(function Faults() {
   const text = useText<Key>();
-  const faults = faultsIn(useImport().review!);
+  const faults = faultsIn(useImportWizard().review!);
   if (faults.length === 0) return null;
   return (
     <QelCard header="imports.faults" description="imports.faults.text">

@@ -8,9 +8,9 @@ import { saveFile } from '@vandrel/framework/save-file';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { observer } from 'mobx-react-lite';
 import { importColumns } from '../data/assessment-codes';
-import { importReports } from './reports';
+import { importAnalytics } from './analytics';
 import type { Key } from './texts/en';
-import { useImport } from './wizard';
+import { useImportWizard } from './wizard';
 
 const own = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
@@ -19,20 +19,20 @@ const saving = new Action(() => saveFile(template, new Blob([`${Object.values(im
 /** A file with one row for each thing that somebody has said about somebody. */
 export const UploadStep = observer(function UploadStep() {
   const text = useText<Key>();
-  const wizard = useImport();
+  const wizard = useImportWizard();
   const { file } = wizard;
   const review = wizard.review!;
   const download = () => {
-    importReports.downloadTemplate(template, text('imports.template'));
+    importAnalytics.downloadTemplate(template, text('imports.template'));
     void saving.run();
   };
   const pick = ([picked]: readonly File[]) => {
     wizard.pick(picked);
-    importReports.pickFile(review, extensionOf(picked!.name));
+    importAnalytics.pickFile(review, extensionOf(picked!.name));
   };
   const remove = (removed: File) => {
     wizard.pick(undefined);
-    importReports.removeFile(review, extensionOf(removed.name));
+    importAnalytics.removeFile(review, extensionOf(removed.name));
   };
   return (
     <>
@@ -46,7 +46,7 @@ export const UploadStep = observer(function UploadStep() {
           label="imports.file"
           accept=".csv"
           maxSizeMb={10}
-          onBrowse={() => importReports.browse(review, file ? 1 : 0, text('imports.file'))}
+          onBrowse={() => importAnalytics.browse(review, file ? 1 : 0, text('imports.file'))}
           onFiles={pick}
           onRemove={remove}
         />

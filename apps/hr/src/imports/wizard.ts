@@ -1,41 +1,41 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { logAndSwallow, objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
-import { changedMeanwhile, Known } from '@vandrel/framework/known';
-import { textBy } from '@vandrel/framework/locale';
+import { changedMeanwhileError, KnownRecord } from '@vandrel/framework/known-record';
+import { translator } from '@vandrel/framework/locale';
 import { agreedTo, agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { Steps } from '@vandrel/framework/steps';
 import { Tracker } from '@vandrel/framework/tracking';
-import { keep, kept } from '@vandrel/framework/way-back';
-import { WrittenOnce } from '@vandrel/framework/written-once';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { isEqual, isNotNil } from 'es-toolkit';
 import { makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { importStatuses } from '../data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../data/assessments';
 import { reviewStates } from '../data/review-codes';
-import { FileFault, sayingFaults } from '../notes/files';
+import { explainFileFaults, FileFault } from '../notes/files';
+import { explainReviewConflict } from '../reviews/data/explain-review-conflict';
 import { reviews } from '../reviews/data/reviews-service';
-import { sayingChanged } from '../reviews/data/saying-changed';
-import { dayIn, lastTime, pickedTime } from '../reviews/model/local-time';
+import { dayIn, endOfDayTimeOf, startOfDayTimeOf } from '../reviews/model/local-time';
 import type { HrStage } from '../stage/hr-stage';
+import { importAnalytics } from './analytics';
 import { faultsIn } from './faults';
 import { followImport, isRunning, stateOf } from './following';
 import { imports } from './imports-service';
-import { importReports } from './reports';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export type StepId = 'details' | 'upload' | 'summary';
+export type ImportStepId = 'details' | 'upload' | 'summary';
 
 /** What the review is called, and what its files may hold. */
-export interface Details {
+export interface ImportDetails {
   title: string;
   from: Day | undefined;
   to: Day | undefined;
@@ -44,7 +44,7 @@ export interface Details {
   Self: string | undefined;
 }
 
-const detailsOf = ({ title, reviewPeriod, reviewTypes }: ImportedReview): Details => ({
+const detailsOf = ({ title, reviewPeriod, reviewTypes }: ImportedReview): ImportDetails => ({
   title,
   from: dayIn(reviewPeriod.startDate),
   to: dayIn(reviewPeriod.endDate),
@@ -67,7 +67,7 @@ const ID = 'hr.import';
 
 /** Past reviews come in from a file: "new", "copy-7" or "7" in the stage's address. */
 export class ImportWizard {
-  readonly steps = new Steps<StepId>({
+  readonly steps = new Steps<ImportStepId>({
     address: 'import',
     views: {
       details: {
@@ -92,12 +92,12 @@ export class ImportWizard {
     isDirty: () => this.isDirty,
   });
   review: ImportedReview | undefined = undefined;
-  details: Details | undefined = undefined;
+  details: ImportDetails | undefined = undefined;
   file: File | undefined = undefined;
   /** So many files the service has refused: each time another one is chosen. */
   refused = 0;
   /** Nobody could say what has become of a file. */
-  lost: unknown = undefined;
+  statusError: unknown = undefined;
   readonly removing = new Action((file: ImportFile) => this.remove(file), 'remove-file-error');
   readonly posting = new Action(() => this.post(), 'post-import-error');
   readonly leaving = new Action(async () => {
@@ -105,13 +105,19 @@ export class ImportWizard {
     await this.stage.open('prClosedReviewView');
   }, 'save-and-exit-import-error');
   /** Of the file that is chosen. */
-  private sending = new SingleEntry();
-  private once: WrittenOnce<ImportedReview, ImportedReview> | undefined = undefined;
-  private known = new Known({} as Details);
+  private sending = new IdempotentRequest();
+  private once: IdempotentSave<ImportedReview, ImportedReview> | undefined = undefined;
+  private known = new KnownRecord({} as ImportDetails);
   private place: Place | undefined = undefined;
 
   constructor(private readonly stage: HrStage) {
-    makeObservable(this, { review: observableRef, details: observableRef, file: observableRef, refused: observable, lost: observableRef });
+    makeObservable(this, {
+      review: observableRef,
+      details: observableRef,
+      file: observableRef,
+      refused: observable,
+      statusError: observableRef,
+    });
   }
 
   connect(place: Place) {
@@ -120,9 +126,9 @@ export class ImportWizard {
       () => this.steps.shown?.id,
       (to, from) => {
         // No reload brings the firm’s staff back here, and what they keep would hold for the next import, too.
-        if (this.isStored && !isStaff()) keep(ID, place, this.review!.reviewId);
+        if (this.isStored && !isStaff()) keepScreenState(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
-        importReports.backToDetails(this.review!, this.file ? 1 : 0);
+        importAnalytics.backToDetails(this.review!, this.file ? 1 : 0);
         this.pick(undefined);
       },
     );
@@ -149,13 +155,13 @@ export class ImportWizard {
     return name || textOf('imports.file.unnamed', at + 1);
   }
 
-  change(details: Partial<Details>): void {
+  change(details: Partial<ImportDetails>): void {
     this.details = { ...this.details!, ...details };
   }
   pick(file: File | undefined): void {
     // What was said about the last one, or that there was none, no longer holds.
-    inject(M3Service).getRegisteredClearMessagesHandler(this.steps.messages)?.();
-    this.sending = new SingleEntry();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.steps.messageArea)?.();
+    this.sending = new IdempotentRequest();
     this.file = file;
   }
 
@@ -175,12 +181,12 @@ export class ImportWizard {
     const sent: ImportedReview = {
       ...review!,
       title: title.trim(),
-      reviewPeriod: { startDate: from && pickedTime(from), endDate: to && lastTime(to) },
+      reviewPeriod: { startDate: from && startOfDayTimeOf(from), endDate: to && endOfDayTimeOf(to) },
       reviewTypes: { ...(Manager && { Manager: Number(Manager) }), ...(Self && { Self: Number(Self) }) },
     };
     const stored = await this.known.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
     this.review = stored;
-    this.known = new Known(detailsOf(stored));
+    this.known = new KnownRecord(detailsOf(stored));
     // What has been typed meanwhile stays, and is still to be saved.
     if (this.details === details) this.change(detailsOf(stored));
     reviews.tellChange(sent.caid);
@@ -193,19 +199,19 @@ export class ImportWizard {
     const { value, isDisputed } = this.known.catchUp(detailsOf(now), this.details!);
     this.review = now;
     this.change(value);
-    if (isDisputed) throw changedMeanwhile();
+    if (isDisputed) throw changedMeanwhileError();
   }
 
   /** The service checks its rows by itself. */
   async upload(): Promise<void> {
     const { caid, reviewId, imports: known = [] } = this.review!;
-    importReports.openSummary(this.review!, this.file ? 1 : 0);
+    importAnalytics.openSummary(this.review!, this.file ? 1 : 0);
     if (!this.file && known.length === 0) throw objection('imports.fileMissing');
     if (!this.file) return;
     const chosen = this.file;
     let started: ImportFile | undefined;
     const send = async () => {
-      started = await sayingFaults(imports.upload(caid, reviewId!, chosen));
+      started = await explainFileFaults(imports.upload(caid, reviewId!, chosen));
     };
     const isThere = async () => {
       const { imports: all = [] } = await imports.read(caid, reviewId!);
@@ -225,7 +231,7 @@ export class ImportWizard {
 
   /** Waits for all that the service is still at. */
   followAll(): void {
-    this.lost = undefined;
+    this.statusError = undefined;
     for (const file of this.review?.imports ?? []) if (isRunning(file)) void this.follow(file.id);
   }
 
@@ -239,11 +245,11 @@ export class ImportWizard {
       if (!isHere()) return undefined;
       this.review = stored;
       if (done.status === importStatuses.pendingApproval || done.status === importStatuses.errorValidating)
-        importReports.finish(stored, done);
+        importAnalytics.finish(stored, done);
       return stored.imports?.find(({ id }) => id === importId) ?? done;
     } catch (error) {
       Tracker.errors.log(error);
-      if (isHere()) this.lost = error;
+      if (isHere()) this.statusError = error;
       return undefined;
     }
   }
@@ -254,13 +260,13 @@ export class ImportWizard {
     if (!(await askToPost(this.nameOf(this.postable!), validRecordCount))) return;
     let started: ImportFile | undefined;
     const post = async () => {
-      started = await sayingChanged(imports.post(caid, id));
+      started = await explainReviewConflict(imports.post(caid, id));
     };
     const isPosted = async () => {
       started = await imports.status(caid, id).catch(logAndSwallow('Nobody can tell whether the file is posted.'));
       return started !== undefined && (isRunning(started) || stateOf(started) === importStatuses.completed);
     };
-    await new SingleEntry(true).send(post, isPosted);
+    await new IdempotentRequest(true).send(post, isPosted);
     const files = this.review!.imports!.map((one) => (one.id === id ? started! : one));
     this.review = { ...this.review!, imports: files };
     const done = isRunning(started!) ? await this.follow(id) : started;
@@ -277,14 +283,14 @@ export class ImportWizard {
     if (!(await agreedToDelete(question))) return;
     const errors = faultsIn(this.review!).length;
     const left = await imports.remove(this.review!, file.id);
-    importReports.removeImported(this.review!, errors);
+    importAnalytics.removeImported(this.review!, errors);
     this.review = left;
     reviews.tellChange(caid);
   }
 
   private async load(caid: string) {
-    const known = this.place && kept<number>(ID, this.place);
-    const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(this.stage.steps.place.of ?? 'new') ?? [];
+    const known = this.place && keptScreenState<number>(ID, this.place);
+    const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(this.stage.steps.place.subjectId ?? 'new') ?? [];
     const id = known ?? stored;
     const source = id ?? copied;
     const [found, closed] = await Promise.all([
@@ -293,8 +299,8 @@ export class ImportWizard {
     ]);
     const review: ImportedReview = id === undefined ? { ...found, reviewId: null, requestId: undefined, imports: [] } : found;
     this.once = onceIn(caid, new Set(closed.map(({ reviewId }) => reviewId)));
-    this.known = new Known(detailsOf(review));
-    runInAction(() => Object.assign(this, { review, details: detailsOf(review), file: undefined, lost: undefined }));
+    this.known = new KnownRecord(detailsOf(review));
+    runInAction(() => Object.assign(this, { review, details: detailsOf(review), file: undefined, statusError: undefined }));
   }
 }
 
@@ -308,7 +314,7 @@ export function isFileRefused(error: unknown): boolean {
 }
 
 const onceIn = (caid: string, known: ReadonlySet<number>) =>
-  new WrittenOnce<ImportedReview, ImportedReview>({
+  new IdempotentSave<ImportedReview, ImportedReview>({
     create: (review, requestId) => imports.create({ ...review, requestId }),
     find: async () => {
       const all = await reviews.list(caid, reviewStates.closed);
@@ -329,6 +335,6 @@ const askToPost = (file: string, count: number) =>
     status: 'INFORMATION',
   });
 
-export const WizardContext = createContext<ImportWizard | undefined>(undefined);
+export const ImportWizardContext = createContext<ImportWizard | undefined>(undefined);
 /** Within its steps there always is one. */
-export const useImport = (): ImportWizard => useContext(WizardContext)!;
+export const useImportWizard = (): ImportWizard => useContext(ImportWizardContext)!;

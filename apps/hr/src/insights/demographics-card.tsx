@@ -11,15 +11,15 @@ import { liveReportTemplates } from '@vandrel/reporting/codes';
 import { openReports } from '@vandrel/reporting/open-report';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { cardReports, cardTimings } from '../analytics/card-reports';
+import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
 import type { Key } from '../texts/en';
-import { CardOf } from './card-of';
 import { type ChartId, charts, type Demographics, demographicsOf, demographicsSwitch, keepChart } from './demographics';
-import { rounded } from './figures';
+import { roundHalfUp } from './figures';
+import { LoadCard } from './load-card';
 import { ViewMenu } from './view-menu';
-import { wayBackTo } from './way-back-to';
+import { wayBackFromReports } from './way-back-from-reports';
 
-export async function reportedDemographics(company: ClientSelectionItem, isMainDashboard: boolean): Promise<Demographics> {
+export async function loadAndTrackDemographics(company: ClientSelectionItem, isMainDashboard: boolean): Promise<Demographics> {
   cardTimings.beginDemographics();
   let isSuccess = false;
   try {
@@ -28,18 +28,18 @@ export async function reportedDemographics(company: ClientSelectionItem, isMainD
     return found;
   } finally {
     cardTimings.endDemographics();
-    cardReports.demographicsLoaded(isMainDashboard, isSuccess);
+    cardAnalytics.demographicsLoaded(isMainDashboard, isSuccess);
   }
 }
 
 /** On the HR dashboard. */
-export const DemographicsPanel = observer(function DemographicsPanel() {
-  const { load } = useController(() => loadOnce((company: ClientSelectionItem) => reportedDemographics(company, false)));
+export const DashboardDemographicsCard = observer(function DemographicsPanel() {
+  const { load } = useController(() => loadOnce((company: ClientSelectionItem) => loadAndTrackDemographics(company, false)));
   if (load.state === 'failed' && !isSwitchedOn(demographicsSwitch)) return null;
   return (
-    <CardOf title="hr.demographics.title" load={load} autoId="demographics-error">
+    <LoadCard title="hr.demographics.title" load={load} autoId="demographics-error">
       {(found) => <DemographicsCard found={found} />}
-    </CardOf>
+    </LoadCard>
   );
 });
 
@@ -52,29 +52,29 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
   const wanted = shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: ChartId) => {
-    cardReports.chooseView(isMainDashboard, 'Demographics', next, shown);
+    cardAnalytics.chooseView(isMainDashboard, 'Demographics', next, shown);
     setShown(next);
     void keepChart(next);
   };
   const openReport = ({ id, templateType }: NonNullable<typeof template>) => {
-    cardReports.openDemographics(isMainDashboard);
+    cardAnalytics.openDemographics(isMainDashboard);
     openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
       currentView: 'liveReport',
       liveReport: { id: 'employeelist', name: 'Employee Listings', templateMeta: { id, templateType, name: 'Employee Age Demographics' } },
-      breadcrumb: wayBackTo(isMainDashboard),
+      breadcrumb: wayBackFromReports(isMainDashboard),
     });
   };
   return (
     <QelCard
       header="hr.demographics.title"
-      description={averageAge === undefined ? undefined : text('hr.demographics.averageAge', rounded(averageAge))}
+      description={averageAge === undefined ? undefined : text('hr.demographics.averageAge', roundHalfUp(averageAge))}
       autoId="vandrel.app.humanresources.demographics"
       headerActions={
         <ViewMenu
           views={[...rows.keys()].map((id) => [id, charts[id].text] as const)}
           value={shown}
           onChange={change}
-          onClose={() => cardReports.keepView(isMainDashboard, 'Demographics', shown)}
+          onCloseWithoutChoice={() => cardAnalytics.keepView(isMainDashboard, 'Demographics', shown)}
           autoId="vandrel.app.humanresources.demographics.views"
         />
       }

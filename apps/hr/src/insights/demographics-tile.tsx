@@ -1,7 +1,7 @@
 import { useTile } from '@vandrel/framework/tile';
-import { DemographicsCard, reportedDemographics } from './demographics-card';
+import { DemographicsCard, loadAndTrackDemographics } from './demographics-card';
 
 export function DemographicsTile() {
-  const found = useTile({ load: (company) => reportedDemographics(company, true) });
+  const found = useTile({ load: (company) => loadAndTrackDemographics(company, true) });
   return found && <DemographicsCard found={found} isMainDashboard />;
 }

@@ -3,7 +3,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { liveReports } from '@vandrel/reporting/client';
 import { reportTypes } from '@vandrel/reporting/codes';
 import type { DemographicField, DemographicRow, LiveReportTemplate } from '@vandrel/reporting/records';
-import { ownChoices } from '../data/own-choices';
+import { hrPreferences } from '../data/hr-preferences';
 import type { Key } from '../texts/en';
 import { templatesFor } from './turnover';
 
@@ -66,7 +66,7 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
   const [averageAge, templates, stored, ...found] = await Promise.all([
     reports.averageAge(caid),
     templatesFor(caid, reportTypes.employees, demographicsSwitch),
-    ownChoices.read<StoredChart>(tile),
+    hrPreferences.read<StoredChart>(tile),
     ...chartIds.map(async (id) => (await reports.employeesBy(caid, charts[id].field)).filter(({ count }) => count !== undefined)),
   ]);
   const rows = new Map(chartIds.flatMap((id, at) => (found[at]!.length > 0 ? [[id, found[at]!] as const] : [])));
@@ -76,4 +76,4 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
   return { rows, averageAge, templates, chart: chosen ?? first };
 }
 
-export const keepChart = (chartField: ChartId): Promise<void> => ownChoices.write<StoredChart>(tile, { chartField });
+export const keepChart = (chartField: ChartId): Promise<void> => hrPreferences.write<StoredChart>(tile, { chartField });

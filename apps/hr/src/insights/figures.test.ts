@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { percent, percentText, rounded } from './figures';
+import { percent, percentText, roundHalfUp } from './figures';
 
 test.each([
   [10.004, 2, 10],
@@ -7,7 +7,7 @@ test.each([
   [41.5, 0, 42],
   [41.49, 0, 41],
 ])('%d to %d places is %d', (value, places, expected) => {
-  expect(rounded(value, places)).toBe(expected);
+  expect(roundHalfUp(value, places)).toBe(expected);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import './insights.css';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -13,13 +13,13 @@ import { liveReportTemplates } from '@vandrel/reporting/codes';
 import { openReports } from '@vandrel/reporting/open-report';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { cardReports, cardTimings } from '../analytics/card-reports';
+import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
 import type { Key } from '../texts/en';
-import { CardOf } from './card-of';
-import { percentText, rounded } from './figures';
+import { percentText, roundHalfUp } from './figures';
+import { LoadCard } from './load-card';
 import { keepView, type TurnoverFigures, type TurnoverKind, type TurnoverView, trendOf, turnoverOf } from './turnover';
 import { ViewMenu } from './view-menu';
-import { wayBackTo } from './way-back-to';
+import { wayBackFromReports } from './way-back-from-reports';
 
 const names = { headcount: 'Headcount', turnover: 'Turnover' } as const;
 const titles = { headcount: 'hr.headcount.title', turnover: 'hr.turnover.title' } as const satisfies Record<TurnoverKind, Key>;
@@ -30,27 +30,27 @@ function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): st
   const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
   if (kind === 'turnover') return turnoverRatio === undefined ? undefined : `${percentText(turnoverRatio)} Last 30 Days`;
   if (endingHeadcount === undefined || averageHeadcount === undefined) return undefined;
-  return `${rounded(endingHeadcount)} Current, ${rounded(averageHeadcount)} Last 30 days`;
+  return `${roundHalfUp(endingHeadcount)} Current, ${roundHalfUp(averageHeadcount)} Last 30 days`;
 }
 
-export const reportedTurnover = (kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) =>
-  reported(turnoverOf(kind, company), (isDone, figures) =>
-    cardReports.figuresLoaded(isMainDashboard, isDone, names[kind], figures && selectedView(kind, figures.recent)),
+export const loadAndTrackTurnover = (kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) =>
+  trackOutcome(turnoverOf(kind, company), (isDone, figures) =>
+    cardAnalytics.figuresLoaded(isMainDashboard, isDone, names[kind], figures && selectedView(kind, figures.recent)),
   );
 
 /** On the HR dashboard. */
-export function TurnoverPanel({ kind }: { kind: TurnoverKind }) {
+export function DashboardTurnoverCard({ kind }: { kind: TurnoverKind }) {
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
-      const figures = await reportedTurnover(kind, false, company);
+      const figures = await loadAndTrackTurnover(kind, false, company);
       cardTimings.endFigures(kind === 'headcount');
       return figures;
     }),
   );
   return (
-    <CardOf title={titles[kind]} load={load} autoId={`${kind}-error`}>
+    <LoadCard title={titles[kind]} load={load} autoId={`${kind}-error`}>
       {(figures) => <TurnoverCard kind={kind} figures={figures} />}
-    </CardOf>
+    </LoadCard>
   );
 }
 
@@ -73,12 +73,12 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
   const wanted = shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: TurnoverView) => {
-    cardReports.chooseView(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
+    cardAnalytics.chooseView(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
     setView(next);
     void keepView(kind, next);
   };
   const openReport = ({ id, templateType }: NonNullable<typeof template>) => {
-    cardReports.openFigures(kind, isMainDashboard);
+    cardAnalytics.openFigures(kind, isMainDashboard);
     openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
       currentView: 'liveReport',
       liveReport: {
@@ -86,7 +86,7 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
         name: 'New Hires & Turnover',
         templateMeta: { id, templateType, name: 'Recent Hires & Terminations' },
       },
-      breadcrumb: wayBackTo(isMainDashboard),
+      breadcrumb: wayBackFromReports(isMainDashboard),
     });
   };
   const format = (value: number) => (kind === 'turnover' ? `${value}%` : `${value}`);
@@ -108,7 +108,7 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
           }
           value={shown}
           onChange={change}
-          onClose={() => cardReports.keepView(isMainDashboard, names[kind], viewNames[shown])}
+          onCloseWithoutChoice={() => cardAnalytics.keepView(isMainDashboard, names[kind], viewNames[shown])}
           autoId={`vandrel.app.humanresources.${kind}.views`}
         />
       }
@@ -128,8 +128,8 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
         <Facts className="hr-figures">
           {kind === 'headcount' ? (
             <>
-              <Fact label="hr.headcount.now">{endingHeadcount !== undefined && rounded(endingHeadcount)}</Fact>
-              <Fact label="hr.headcount.average">{averageHeadcount !== undefined && rounded(averageHeadcount)}</Fact>
+              <Fact label="hr.headcount.now">{endingHeadcount !== undefined && roundHalfUp(endingHeadcount)}</Fact>
+              <Fact label="hr.headcount.average">{averageHeadcount !== undefined && roundHalfUp(averageHeadcount)}</Fact>
             </>
           ) : (
             <>

@@ -7,10 +7,10 @@ import { liveReports } from '@vandrel/reporting/client';
 import { reportTypes } from '@vandrel/reporting/codes';
 import { canOpenReports } from '@vandrel/reporting/open-report';
 import type { LiveReportTemplate, MonthlyTurnover, RecentTurnover, ReportType } from '@vandrel/reporting/records';
-import { addMonths, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
+import { type Month, monthOf, moveMonth } from '@vandrel/schedule-grid/month-grid';
 import { parseISO } from 'date-fns';
-import { ownChoices } from '../data/own-choices';
-import { percent, rounded } from './figures';
+import { hrPreferences } from '../data/hr-preferences';
+import { percent, roundHalfUp } from './figures';
 
 /** How many people a company has, or how many leave it. */
 export type TurnoverKind = 'headcount' | 'turnover';
@@ -49,13 +49,13 @@ export async function turnoverOf(kind: TurnoverKind, { caid }: ClientSelectionIt
     reports.yearOfTurnover(caid),
     kind === 'turnover' ? reports.benchmark(caid, today()).catch(logAndSwallow('Others are not known.')) : undefined,
     templatesFor(caid, reportTypes.hiringAndTurnover, switches[kind]),
-    ownChoices.read<StoredView>(tileOf(kind)),
+    hrPreferences.read<StoredView>(tileOf(kind)),
   ]);
   return { recent, year, benchmark, templates, view: stored.showSparklineTrend ? 'trend' : 'recent' };
 }
 
 export const keepView = (kind: TurnoverKind, view: TurnoverView): Promise<void> =>
-  ownChoices.write<StoredView>(tileOf(kind), { showRecentHistory: view === 'recent', showSparklineTrend: view === 'trend' });
+  hrPreferences.write<StoredView>(tileOf(kind), { showRecentHistory: view === 'recent', showSparklineTrend: view === 'trend' });
 
 /** "Dec", and the others of the last twelve, of which the present one is the last. */
 const monthName = (month: Month) => dateFormat({ month: 'short' }).format(parseISO(`${month}-01`));
@@ -66,9 +66,9 @@ export function trendOf(kind: TurnoverKind, { year, benchmark }: Pick<TurnoverFi
     const figure = kind === 'headcount' ? count : turnover;
     if (figure === undefined) return [];
     const usual = benchmark?.values.at(at - year.length);
-    const own = kind === 'headcount' ? rounded(figure, 2) : percent(figure, 2);
+    const own = kind === 'headcount' ? roundHalfUp(figure, 2) : percent(figure, 2);
     return {
-      text: monthName(addMonths(monthOf(today()), at - year.length + 1)),
+      text: monthName(moveMonth(monthOf(today()), at - year.length + 1)),
       values: usual === undefined ? [own] : [own, percent(usual, 2)],
     };
   });

@@ -11,12 +11,12 @@ interface ViewMenuProps<View extends string> {
   value: View;
   onChange(view: View): void;
   /** Closed without another choice. */
-  onClose(): void;
+  onCloseWithoutChoice(): void;
   autoId?: string;
 }
 
 /** Which of several views a card shows. */
-export function ViewMenu<View extends string>({ views, value, onChange, onClose, autoId }: ViewMenuProps<View>) {
+export function ViewMenu<View extends string>({ views, value, onChange, onCloseWithoutChoice, autoId }: ViewMenuProps<View>) {
   const text = useText<Key>();
   const hasChosen = useRef(false);
   if (views.length < 2) return null;
@@ -31,7 +31,7 @@ export function ViewMenu<View extends string>({ views, value, onChange, onClose,
       onOpen={() => {
         hasChosen.current = false;
       }}
-      onClose={() => hasChosen.current || onClose()}
+      onClose={() => hasChosen.current || onCloseWithoutChoice()}
       autoId={autoId}
     >
       {views.map(([view, name]) => (

@@ -1,8 +1,8 @@
 import type { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import { M3Service } from '@vandrel/framework/server-messages';
-import type { FileContext } from './file-drawer';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
+import type { FileDrawerContext } from './file-drawer';
 import { type AttachedFile, FileFault, hasVirus } from './files';
 
 /** The one file of a record that is being edited. It is chosen in a drawer above that. */
@@ -22,16 +22,16 @@ export class EditedFile {
     return value === undefined || (value !== this.infected && !hasVirus(value));
   }
 
-  choose(context: FileContext = {}): void {
+  choose(context: FileDrawerContext = {}): void {
     void this.edit.ask('vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer', context);
   }
   remove(): void {
     this.edit.change({ file: undefined });
-    inject(M3Service).getRegisteredClearMessagesHandler(this.edit.form)?.();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.edit.formId)?.();
   }
 
   /** Saves the record, and learns what is found in the file. */
-  async sent<T>(saving: Promise<T>): Promise<T> {
+  async watchSaving<T>(saving: Promise<T>): Promise<T> {
     const { value } = this;
     try {
       return await saving;

@@ -8,10 +8,10 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { observer } from 'mobx-react-lite';
-import { type FormShown, noteFileReports } from './reports';
+import { type FormShown, noteFileAnalytics } from './analytics';
 import type { Key } from './texts/en';
 
-export interface FileContext {
+export interface FileDrawerContext {
   /** Of a note, of which the firm wants to know what is done with its file. */
   form?: FormShown;
 }
@@ -21,15 +21,15 @@ const accept = extensions.map((extension) => `.${extension}`).join();
 const maxSizeMb = 25;
 
 const fileDrawer = () =>
-  new EditDrawer<{ file?: File }, FileContext>({
+  new EditDrawer<{ file?: File }, FileDrawerContext>({
     open: () => ({}),
     save({ file }, { form }) {
-      if (form) noteFileReports.save(form, extensionOf(file!.name));
+      if (form) noteFileAnalytics.save(form, extensionOf(file!.name));
       return { file };
     },
     handsBack: true,
     isQuick: true,
-    onLeft: ({ cause }, { form }) => form && cause !== 'saved' && noteFileReports.cancel(form),
+    onLeft: ({ cause }, { form }) => form && cause !== 'saved' && noteFileAnalytics.cancel(form),
   });
 
 const id = 'vandrel.app.humanresources.hlDocumentAttachmentsDrawer';
@@ -46,11 +46,11 @@ export const FileDrawer = observer(function FileDrawer() {
         accept={accept}
         maxSizeMb={maxSizeMb}
         autoId={`${id}.hlDocumentUploadCard`}
-        onBrowse={() => form && noteFileReports.browse(form)}
+        onBrowse={() => form && noteFileAnalytics.browse(form)}
         onFiles={([file]) => edit.change({ file })}
         onRemove={({ name }) => {
           edit.change({ file: undefined });
-          if (form) noteFileReports.remove(form, false, extensionOf(name));
+          if (form) noteFileAnalytics.remove(form, false, extensionOf(name));
         }}
       />
       <p className="notes-hint">{text('notes.file.limits', maxSizeMb)}</p>
@@ -65,7 +65,7 @@ export const FileDrawer = observer(function FileDrawer() {
         <QelButton
           kind="primary"
           type="submit"
-          form={edit.form}
+          form={edit.formId}
           text="vandrel.app.humanresources.hrLog.add"
           disabled={!edit.value?.file}
           autoId={`${id}.upload.button`}

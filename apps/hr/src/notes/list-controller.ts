@@ -13,23 +13,23 @@ import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type PersonKey } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
 import type { Note } from '../data/notes';
-import { openByPress } from './files';
+import { type ListShown, noteListAnalytics, noteTimings } from './analytics';
+import { openOrShowError } from './files';
 import {
   isFiltered,
   isOwn,
   NOTES_CHANGED,
-  type NoNotes,
+  type NoNotesReason,
   type NoteFilter,
+  type NoteSubject,
   type NotesChange,
   noFilter,
   notes,
-  type Subject,
 } from './notes-service';
 import { removeOnceAgreed } from './removal';
-import { type ListShown, noteListReports, noteTimings } from './reports';
 
 /** Whose notes to show. Without `weid` and `workerId` they are the user’s own. What is left out is found out. */
-export interface NotesContext extends Partial<PersonKey> {
+export interface NoteListDrawerContext extends Partial<PersonKey> {
   personName?: string;
   workerFirstName?: string;
   /** A way back to the person’s record. */
@@ -43,7 +43,7 @@ export interface NotesContext extends Partial<PersonKey> {
 /** Reviews of this kind are about no days. */
 const withoutDays = 9;
 
-function firstFilter({ defaultFilter, assessmentData = {} }: NotesContext): NoteFilter {
+function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerContext): NoteFilter {
   const { scheduleTypeId, reviewPeriodStartDate: from, reviewPeriodEndDate: to } = assessmentData;
   if (!defaultFilter || !scheduleTypeId || scheduleTypeId === withoutDays || !from || !to) return noFilter;
   return { ...noFilter, from: dayOf(from), to: dayOf(to) };
@@ -51,12 +51,12 @@ function firstFilter({ defaultFilter, assessmentData = {} }: NotesContext): Note
 
 /** The notes on talks with one person. */
 export class NoteListController {
-  readonly drawer = new DrawerBase<NotesContext>({
-    onLeft: ({ cause }) => cause && noteListReports.close(this.shown, cause),
+  readonly drawer = new DrawerBase<NoteListDrawerContext>({
+    onLeft: ({ cause }) => cause && noteListAnalytics.close(this.shown, cause),
   });
   readonly load = new Load((filter: NoteFilter) => this.find(filter));
   filter = noFilter;
-  subject: Subject = { ssoCaid: '' };
+  subject: NoteSubject = { ssoCaid: '' };
   /** The list shows the days of a review only because nobody has chosen others. */
   isForReview = false;
   /** How many there were when nothing was filtered. */
@@ -98,7 +98,7 @@ export class NoteListController {
   }
 
   /** Without an id a new note would count as the user’s own. */
-  get isKnown(): boolean {
+  get isSubjectKnown(): boolean {
     return this.isOwn || this.subject.weid !== undefined;
   }
   /** The phone app has no windows for pages to print. */
@@ -107,23 +107,23 @@ export class NoteListController {
   }
 
   apply(filter: NoteFilter): void {
-    noteListReports.applyFilters(this.shown, filter);
+    noteListAnalytics.applyFilters(this.shown, filter);
     this.filter = filter;
     this.isForReview = false;
     void this.load.run(filter);
   }
   removeFilters(): void {
-    noteListReports.clearFilters(this.shown);
+    noteListAnalytics.clearFilters(this.shown);
     this.apply(noFilter);
   }
 
   add(): void {
-    noteListReports.add(this.shown);
+    noteListAnalytics.add(this.shown);
     noteTimings.beginForm();
     void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject: this.subject });
   }
   openReplies(note: Note, linkText: string, isWhole: boolean): void {
-    noteListReports.openReplies(this.subject, note, linkText, isWhole);
+    noteListAnalytics.openReplies(this.subject, note, linkText, isWhole);
     void this.drawer.open('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject: this.subject, logId: note.id });
   }
   printSeveral(): void {
@@ -132,15 +132,15 @@ export class NoteListController {
   }
 
   openMenu(note: Note): void {
-    noteListReports.openMenu(this.shown, note);
+    noteListAnalytics.openMenu(this.shown, note);
   }
   optionsOf(note: Note): readonly RowMenuOption[] {
     const { subject } = this;
     const print: RowMenuOption = {
       text: 'notes.print',
       onClick() {
-        noteListReports.print(subject);
-        openByPress(() => notes.print(note));
+        noteListAnalytics.print(subject);
+        openOrShowError(() => notes.print(note));
       },
     };
     const mayEdit = !this.isOwn && note.hasAccess.some(({ ueid, canModify }) => canModify && ueid === userInfo().guid);
@@ -154,26 +154,26 @@ export class NoteListController {
   }
 
   private edit(note: Note) {
-    noteListReports.edit(this.shown, note);
+    noteListAnalytics.edit(this.shown, note);
     void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject: this.subject, logId: note.id });
   }
   private async remove(note: Note) {
-    noteListReports.askToDelete(this.shown, note);
+    noteListAnalytics.askToDelete(this.shown, note);
     const isGone = await removeOnceAgreed({
       id: 'hlDeleteHrLogConfirmationPrompt',
       header: 'notes.delete.title',
       text: 'notes.delete.text',
       title: note.title,
       remove: () => {
-        noteListReports.remove(this.shown, note);
+        noteListAnalytics.remove(this.shown, note);
         return notes.remove(note);
       },
     });
     if (isGone) void toast('notes.deleted');
-    else noteListReports.keep(this.shown, note);
+    else noteListAnalytics.keep(this.shown, note);
   }
 
-  private async find(filter: NoteFilter): Promise<Note[] | NoNotes> {
+  private async find(filter: NoteFilter): Promise<Note[] | NoNotesReason> {
     const { defaultFilter, workerId, ssoGuid } = this.drawer.context ?? {};
     // Nobody reads notes about themselves as an administrator.
     if (defaultFilter === false || (!this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid)) return 'own';
@@ -188,12 +188,12 @@ export class NoteListController {
     if (typeof found === 'string') return found;
     if (!isFiltered(filter)) this.total = found.length;
     noteTimings.endList(subject, found, filter);
-    void named.then((whom) => noteListReports.show({ ...subject, ...whom }, found, filter));
+    void named.then((whom) => noteListAnalytics.show({ ...subject, ...whom }, found, filter));
     return found;
   }
 
   /** The list does without. */
-  private async nameThem(): Promise<Partial<Subject>> {
+  private async nameThem(): Promise<Partial<NoteSubject>> {
     const { weid, ssoCaid } = this.subject;
     if (!weid || this.personName) return {};
     const person = await personOf({ ssoCaid, weid }).catch(Tracker.errors.log);

@@ -14,7 +14,7 @@ import type { Note } from '../data/notes';
 import { NoteListController } from './list-controller';
 import { NoteCard } from './note-card';
 import { NoteFilterButton } from './note-filter';
-import { isFiltered, type NoNotes } from './notes-service';
+import { isFiltered, type NoNotesReason } from './notes-service';
 import type { Key } from './texts/en';
 
 const hrLog = 'vandrel.app.humanresources.hrLog';
@@ -53,7 +53,7 @@ export const NoteListDrawer = observer(function NoteListDrawer() {
       {mayList && (
         <div className="qel-drawer-actions">
           <p className="notes-hint">{!isOwn && text('vandrel.app.humanresources.hrlog.conversations.tooltip.text')}</p>
-          <QelButton kind="primary" icon="cross-plus" text="notes.new" disabled={!list.isKnown} onClick={list.add} />
+          <QelButton kind="primary" icon="cross-plus" text="notes.new" disabled={!list.isSubjectKnown} onClick={list.add} />
         </div>
       )}
     </>
@@ -83,7 +83,7 @@ const Notes = observer(function Notes({ list, found }: { list: NoteListControlle
   );
 });
 
-const Empty = observer(function Empty({ list, found }: { list: NoteListController; found: readonly Note[] | NoNotes }) {
+const Empty = observer(function Empty({ list, found }: { list: NoteListController; found: readonly Note[] | NoNotesReason }) {
   if (found === 'own')
     return (
       <QelEmptyStateMessage

@@ -9,15 +9,15 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { memo, type ReactNode, useState } from 'react';
 import type { Note, NoteFile } from '../data/notes';
-import { hasVirus, openByPress } from './files';
-import { isOwn, notes, type Subject } from './notes-service';
-import { isShared, noteFormReports, noteListReports } from './reports';
+import { isShared, noteFormAnalytics, noteListAnalytics } from './analytics';
+import { AuthorAndDate, useAuthorName } from './author-and-date';
+import { hasVirus, openOrShowError } from './files';
+import { isOwn, type NoteSubject, notes } from './notes-service';
 import { Tags } from './tags';
 import type { Key } from './texts/en';
-import { useAuthor, Written } from './written';
 
 interface NoteCardProps {
-  subject: Subject;
+  subject: NoteSubject;
   note: Note;
   /** It shows alone, with all that it says. */
   isWhole?: boolean;
@@ -41,20 +41,20 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
   const [isOpen, setIsOpen] = useState(isWhole ?? false);
   const { title, text: words, createdBy, createdDate, lastChangedDate, meetingUrl, attachments, tags } = note;
   const short = brief(words);
-  const author = useAuthor()(createdBy.userId, createdBy.givenName, createdBy.familyName);
+  const author = useAuthorName()(createdBy.userId, createdBy.givenName, createdBy.familyName);
   const isEdited = createdDate !== undefined && lastChangedDate !== createdDate;
   const readers = useReaders(subject, note);
   const turn = () => {
     setIsOpen(!isOpen);
-    noteListReports.fold(subject, note, !isOpen);
+    noteListAnalytics.fold(subject, note, !isOpen);
   };
   const openMeeting = () => {
-    noteListReports.openMeeting(subject, note, isWhole === true);
+    noteListAnalytics.openMeeting(subject, note, isWhole === true);
     return openOutside(meetingUrl);
   };
   const [file] = attachments;
   const download = () => {
-    noteFormReports.download(subject, isWhole ? 'Reply' : 'Add', extensionOf(file!.name));
+    noteFormAnalytics.download(subject, isWhole ? 'Reply' : 'Add', extensionOf(file!.name));
     return notes.download(subject, note.id, file!);
   };
   const options = optionsOf?.(note) ?? [];
@@ -64,23 +64,23 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
         <QelAvatar size="small" initials={initials(createdBy.givenName, createdBy.familyName)} />
         <div>
           <h3>{title}</h3>
-          <Written author={author} createdDate={createdDate} changedDate={isEdited ? lastChangedDate : undefined} isWhole={isWhole} />
+          <AuthorAndDate author={author} createdDate={createdDate} changedDate={isEdited ? lastChangedDate : undefined} isWhole={isWhole} />
         </div>
         {options.length > 0 && <QelRowMenu label={text('notes.options', title)} options={() => options} onOpen={() => onMenu?.(note)} />}
       </header>
       <p className="notes-words">{isOpen ? words : short}</p>
       {short !== words && !isWhole && (
-        <Link onClick={turn} isOpen={isOpen}>
+        <LinkButton onClick={turn} isOpen={isOpen}>
           {text(isOpen ? 'notes.viewLess' : 'notes.viewMore')}
-        </Link>
+        </LinkButton>
       )}
       <Tags tags={tags} />
       {(meetingUrl || file) && (
         <div className="notes-links">
           {meetingUrl && (
-            <Link icon="link-out" onClick={() => openByPress(openMeeting)}>
+            <LinkButton icon="link-out" onClick={() => openOrShowError(openMeeting)}>
               {text('notes.meeting')}
-            </Link>
+            </LinkButton>
           )}
           {file && <FileLink file={file} onOpen={download} />}
         </div>
@@ -103,7 +103,7 @@ interface LinkProps {
   onClick(): void;
 }
 
-export const Link = ({ icon, isOpen, children, onClick }: LinkProps) => (
+export const LinkButton = ({ icon, isOpen, children, onClick }: LinkProps) => (
   <button type="button" className="zrt-link notes-link" aria-expanded={isOpen} onClick={onClick}>
     {icon && <QelIcon name={icon} />}
     <span>{children}</span>
@@ -116,9 +116,9 @@ export function FileLink({ file, onOpen }: { file: NoteFile; onOpen(): unknown }
   const name = file.name || text('notes.file');
   if (hasVirus(file)) return <small>{text('notes.file.withVirus', name)}</small>;
   return (
-    <Link icon="attachment-file" onClick={() => openByPress(onOpen)}>
+    <LinkButton icon="attachment-file" onClick={() => openOrShowError(onOpen)}>
       {name}
-    </Link>
+    </LinkButton>
   );
 }
 
@@ -133,15 +133,15 @@ function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(l
   };
   const shown = words();
   return (
-    <Link onClick={() => onOpen(shown)}>
+    <LinkButton onClick={() => onOpen(shown)}>
       {shown}
       <span className="sr-only">: {title}</span>
-    </Link>
+    </LinkButton>
   );
 }
 
 /** Who else reads it, as far as that concerns the reader. */
-function useReaders(subject: Subject, note: Note): string | undefined {
+function useReaders(subject: NoteSubject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;
   const { guid } = userInfo();

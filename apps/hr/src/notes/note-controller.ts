@@ -1,8 +1,9 @@
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentSave, isRecent } from '@vandrel/framework/idempotent-save';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { agreedTo, mustAgreeTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
@@ -10,28 +11,27 @@ import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
-import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Note, NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
+import { type FormShown, type NoteFacts, noteFileAnalytics, noteFormAnalytics, noteTimings } from './analytics';
 import { EditedFile } from './edited-file';
-import { isNewFile, openByPress } from './files';
+import { isNewFile, openOrShowError } from './files';
 import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesAnew } from './note-form';
-import { isOwn, notes, type Subject, tellOf } from './notes-service';
-import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
+import { isOwn, type NoteSubject, notes, tellNotesChange } from './notes-service';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface NoteContext {
-  subject: Subject;
+export interface NoteDrawerContext {
+  subject: NoteSubject;
   /** Left out, a new one. */
   logId?: string;
 }
 
 /** One note: written anew by an administrator or an employee, or changed by the administrator who has written it. */
 export class NoteController {
-  readonly edit = new EditDrawer<NoteForm, NoteContext>({
+  readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: ({ subject, logId }) => {
       const others = (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
       return logId ? this.read(subject, logId, others) : formOf({}, userInfo().guid);
@@ -39,12 +39,12 @@ export class NoteController {
     now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
     save: (form) => this.save(form),
     toast: 'notes.saved',
-    onAsked: ({ cause, all }) => noteFormReports.asked(this.subject, this.verb, this.wayOut(cause, all)),
-    onAnswered: (stays) => noteFormReports.answered(this.subject, this.verb, stays),
+    onAsked: ({ cause, all }) => noteFormAnalytics.asked(this.subject, this.verb, this.wayOut(cause, all)),
+    onAnswered: (stays) => noteFormAnalytics.answered(this.subject, this.verb, stays),
     onLeft: ({ cause, all, wasDirty }) => {
       // Only the answer may have been lost: the lists ask.
-      if (this.edit.known.isInDoubt) tellOf(this.stored ? 'EDIT' : 'NEW', this.subject);
-      if (wasDirty || cause === 'cancel') noteFormReports.cancel(this.shown, this.wayOut(cause, all));
+      if (this.edit.known.isInDoubt) tellNotesChange(this.stored ? 'EDIT' : 'NEW', this.subject);
+      if (wasDirty || cause === 'cancel') noteFormAnalytics.cancel(this.shown, this.wayOut(cause, all));
     },
   });
   readonly file = new EditedFile(this.edit);
@@ -62,14 +62,14 @@ export class NoteController {
   });
   private stored: Note | undefined = undefined;
 
-  private entry: WrittenOnce<NoteForm, Note | undefined> | undefined = undefined;
+  private entry: IdempotentSave<NoteForm, Note | undefined> | undefined = undefined;
 
   connect(place: Place) {
     this.edit.connect(place);
     return [this.administrators.end, this.worker.end];
   }
 
-  get subject(): Subject {
+  get subject(): NoteSubject {
     return this.edit.context!.subject;
   }
   get shown(): FormShown {
@@ -84,24 +84,24 @@ export class NoteController {
     return this.shown.isEdit ? 'Edit' : 'Add';
   }
 
-  readonly tick = (tag: NoteTag, isIn: boolean): void => noteFormReports.tickTag(this.shown, tag, isIn);
+  readonly tick = (tag: NoteTag, isIn: boolean): void => noteFormAnalytics.tickTag(this.shown, tag, isIn);
   readonly share = (isShared: boolean): void => {
     this.edit.change({ isShared });
-    noteFormReports.shareWithEmployee(this.shown, isShared);
+    noteFormAnalytics.shareWithEmployee(this.shown, isShared);
   };
   readonly chooseFile = (): void => {
-    noteFileReports.add(this.shown);
+    noteFileAnalytics.add(this.shown);
     this.file.choose({ form: this.shown });
   };
   readonly removeFile = ({ name }: { name: string }): void => {
-    noteFileReports.remove(this.shown, true, extensionOf(name));
+    noteFileAnalytics.remove(this.shown, true, extensionOf(name));
     this.file.remove();
   };
   readonly download = (): void => {
     const { value } = this.file;
     if (!value || isNewFile(value)) return;
-    noteFormReports.download(this.subject, this.verb, extensionOf(value.name));
-    openByPress(() => notes.download(this.subject, this.stored!.id, value));
+    noteFormAnalytics.download(this.subject, this.verb, extensionOf(value.name));
+    openOrShowError(() => notes.download(this.subject, this.stored!.id, value));
   };
 
   /** Where an outside service plans meetings, if this portal works with one. */
@@ -109,14 +109,14 @@ export class NoteController {
     return htmlregistry.paths['vandrel.hr.scheduler'];
   }
   readonly schedule = (): void => {
-    noteFormReports.openScheduler(this.shown, this.scheduler!);
-    openByPress(() => openOutside(this.scheduler!));
+    noteFormAnalytics.openScheduler(this.shown, this.scheduler!);
+    openOrShowError(() => openOutside(this.scheduler!));
   };
 
   private inputOf(form: NoteForm) {
     return inputOf(form, this.subject, userInfo().guid, this.stored);
   }
-  private async read(subject: Subject, logId: string, others?: Promise<void>): Promise<NoteForm> {
+  private async read(subject: NoteSubject, logId: string, others?: Promise<void>): Promise<NoteForm> {
     this.stored = await notes.read(subject, logId);
     await others;
     const form = formOf(this.stored, userInfo().guid);
@@ -130,33 +130,33 @@ export class NoteController {
     await this.ask(form);
     const report = (isDone: boolean) => {
       const { hasAccess = [], ...note } = this.inputOf(form);
-      const shape: NoteShape = {
+      const shape: NoteFacts = {
         note,
         isSharedWithWorker: form.isShared,
         hasAttachments: form.file !== undefined,
         totalPeopleSharedWith: hasAccess.length,
         isDone,
       };
-      if (stored) noteFormReports.save(subject, shape);
-      else noteFormReports.saveNew(subject, shape);
+      if (stored) noteFormAnalytics.save(subject, shape);
+      else noteFormAnalytics.saveNew(subject, shape);
     };
     this.entry ??= this.begin();
     if (stored) noteTimings.beginSave();
     else noteTimings.beginNew();
-    const sent = stored ? this.change(form, stored) : this.entry.save(form).then(() => tellOf('NEW', subject));
-    await reported(this.file.sent<unknown>(sent), report);
+    const sent = stored ? this.change(form, stored) : this.entry.save(form).then(() => tellNotesChange('NEW', subject));
+    await trackOutcome(this.file.watchSaving<unknown>(sent), report);
     if (stored) noteTimings.endSave();
     else noteTimings.endNew(subject, form.file !== undefined);
     const change = meetingChange(stored?.meetingUrl, form.meetingUrl.trim());
-    if (change) noteFormReports.changeMeeting(this.shown, change);
+    if (change) noteFormAnalytics.changeMeeting(this.shown, change);
   }
   private begin() {
     const { subject } = this;
     const savedBefore = () => {
-      tellOf('NEW', subject);
+      tellNotesChange('NEW', subject);
       return objection('notes.savedBefore');
     };
-    return new WrittenOnce<NoteForm, Note | undefined>({
+    return new IdempotentSave<NoteForm, Note | undefined>({
       create: async (form, requestId) => {
         // Whoever is told about somebody finds it by them.
         const subjectWEId = subject.weid ?? (await ownWeid(subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined;
@@ -184,13 +184,13 @@ export class NoteController {
       if (!found || found.lastChangedDate === lastChangedDate || !isSaved(form, found, userInfo().guid)) throw error;
       return found;
     });
-    tellOf('EDIT', subject, changed);
+    tellNotesChange('EDIT', subject, changed);
     return changed;
   }
 
   private async ask(form: NoteForm) {
     if (isOwn(this.subject)) {
-      noteFormReports.askAboutReader();
+      noteFormAnalytics.askAboutReader();
       const isAgreed = await agreedTo({
         id: 'hlConfirmSaveLogEmployeePrompt',
         header: 'notes.confirmSave.title',
@@ -198,7 +198,7 @@ export class NoteController {
         yes: 'notes.confirmSave.yes',
       });
       if (isAgreed) return;
-      noteFormReports.backToForm();
+      noteFormAnalytics.backToForm();
       throw new UserCancellationError();
     }
     const { subject, stored } = this;

@@ -1,11 +1,11 @@
 import './notes.css';
-import { finder } from '@vandrel/core/folded';
 import { standardFormatName } from '@vandrel/core/person-name';
+import { textMatcher } from '@vandrel/core/search-text';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -16,12 +16,12 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import type { NoteAdministrator } from '../data/notes';
+import { noteFormAnalytics } from './analytics';
 import { FileField } from './file-field';
 import { isNewFile } from './files';
 import { NoteController } from './note-controller';
 import type { NoteForm } from './note-form';
 import { isOwn } from './notes-service';
-import { noteFormReports } from './reports';
 import { TagField } from './tags';
 import type { Key } from './texts/en';
 
@@ -35,7 +35,7 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const isEmployee = subject !== undefined && isOwn(subject);
   const fields = (form: NoteForm) => <Fields controller={controller} form={form} />;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={logId ? 'notes.edit' : 'notes.new'}
       subtitle={subject?.personName}
@@ -59,7 +59,7 @@ export const NoteDrawer = observer(function NoteDrawer() {
           fields(form)
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -115,13 +115,13 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
     const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
     const chosen = options.filter(({ id }) => form.readers.includes(id));
     const found = () => {
-      const isFound = finder(searched.current);
+      const isFound = textMatcher(searched.current);
       return options.filter(({ displayName }) => isFound(displayName)).length;
     };
     const search = (words: string) => {
       const isFirst = searched.current === '' && words !== '';
       searched.current = words;
-      if (isFirst) noteFormReports.searchPeople(shown, options.length, found(), words);
+      if (isFirst) noteFormAnalytics.searchPeople(shown, options.length, found(), words);
     };
     return (
       // What is typed into the open list reaches this place, too.
@@ -134,13 +134,13 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           launcher={<QelButton size="small" icon="cross-plus" text={`${hrLog}.individualAdmins`} />}
           onOpen={() => {
             searched.current = '';
-            noteFormReports.openPeople(shown);
+            noteFormAnalytics.openPeople(shown);
           }}
           onApply={(now) => {
-            noteFormReports.choosePeople(shown, now.length);
+            noteFormAnalytics.choosePeople(shown, now.length);
             edit.change({ readers: now.map(({ id }) => String(id)) });
           }}
-          onCancel={() => noteFormReports.cancelPeople(shown, found(), searched.current)}
+          onCancel={() => noteFormAnalytics.cancelPeople(shown, found(), searched.current)}
         />
         {chosen.map(({ id, displayName }) => (
           <QelCapsule key={id} text={displayName} onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })} />

@@ -4,10 +4,10 @@ import { QelFlyout } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { areReversed, DayFields } from './day-fields';
+import { noteListAnalytics } from './analytics';
+import { areReversed, DayRangeFields } from './day-range-fields';
 import type { NoteListController } from './list-controller';
 import { type NoteFilter, noFilter } from './notes-service';
-import { noteListReports } from './reports';
 import { TagField } from './tags';
 import type { Key } from './texts/en';
 
@@ -25,7 +25,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({ list }: { l
   const begin = () => {
     isApplying.current = false;
     setEdited(list.filter);
-    noteListReports.openFilters(list.shown);
+    noteListAnalytics.openFilters(list.shown);
   };
   const apply = () => {
     isApplying.current = true;
@@ -37,10 +37,10 @@ export const NoteFilterButton = observer(function NoteFilterButton({ list }: { l
       launcher={<QelButton size="small" icon="filter-slider" text={count > 0 ? `${label} (${count})` : label} />}
       footer={<QelButton kind="primary" size="small" text="qel.core.label.apply" disabled={areReversed(edited)} onClick={apply} />}
       onOpen={begin}
-      onClose={() => !isApplying.current && noteListReports.cancelFilters(list.shown)}
+      onClose={() => !isApplying.current && noteListAnalytics.cancelFilters(list.shown)}
     >
       <div className="notes-filter">
-        <DayFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />
+        <DayRangeFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />
         <p className="notes-hint">{text('notes.oneDay')}</p>
         {!list.isOwn && <TagField value={edited.tags} onChange={(chosen) => setEdited({ ...edited, tags: chosen })} />}
       </div>

@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { Note, NoteAccess, NoteInput, NoteTag } from '../data/notes';
 import { type AttachedFile, isNewFile } from './files';
-import type { Subject } from './notes-service';
+import type { NoteSubject } from './notes-service';
 
 /** A note as somebody writes it. */
 export interface NoteForm {
@@ -36,7 +36,7 @@ function accessOf({ isShared, readers }: NoteForm, weid: string, me: string, sto
 }
 
 /** An employee’s goes to their supervisor, whoever that is: it says nothing of who may read it. */
-export function inputOf(form: NoteForm, { ssoCaid, weid }: Subject, me: string, stored?: Note): NoteInput {
+export function inputOf(form: NoteForm, { ssoCaid, weid }: NoteSubject, me: string, stored?: Note): NoteInput {
   const { title, text, meetingUrl, tags, file } = form;
   return {
     title: title.trim(),
@@ -61,7 +61,7 @@ export function isSaved(form: NoteForm, note: Note, me: string): boolean {
 }
 
 /** Whom it is about reads from now on what others have replied, too. */
-export const sharesAnew = ({ isShared }: NoteForm, subject: Subject, { hasAccess }: Note): boolean =>
+export const sharesAnew = ({ isShared }: NoteForm, subject: NoteSubject, { hasAccess }: Note): boolean =>
   isShared && !hasAccess.some(({ weid }) => weid === subject.weid);
 
 export function meetingChange(before = '', now: string): 'Add' | 'Remove' | 'Change' | undefined {

@@ -2,14 +2,14 @@ import { dayOf } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import type { Note } from '../data/notes';
-import { useAuthor } from './written';
+import { useAuthorName } from './author-and-date';
 
 /** A tile has room for these: the latest. */
 const shown = 3;
 
 export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(note: Note): void }) {
   const dates = useDates();
-  const authorOf = useAuthor();
+  const authorOf = useAuthorName();
   return (
     <QelRows>
       {notes.slice(0, shown).map((note) => {

@@ -1,15 +1,25 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, orGone, record, rows, saidWith, stored, textIds } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
+import {
+  done,
+  ensureDeleted,
+  failureDataOf,
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  record,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { serviceBase } from '@vandrel/framework/page';
-import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { del, get, openFile, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { startOf } from '../data/moments';
-import { selfAccess } from '../data/note-codes';
+import { startInstantOf } from '../data/moments';
+import { selfAccessErrorCode } from '../data/note-codes';
 import type {
   Note,
   NoteAdministrator,
@@ -21,7 +31,7 @@ import type {
   NoteTag,
   NoteWorker,
 } from '../data/notes';
-import { type AttachedFile, formOf, sayingFaults } from './files';
+import { type AttachedFile, explainFileFaults, recordFormData } from './files';
 
 const entry = 'quon.humanresources.remote.url';
 const base = '/hrlog-rem/companies/:caid';
@@ -36,25 +46,25 @@ const remote = restService(
      */
     list: rows(get<Note>()(`${base}/logs?weid=:weid&offset=:offset&limit=:limit&startDate=:startDate&endDate=:endDate&tags=:tags?`)),
     read: record(get<Note>()(`${base}/logs/:logId?admin=:admin&includeUserProfile=:includeUserProfile&includeReplies=:includeReplies`)),
-    create: stored(post<unknown, FormData>()(`${base}/logs`)),
-    update: maybe(put<Note, FormData>()(`${base}/logs/:logId?weid=:weid&lastChangedDate=:lastChangedDate`)),
-    reply: stored(post<unknown, NoteReplyInput>()(`${base}/logs/:logId/replies`)),
+    create: storedRecord(post<unknown, FormData>()(`${base}/logs`)),
+    update: optionalRecord(put<Note, FormData>()(`${base}/logs/:logId?weid=:weid&lastChangedDate=:lastChangedDate`)),
+    reply: storedRecord(post<unknown, NoteReplyInput>()(`${base}/logs/:logId/replies`)),
     remove: done(del()(`${base}/logs/:logId`)),
     admins: rows(get<NoteAdministrator>()(`${base}/admins`)),
-    worker: maybe(get<NoteWorker>()(`${base}/worker`)),
+    worker: optionalRecord(get<NoteWorker>()(`${base}/worker`)),
     employees: rows(get<NoteEmployee>()(`${base}/employees?searchCriteria=:searchCriteria&limit=:limit`)),
     weid: record(get<string>()(`${base}/workers/:workerId/weid`)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 const files = restService(entry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
-  print: file(`${base}/workers/:weid/logs/:logId/reports?timeZone=:timeZone?`),
-  printAll: file(`${base}/workers-report?weids=:weids&startDate=:startDate&endDate=:endDate&timeZone=:timeZone?&tags=:tags`),
+  print: openFile(`${base}/workers/:weid/logs/:logId/reports?timeZone=:timeZone?`),
+  printAll: openFile(`${base}/workers-report?weids=:weids&startDate=:startDate&endDate=:endDate&timeZone=:timeZone?&tags=:tags`),
 });
 
 /** Whose notes. Without a `weid` they are the user’s own, who is no administrator then. */
-export interface Subject {
+export interface NoteSubject {
   ssoCaid: string;
   weid?: string;
   ssoGuid?: string;
@@ -62,7 +72,7 @@ export interface Subject {
   workerFirstName?: string;
   personName?: string;
 }
-export const isOwn = ({ weid }: Subject): boolean => weid === undefined;
+export const isOwn = ({ weid }: NoteSubject): boolean => weid === undefined;
 
 /** Both days are in it. Where one is missing, both are empty. */
 export interface NoteFilter {
@@ -77,7 +87,7 @@ export const isFiltered = ({ from, tags }: NoteFilter): boolean => from !== '' |
 const all = 10_000;
 
 /** Why somebody gets no notes: nobody reads their own as an administrator, and somebody else doesn’t work there. */
-export type NoNotes = 'own' | 'elsewhere';
+export type NoNotesReason = 'own' | 'elsewhere';
 
 export const NOTES_CHANGED = 'vandrel.app.humanresources.notes.changed';
 export interface NotesChange {
@@ -88,7 +98,7 @@ export interface NotesChange {
 }
 
 /** Once it is known to be so, whatever has become of the answer. Those who show a person learn of it, too. */
-export function tellOf(action: 'NEW' | 'EDIT' | 'DELETE', { ssoCaid: caid, weid = '' }: Subject, changed?: Note): void {
+export function tellNotesChange(action: 'NEW' | 'EDIT' | 'DELETE', { ssoCaid: caid, weid = '' }: NoteSubject, changed?: Note): void {
   broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
   inject(PartyNotificationFactory).emitPartyItem('HR_LOG', weid, action);
 }
@@ -97,7 +107,7 @@ export function tellOf(action: 'NEW' | 'EDIT' | 'DELETE', { ssoCaid: caid, weid 
 const nothing = { title: '', text: '', meetingUrl: '', tags: [], hasAccess: [], attachments: [], replyCount: 0, createdBy: {} };
 const wholeReply = (reply: NoteReply): NoteReply => ({ ...reply, text: reply.text ?? '', createdBy: reply.createdBy ?? {} });
 const wholeOf =
-  ({ ssoCaid: subjectCAId, weid: subjectWEId = '' }: Subject) =>
+  ({ ssoCaid: subjectCAId, weid: subjectWEId = '' }: NoteSubject) =>
   (note: Partial<Note> & Pick<Note, 'id'>): Note => ({
     ...nothing,
     subjectCAId,
@@ -111,35 +121,37 @@ const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || undef
 
 /** Notes on talks. */
 export const notes = {
-  async list(subject: Subject, { from, to, tags }: NoteFilter = noFilter): Promise<Note[] | NoNotes> {
+  async list(subject: NoteSubject, { from, to, tags }: NoteFilter = noFilter): Promise<Note[] | NoNotesReason> {
     const { ssoCaid: caid, weid } = subject;
-    const days = { startDate: from && startOf(from), endDate: to && startOf(addDays(to, 1)) };
+    const days = { startDate: from && startInstantOf(from), endDate: to && startInstantOf(addDays(to, 1)) };
     const chosen = weid === undefined ? undefined : tags.join('|');
     try {
       return (await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })).map(wholeOf(subject));
     } catch (error) {
-      const [said] = saidWith<{ errors: { code?: string }[] }>(error).errors ?? [];
-      if (statusOf(error) === 401) return 'elsewhere';
-      if (statusOf(error) === 400 && said?.code === selfAccess) return 'own';
+      const [said] = failureDataOf<{ errors: { code?: string }[] }>(error).errors ?? [];
+      if (httpStatusOf(error) === 401) return 'elsewhere';
+      if (httpStatusOf(error) === 400 && said?.code === selfAccessErrorCode) return 'own';
       throw error;
     }
   },
-  async read(subject: Subject, logId: string, includeReplies = false): Promise<Note> {
+  async read(subject: NoteSubject, logId: string, includeReplies = false): Promise<Note> {
     const asked = { caid: subject.ssoCaid, logId, admin: !isOwn(subject), includeUserProfile: includeReplies, includeReplies };
     return wholeOf(subject)(await remote.read(asked));
   },
 
-  create: ({ ssoCaid: caid }: Subject, note: NoteInput, attached: AttachedFile | undefined) =>
-    sayingFaults(remote.create({ caid }, formOf('newLog', note, attached))),
+  create: ({ ssoCaid: caid }: NoteSubject, note: NoteInput, attached: AttachedFile | undefined) =>
+    explainFileFaults(remote.create({ caid }, recordFormData('newLog', note, attached))),
   /** Resolves with the note, where the service tells. */
   async update(
-    subject: Subject,
+    subject: NoteSubject,
     note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>,
     attached?: AttachedFile,
   ): Promise<Note | undefined> {
     const { ssoCaid: caid, weid = '' } = subject;
     const { logId, lastChangedDate = '' } = note;
-    const updated = await sayingFaults(remote.update({ caid, logId, weid, lastChangedDate }, formOf('updateLog', note, attached)));
+    const updated = await explainFileFaults(
+      remote.update({ caid, logId, weid, lastChangedDate }, recordFormData('updateLog', note, attached)),
+    );
     return updated && wholeOf(subject)(updated);
   },
   async remove(note: Note): Promise<void> {
@@ -148,8 +160,8 @@ export const notes = {
       const left = await notes.list({ ssoCaid, weid });
       return typeof left === 'string' || left.some(({ id }) => id === logId);
     };
-    await orGone(remote.remove({ caid: ssoCaid, logId }), look);
-    tellOf('DELETE', { ssoCaid, weid });
+    await ensureDeleted(remote.remove({ caid: ssoCaid, logId }), look);
+    tellNotesChange('DELETE', { ssoCaid, weid });
   },
 
   reply: ({ subjectCAId: caid, id: logId }: Note, reply: NoteReplyInput) => remote.reply({ caid, logId }, reply),
@@ -160,7 +172,7 @@ export const notes = {
   employees: (caid: string): Promise<NoteEmployee[]> => remote.employees({ caid, searchCriteria: '', limit: all }),
   weidOf: (caid: string, workerId: string): Promise<string> => remote.weid({ caid, workerId }),
 
-  download(subject: Subject, logId: string, { docId = '', name }: NoteFile): Promise<void> {
+  download(subject: NoteSubject, logId: string, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { caid: subject.ssoCaid, logId, docId, isAdmin: !isOwn(subject) };
     return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
   },

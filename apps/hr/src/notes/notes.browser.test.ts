@@ -9,7 +9,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Note } from '../data/notes';
 import { manifest } from '../manifest';
-import type { NotesContext } from './list-controller';
+import type { NoteListDrawerContext } from './list-controller';
 import { formOf, inputOf } from './note-form';
 import { notes } from './notes-service';
 
@@ -20,31 +20,31 @@ beforeEach(() => provide('VandrelQuon', quon));
 
 const last = (name: string) => button(name).last();
 
-async function openNotes(username: string, context: NotesContext) {
+async function openNotes(username: string, context: NoteListDrawerContext) {
   const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
   const incomingDrawerContext = { ssoCaid: caid, ...context };
   void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', 'appDrawer', { incomingDrawerContext });
   return visitor;
 }
-async function write(title: string, text: string) {
+async function fillInNote(title: string, text: string) {
   await page.getByLabelText('Title').fill(title);
   await page.getByLabelText('What you talked about').fill(text);
 }
 /** It is saved, and nobody can tell. */
-async function loseLine({ conditions, sent }: Awaited<ReturnType<typeof openNotes>>, method: string) {
-  const before = sent('/logs').length;
+async function saveAndLoseAnswer({ conditions, bodiesSentTo }: Awaited<ReturnType<typeof openNotes>>, method: string) {
+  const before = bodiesSentTo('/logs').length;
   conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1, delay: 100 });
   await button('Save').click();
-  await expect.poll(() => sent('/logs')).toHaveLength(before + 1);
+  await expect.poll(() => bodiesSentTo('/logs')).toHaveLength(before + 1);
   conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
   await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
 }
 const sentNote = async (form: FormData, part = 'newLog') => JSON.parse(await (form.get(part) as Blob).text());
 
 test('a file with a virus is explained and has to go; everything else stays', async () => {
-  const { sent } = await openNotes('supervisor', { weid: marisol });
+  const { bodiesSentTo } = await openNotes('supervisor', { weid: marisol });
   await button('Add note').click();
-  await write('Rye', 'She bakes it alone.');
+  await fillInNote('Rye', 'She bakes it alone.');
   await button('Add file').click();
   await userEvent.upload(page.getByLabelText('Choose a file'), new File(['x'], 'infected.pdf'));
   await button('Add').click();
@@ -55,7 +55,7 @@ test('a file with a virus is explained and has to go; everything else stays', as
   await expect.element(page.getByLabelText('Title')).toHaveValue('Rye');
   await button('Save').dblClick();
   await expect.element(page.getByRole('heading', { name: 'Rye' })).toBeVisible();
-  expect(sent('/logs')).toHaveLength(2);
+  expect(bodiesSentTo('/logs')).toHaveLength(2);
 });
 
 test('a stored file in which a virus was found can’t be had, and has to go before anything else is saved', async () => {
@@ -76,13 +76,13 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   const { conditions } = await openNotes('supervisor', { weid: marisol });
   const loseAnswer = (method: string) => conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
   await button('Add note').click();
-  await write('Rye', 'She bakes it alone.');
+  await fillInNote('Rye', 'She bakes it alone.');
   loseAnswer('POST');
   await button('Save').click();
   await expect.element(page.getByText('4 notes')).toBeVisible();
   await button('Options for “Rye”').click();
   await menuitem('Edit note').click();
-  await write('Spelt', 'She bakes it alone.');
+  await fillInNote('Spelt', 'She bakes it alone.');
   loseAnswer('PUT');
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
@@ -92,9 +92,9 @@ test('whoever goes on writing after a change was lost with its line can save it:
   const visitor = await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
   await menuitem('Edit note').click();
-  await write('Late shifts', 'From four on.');
-  await loseLine(visitor, 'PUT');
-  await write('Late shifts', 'From five on.');
+  await fillInNote('Late shifts', 'From four on.');
+  await saveAndLoseAnswer(visitor, 'PUT');
+  await fillInNote('Late shifts', 'From five on.');
   await button('Save').click();
   await expect.element(page.getByText('From five on.')).toBeVisible();
   await expect.element(button('Add note')).toBeVisible();
@@ -118,17 +118,17 @@ test('who changes the text of a note keeps the title that they have given it in 
 test('whoever gives up a note that may have been saved, or changed, finds it so in the list', async () => {
   const visitor = await openNotes('supervisor', { weid: marisol });
   const giveUp = async (method: string) => {
-    await loseLine(visitor, method);
+    await saveAndLoseAnswer(visitor, method);
     await button('Cancel').click();
     await button('Leave without saving').click();
   };
   await button('Add note').click();
-  await write('Rye', 'She bakes it alone.');
+  await fillInNote('Rye', 'She bakes it alone.');
   await giveUp('POST');
   await expect.element(page.getByText('4 notes')).toBeVisible();
   await button('Options for “Rye”').click();
   await menuitem('Edit note').click();
-  await write('Spelt', 'She bakes it alone.');
+  await fillInNote('Spelt', 'She bakes it alone.');
   await giveUp('PUT');
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
@@ -167,7 +167,7 @@ test('who has no supervisor can’t save a note', async () => {
 });
 
 test('sharing a note that has replies is asked about; the review’s days are the first filter', async () => {
-  const { sent, fetch, alter } = await openNotes('supervisor', {
+  const { bodiesSentTo, fetch, alter } = await openNotes('supervisor', {
     weid: marisol,
     defaultFilter: true,
     showDefaultFilterTooltip: true,
@@ -184,8 +184,8 @@ test('sharing a note that has replies is asked about; the review’s days are th
   alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
   await button('Save').click();
   await last('Share and save').click();
-  await expect.poll(() => sent('/logs/')).toHaveLength(1);
-  const { hasAccess } = await sentNote(sent('/logs/')[0], 'updateLog');
+  await expect.poll(() => bodiesSentTo('/logs/')).toHaveLength(1);
+  const { hasAccess } = await sentNote(bodiesSentTo('/logs/')[0], 'updateLog');
   expect(hasAccess).toContainEqual({ weid: marisol, hasChanged: true });
   expect(hasAccess).toHaveLength(4);
 });
@@ -201,7 +201,7 @@ test('a note can be changed though one of its readers is no longer an administra
 });
 
 test('whoever replies sees who reads that, also who has been let in since the note was opened', async () => {
-  const { world, sent } = await openNotes('employee', {});
+  const { world, bodiesSentTo } = await openNotes('employee', {});
   await button(/^View reply/).click();
   await page.getByLabelText('Your reply').fill('Please keep this between us.');
   await expect.element(page.getByText('Shared with you', { exact: true }).first()).toBeInTheDocument();
@@ -211,23 +211,23 @@ test('whoever replies sees who reads that, also who has been let in since the no
   await button('Send').click();
   await expect.element(page.getByText('More people can read this note now.')).toBeVisible();
   await expect.element(page.getByText('Shared with you and one administrator')).toBeVisible();
-  expect(sent('/replies')).toEqual([]);
+  expect(bodiesSentTo('/replies')).toEqual([]);
   await button('Send').click();
   await expect.element(page.getByText('Your reply is sent.')).toBeVisible();
 });
 
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
-  const { sent } = await openNotes('employee', {});
+  const { bodiesSentTo } = await openNotes('employee', {});
   await button('Add note').click();
   await expect.element(page.getByText('You and your supervisor, Tove Eriksen, can read this note.')).toBeVisible();
-  await write('Holidays', 'In July?');
+  await fillInNote('Holidays', 'In July?');
   await button('Save').click();
   await last('Cancel').click();
-  expect(sent('/logs')).toEqual([]);
+  expect(bodiesSentTo('/logs')).toEqual([]);
   await button('Save').click();
   await last('Save note').click();
-  await expect.poll(() => sent('/logs')).toHaveLength(1);
-  const note = await sentNote(sent('/logs')[0]);
+  await expect.poll(() => bodiesSentTo('/logs')).toHaveLength(1);
+  const note = await sentNote(bodiesSentTo('/logs')[0]);
   expect(note).not.toHaveProperty('hasAccess');
   expect(note.subjectWEId).toMatch(/./);
 });
@@ -244,12 +244,12 @@ test('an employee who has changed a note that may have been saved is asked befor
     await last('Save note').click();
   };
   await button('Add note').click();
-  await write('Rye', 'I bake it alone.');
+  await fillInNote('Rye', 'I bake it alone.');
   conditions.add({ address: '/logs', status: 504, isDone: true });
   await save();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
-  await write('Rye', 'I bake it alone, and like it.');
+  await fillInNote('Rye', 'I bake it alone, and like it.');
   await save();
   await expect.element(page.getByText('Your first note was saved after all.')).toBeVisible();
   await button('Cancel').click();

@@ -4,9 +4,9 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import type { Note } from '../data/notes';
+import { noteTileAnalytics, noteTimings } from './analytics';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
-import { noteTileReports, noteTimings } from './reports';
 
 /** On people’s own dashboard: what their supervisor has written for them, and the way to write back. */
 export function OwnNotesTile() {
@@ -24,11 +24,11 @@ export function OwnNotesTile() {
   if (!found || !company) return null;
   const subject = { ssoCaid: company.caid };
   const open = (note: Note) => {
-    noteTileReports.openNote(found.length, note);
+    noteTileAnalytics.openNote(found.length, note);
     openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject, logId: note.id });
   };
   const add = () => {
-    noteTileReports.add(found.length);
+    noteTileAnalytics.add(found.length);
     openDrawer('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject });
   };
   return (

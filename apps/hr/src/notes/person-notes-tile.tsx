@@ -6,9 +6,9 @@ import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Note } from '../data/notes';
+import { noteTileAnalytics } from './analytics';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
-import { noteTileReports } from './reports';
 import type { Key } from './texts/en';
 
 /** On a person’s dashboard: the latest notes on talks with them. */
@@ -28,7 +28,7 @@ export function PersonNotesTile({ worker }: TileProps) {
   const openAll = () => {
     openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid, clientId, weid, workerId, ssoGuid });
     const report = ({ worker: of }: { worker?: { currentStatus?: { statusType?: string }; workerType?: string } } = {}) =>
-      noteTileReports.openNotes({ statusType: of?.currentStatus?.statusType, workerType: of?.workerType }, weid, all);
+      noteTileAnalytics.openNotes({ statusType: of?.currentStatus?.statusType, workerType: of?.workerType }, weid, all);
     workerPromise.then(report, Tracker.errors.log);
   };
   const open = ({ id: logId }: Note) =>

@@ -4,18 +4,18 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { NoteEmployee, NoteTag } from '../data/notes';
-import { areReversed, DayFields } from './day-fields';
-import { notes, type Subject } from './notes-service';
+import { areReversed, DayRangeFields } from './day-range-fields';
+import { type NoteSubject, notes } from './notes-service';
 import { TagField } from './tags';
 import type { Key } from './texts/en';
 
-export interface PrintContext extends Subject {
+export interface PrintDrawerContext extends NoteSubject {
   personName: string;
 }
 
@@ -40,7 +40,7 @@ const daysOf = ({ range, from, to }: PrintForm) => {
 };
 
 const printing = () => {
-  const edit: EditDrawer<PrintForm, PrintContext> = new EditDrawer({
+  const edit: EditDrawer<PrintForm, PrintDrawerContext> = new EditDrawer({
     open: ({ weid, personName }) => ({
       people: weid ? [{ id: weid, name: personName }] : [],
       range: 'CURRENT_CALENDAR',
@@ -89,23 +89,23 @@ export const PrintDrawer = observer(function PrintDrawer() {
     ['CUSTOM_RANGE', `${option}.custom`],
   ] as const;
   return (
-    <EditFrame edit={edit} title="notes.printSeveral" save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
+    <EditDrawerFrame edit={edit} title="notes.printSeveral" save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
       {(form) => (
         <div className="notes-form">
           <QelField {...edit.field('range')} label="vandrel.app.humanresources.hrLog.dateRange" options={ranges} />
-          {form.range === 'CUSTOM_RANGE' && <DayFields value={form} onChange={(days) => edit.change(days)} />}
+          {form.range === 'CUSTOM_RANGE' && <DayRangeFields value={form} onChange={(days) => edit.change(days)} />}
           <TagField {...edit.field('tags')} label="notes.printed.onlyTags" />
           <fieldset className="notes-group">
             <legend>{text('notes.printed.people')}</legend>
             <PersonPicker
               {...edit.field('people')}
-              several
+              multiple
               label="notes.printed.people"
               load={async () => (await notes.employees(edit.context!.ssoCaid)).map(personIn)}
             />
           </fieldset>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

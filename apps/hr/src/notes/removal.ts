@@ -1,6 +1,6 @@
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
-import { saidIn } from './files';
+import { refusalTextIn } from './files';
 import type { Key } from './texts/en';
 
 interface Removal {
@@ -22,7 +22,7 @@ export async function removeOnceAgreed({ id, header, text, title, remove }: Remo
       return true;
     } catch (error) {
       Tracker.errors.log(error);
-      words = saidIn(error) ?? ((failures > 3 ? 'notes.delete.failed' : 'notes.delete.retry') satisfies Key);
+      words = refusalTextIn(error) ?? ((failures > 3 ? 'notes.delete.failed' : 'notes.delete.retry') satisfies Key);
     }
   }
   return false;

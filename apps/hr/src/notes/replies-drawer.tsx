@@ -2,22 +2,22 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { userInfo } from '@vandrel/framework/user';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import type { Note, NoteReply } from '../data/notes';
+import { noteFormAnalytics, noteTimings, replyAnalytics } from './analytics';
 import { NoteCard } from './note-card';
-import { NOTES_CHANGED, type NotesChange, notes, type Subject } from './notes-service';
-import { noteFormReports, noteTimings, replyReports } from './reports';
-import { type Said, Thread } from './thread';
+import { NOTES_CHANGED, type NoteSubject, type NotesChange, notes } from './notes-service';
+import { Thread, type ThreadEntry } from './thread';
 
-export interface RepliesContext {
-  subject: Subject;
+export interface RepliesDrawerContext {
+  subject: NoteSubject;
   logId: string;
 }
 
@@ -25,7 +25,7 @@ const shownAtFirst = 20;
 
 class RepliesController {
   readonly note = new Load(
-    async ({ subject, logId }: RepliesContext) => {
+    async ({ subject, logId }: RepliesDrawerContext) => {
       noteTimings.beginReplies();
       const note = await notes.read(subject, logId, true);
       noteTimings.endReplies(subject, note.replies?.length ?? 0);
@@ -34,7 +34,7 @@ class RepliesController {
     { follows: NOTES_CHANGED },
   );
   /** For entering several, one after the other. */
-  readonly edit = new EditDrawer<{ text: string }, RepliesContext>({
+  readonly edit = new EditDrawer<{ text: string }, RepliesDrawerContext>({
     open: (context) => {
       void this.note.run(context);
       return { text: '' };
@@ -42,11 +42,11 @@ class RepliesController {
     save: ({ text }) => this.send(text.trim()),
     next: () => ({ text: '' }),
     toast: 'notes.reply.sent',
-    onAsked: ({ cause, all }) => noteFormReports.asked(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
-    onAnswered: (stays) => noteFormReports.answered(this.subject, 'Reply', stays),
-    onLeft: ({ wasDirty }) => wasDirty && this.note.value && replyReports.cancel(this.subject, this.note.value, this.displayed),
+    onAsked: ({ cause, all }) => noteFormAnalytics.asked(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
+    onAnswered: (stays) => noteFormAnalytics.answered(this.subject, 'Reply', stays),
+    onLeft: ({ wasDirty }) => wasDirty && this.note.value && replyAnalytics.cancel(this.subject, this.note.value, this.displayed),
   });
-  private readonly entry = new WrittenOnce<string, NoteReply | undefined>({
+  private readonly entry = new IdempotentSave<string, NoteReply | undefined>({
     create: async (text, requestId) => void (await notes.reply(this.note.value!, { text, requestId })),
     find: async () => (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
     isIt: ({ id, createdBy, text: said }, text) => !this.known.has(id) && createdBy?.userId === userInfo().guid && said === text,
@@ -57,7 +57,7 @@ class RepliesController {
     return this.note.end;
   }
 
-  get subject(): Subject {
+  get subject(): NoteSubject {
     return this.edit.context!.subject;
   }
   get displayed(): number {
@@ -79,17 +79,17 @@ class RepliesController {
 
   private async send(text: string) {
     await this.mustBeForThem();
-    replyReports.send(this.subject, this.note.value!, this.displayed, text.length);
+    replyAnalytics.send(this.subject, this.note.value!, this.displayed, text.length);
     await this.entry.save(text);
     const { subjectCAId: caid, subjectWEId: weid } = this.note.value!;
     broadcast(NOTES_CHANGED, { caid, weid } satisfies NotesChange);
   }
 }
 
-const saidIn = ({ replies = [] }: Note): Said[] =>
+const threadEntriesOf = ({ replies = [] }: Note): ThreadEntry[] =>
   replies.map(({ createdBy, ...reply }) => ({
     ...reply,
-    by: { guid: createdBy.userId, firstName: createdBy.givenName, lastName: createdBy.familyName },
+    writtenBy: { guid: createdBy.userId, firstName: createdBy.givenName, lastName: createdBy.familyName },
   }));
 
 /** One note with what has been said to it, and a field to go on. */
@@ -97,7 +97,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
   const controller = useController(() => new RepliesController());
   const { edit, note } = controller;
   return (
-    <EditFrame edit={edit} title="notes.replies" cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
+    <EditDrawerFrame edit={edit} title="notes.replies" cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
       {() => (
         <QelLoad load={note} header="notes.failed">
           {(found) => (
@@ -105,16 +105,16 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
               <NoteCard subject={controller.subject} note={found} isWhole />
               <Thread
                 label="notes.replies"
-                said={saidIn(found)}
-                count={shownAtFirst}
-                earlier="notes.replies.earlier"
-                onEarlier={(words) => replyReports.showEarlier(controller.subject, found, shownAtFirst, words)}
+                entries={threadEntriesOf(found)}
+                visibleCount={shownAtFirst}
+                earlierText="notes.replies.earlier"
+                onShowEarlier={(words) => replyAnalytics.showEarlier(controller.subject, found, shownAtFirst, words)}
               />
               <QelField {...edit.field('text')} rows={3} label="notes.reply.text" required error="notes.reply.missing" />
             </div>
           )}
         </QelLoad>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,18 +1,18 @@
-import { type LazyScreen, page } from '@vandrel/framework/manifests';
-import type { FileContext } from './file-drawer';
-import type { NotesContext } from './list-controller';
-import type { NoteContext } from './note-controller';
-import type { PrintContext } from './print-drawer';
-import type { RepliesContext } from './replies-drawer';
+import { type LazyScreen, lazyScreen } from '@vandrel/framework/manifests';
+import type { FileDrawerContext } from './file-drawer';
+import type { NoteListDrawerContext } from './list-controller';
+import type { NoteDrawerContext } from './note-controller';
+import type { PrintDrawerContext } from './print-drawer';
+import type { RepliesDrawerContext } from './replies-drawer';
 
-const file = page(() => import('./file-drawer'), 'FileDrawer');
+const file = lazyScreen(() => import('./file-drawer'), 'FileDrawer');
 
 /** The notes on talks, and what opens from them. */
 export const noteDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': page(() => import('./list-drawer'), 'NoteListDrawer'),
-  'vandrel.app.humanresources.drawers.hlEditLogDrawer': page(() => import('./note-drawer'), 'NoteDrawer'),
-  'vandrel.app.humanresources.drawers.hlSingleLogDrawer': page(() => import('./replies-drawer'), 'RepliesDrawer'),
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': page(() => import('./print-drawer'), 'PrintDrawer'),
+  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': lazyScreen(() => import('./list-drawer'), 'NoteListDrawer'),
+  'vandrel.app.humanresources.drawers.hlEditLogDrawer': lazyScreen(() => import('./note-drawer'), 'NoteDrawer'),
+  'vandrel.app.humanresources.drawers.hlSingleLogDrawer': lazyScreen(() => import('./replies-drawer'), 'RepliesDrawer'),
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': lazyScreen(() => import('./print-drawer'), 'PrintDrawer'),
   'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': file,
   /** The same for goals. */
   'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': file,
@@ -20,12 +20,12 @@ export const noteDrawers: Record<string, LazyScreen> = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': NotesContext;
-    'vandrel.app.humanresources.drawers.hlEditLogDrawer': NoteContext;
-    'vandrel.app.humanresources.drawers.hlSingleLogDrawer': RepliesContext;
-    'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': PrintContext;
+    'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': NoteListDrawerContext;
+    'vandrel.app.humanresources.drawers.hlEditLogDrawer': NoteDrawerContext;
+    'vandrel.app.humanresources.drawers.hlSingleLogDrawer': RepliesDrawerContext;
+    'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': PrintDrawerContext;
     /** Hands the file back to the drawer below. */
-    'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': FileContext;
-    'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': FileContext;
+    'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': FileDrawerContext;
+    'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': FileDrawerContext;
   }
 }

@@ -5,51 +5,51 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { takeRight } from 'es-toolkit';
 import { useState } from 'react';
-import { Link } from './note-card';
+import { useAuthorName } from './author-and-date';
+import { LinkButton } from './note-card';
 import type { Key } from './texts/en';
-import { useAuthor } from './written';
 
 /** What somebody has said to a note or a goal. */
-export interface Said {
+export interface ThreadEntry {
   id: string;
   text: string;
   createdDate?: string;
-  by: { guid?: string; firstName?: string; lastName?: string };
+  writtenBy: { guid?: string; firstName?: string; lastName?: string };
 }
 
 interface ThreadProps {
   label: Key;
-  said: readonly Said[];
+  entries: readonly ThreadEntry[];
   /** The latest of them show at first. */
-  count: number;
+  visibleCount: number;
   /** Says how many there are before these. */
-  earlier: Key;
-  onEarlier?(words: string): void;
+  earlierText: Key;
+  onShowEarlier?(words: string): void;
 }
 
 /** The latest stands last, above the field in which it goes on. */
-export function Thread({ label, said, count, earlier, onEarlier }: ThreadProps) {
+export function Thread({ label, entries, visibleCount, earlierText, onShowEarlier }: ThreadProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const authorOf = useAuthor();
+  const authorOf = useAuthorName();
   const [isAll, setIsAll] = useState(false);
-  const shown = isAll ? said : takeRight(said, count);
-  const words = text(earlier, said.length - shown.length);
+  const shown = isAll ? entries : takeRight(entries, visibleCount);
+  const words = text(earlierText, entries.length - shown.length);
   const showAll = () => {
     setIsAll(true);
-    onEarlier?.(words);
+    onShowEarlier?.(words);
   };
-  if (said.length === 0) return null;
+  if (entries.length === 0) return null;
   return (
     <section className="notes-thread" aria-label={text(label)}>
-      {shown.length < said.length && <Link onClick={showAll}>{words}</Link>}
+      {shown.length < entries.length && <LinkButton onClick={showAll}>{words}</LinkButton>}
       <ol className="notes-cards">
-        {shown.map(({ id, text: reply, createdDate, by }) => {
-          const author = authorOf(by.guid, by.firstName, by.lastName);
+        {shown.map(({ id, text: reply, createdDate, writtenBy }) => {
+          const author = authorOf(writtenBy.guid, writtenBy.firstName, writtenBy.lastName);
           const when = dates.moment(createdDate, 'medium');
           return (
             <li key={id}>
-              <QelAvatar size="small" initials={initials(by.firstName, by.lastName)} />
+              <QelAvatar size="small" initials={initials(writtenBy.firstName, writtenBy.lastName)} />
               <div>
                 <small>
                   <strong>{author}</strong>

@@ -16,14 +16,14 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { pageVariables } from '@vandrel/framework/page';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
 import { compact } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { issueStatuses } from '../data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
 import { siteOf } from '../data/sites';
-import { issues, issuesStanding, reportingClients } from './partners-service';
+import { issues, issuesSummaryOf, reportingClients } from './partners-service';
 import { inReportingOrder } from './reporting-order';
 import type { Key } from './texts/en';
 
@@ -35,7 +35,7 @@ interface PageProps<T> {
 
 /** One page beside the HR Center, with the way back to it. */
 function Page<T>({ title, load: ask, children }: PageProps<T>) {
-  useSubapp();
+  useSubappRegistration();
   const { load } = useController(() => loadOnce(async (company) => (company ? ask(company) : undefined)));
   return (
     <div className="partners-page">
@@ -89,7 +89,7 @@ const looks: Readonly<Record<string, string>> = {
 /** What has been raised for the company, and how far it is. */
 export function IssuesPage() {
   const ask = async (company: ClientSelectionItem) => {
-    const standing = await issuesStanding(company);
+    const standing = await issuesSummaryOf(company);
     return { standing, all: standing?.isSetUp ? await issues(company.caid) : [] };
   };
   return (

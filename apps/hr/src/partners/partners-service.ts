@@ -1,5 +1,5 @@
-import { done, inLanguage, maybe, rows } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
+import { done, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -10,8 +10,8 @@ const issuesOf = '/rest-connect/companies/:caid';
 const remote = restService(
   'quon.humanresources.remote.url',
   {
-    settings: maybe(get<ConnectSettings>()(`${issuesOf}/settings`)),
-    stats: maybe(get<IssueStats>()(`${issuesOf}/issues/stats`)),
+    settings: optionalRecord(get<ConnectSettings>()(`${issuesOf}/settings`)),
+    stats: optionalRecord(get<IssueStats>()(`${issuesOf}/issues/stats`)),
     user: done(get()(`${issuesOf}/currentUserDetails`)),
     issues: rows(get<ConnectIssue>()(`${issuesOf}/issues`)),
     clients: rows(get<ReportingClient>()('/rest-compliance/companies/:caid/eeo1/clients')),
@@ -23,17 +23,17 @@ const remote = restService(
 const isSetUp = ({ clientAssignees, clientIssueTypes }: ConnectSettings): boolean =>
   Boolean(clientAssignees?.assignees?.length && clientIssueTypes?.issueTypes?.some(({ isSelected }) => isSelected));
 
-export interface IssuesStanding {
+export interface IssuesSummary {
   isSetUp: boolean;
   total: number | undefined;
 }
 /** Nothing for whoever has nothing to do with the company’s issues. */
-export async function issuesStanding({ caid }: ClientSelectionItem): Promise<IssuesStanding | undefined> {
+export async function issuesSummaryOf({ caid }: ClientSelectionItem): Promise<IssuesSummary | undefined> {
   try {
     const [settings, stats] = await Promise.all([remote.settings({ caid }), remote.stats({ caid }), checkUser(caid)]);
     return { isSetUp: isSetUp(settings ?? {}), total: stats?.total };
   } catch (error) {
-    if (statusOf(error) === 403) return undefined;
+    if (httpStatusOf(error) === 403) return undefined;
     throw error;
   }
 }
@@ -43,7 +43,7 @@ async function checkUser(caid: string): Promise<void> {
   try {
     await remote.user({ caid });
   } catch (error) {
-    if (statusOf(error) === 403) throw error;
+    if (httpStatusOf(error) === 403) throw error;
     Tracker.errors.log(error);
   }
 }

@@ -4,14 +4,14 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AssignedToMe } from '../assessments/assigned/assigned-view';
 import { reviewStates } from '../data/review-codes';
-import { importReports } from '../imports/reports';
-import { cardId, ReviewList, reviewsOf } from '../reviews/lists/review-list';
-import { reviewReports, reviewTimings } from '../reviews/reports/review-reports';
+import { importAnalytics } from '../imports/analytics';
+import { reviewAnalytics, reviewTimings } from '../reviews/analytics/review-analytics';
+import { cardId, createReviewList, ReviewList } from '../reviews/lists/review-list';
 import type { Key } from '../reviews/texts/en';
 import { HrHeader } from '../stage/header';
 import { useStage } from '../stage/hr-stage';
@@ -25,16 +25,18 @@ export const PerformanceView = observer(function PerformanceView() {
   const text = useText<Key>();
   const stage = useStage();
   const place = usePlace();
-  const found = useController(() => reviewsOf(reviewStates.active));
-  const [tab, setTab] = useState(() => kept<Tab>(TAB, place) ?? (stage.steps.place.of === 'assigned' ? 'assigned' : 'all'));
+  const found = useController(() => createReviewList(reviewStates.active));
+  const [tab, setTab] = useState(
+    () => keptScreenState<Tab>(TAB, place) ?? (stage.steps.place.subjectId === 'assigned' ? 'assigned' : 'all'),
+  );
   const turn = (next: Tab) => {
     setTab(next);
-    keep(TAB, place, next);
-    stage.turnTo(next);
+    keepScreenState(TAB, place, next);
+    stage.rememberPage(next);
   };
   const create = () => {
     reviewTimings.beginNew();
-    reviewReports.create(found.isNarrowed, found.total, text('reviews.create'));
+    reviewAnalytics.create(found.isNarrowed, found.total, text('reviews.create'));
     void stage.open('prCreateNewReviewView', 'new');
   };
   const add = <QelButton kind="primary" text="reviews.create" onClick={create} />;
@@ -62,7 +64,7 @@ export const PerformanceView = observer(function PerformanceView() {
         value={tab}
         onChange={turn}
       >
-        {tab === 'all' ? <ReviewList state={reviewStates.active} list={found} first={add} /> : <AssignedToMe />}
+        {tab === 'all' ? <ReviewList state={reviewStates.active} list={found} emptyStateAction={add} /> : <AssignedToMe />}
       </QelTabs>
     </div>
   );
@@ -70,9 +72,9 @@ export const PerformanceView = observer(function PerformanceView() {
 
 export const ClosedReviewsView = observer(function ClosedReviewsView() {
   const stage = useStage();
-  const found = useController(() => reviewsOf(reviewStates.closed));
+  const found = useController(() => createReviewList(reviewStates.closed));
   const bringIn = () => {
-    importReports.begin();
+    importAnalytics.begin();
     void stage.open('reviewImportView', 'new');
   };
   return (

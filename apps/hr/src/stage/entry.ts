@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { StepsPlace } from '@vandrel/framework/steps';
 import type { ViewId } from '../views';
-import type { Stop } from './ways-back';
+import type { TrailStop } from './ways-back';
 
 /** With this, another application or a link opens a view. Links are written by anybody: nothing of it is certain. */
 export interface HrCenterEntryContext {
@@ -33,20 +33,20 @@ function subjectIn(about: unknown): string | undefined {
 export const VIEW_ASKED = 'vandrel.app.humanresources.viewAsked';
 export interface ViewAsked {
   view: ViewId;
-  of?: string;
+  subjectId?: string;
 }
 
 const isDeep = ({ deepLink }: HrCenterEntryContext) => deepLink !== undefined && deepLink !== null;
 
-export function placeIn(context: HrCenterEntryContext): StepsPlace<ViewId> {
+export function stepsPlaceOf(context: HrCenterEntryContext): StepsPlace<ViewId> {
   const { viewId, viewContext } = context;
   // The stage sees to ids that it does not know.
-  if (viewId === undefined && isDeep(context)) return { step: 'prPerformanceView' as ViewId, of: 'assigned' };
-  return { step: viewId as ViewId, of: subjectIn(viewContext) };
+  if (viewId === undefined && isDeep(context)) return { step: 'prPerformanceView' as ViewId, subjectId: 'assigned' };
+  return { step: viewId as ViewId, subjectId: subjectIn(viewContext) };
 }
 
 /** While the HR Center is being opened, the state is still that of the application before it. */
-export function waysIn(context: HrCenterEntryContext): readonly Stop[] {
+export function trailStopsIn(context: HrCenterEntryContext): readonly TrailStop[] {
   const { breadcrumbData, sourceApplication = inject(GlobalStateService).getState().app?.id } = context;
   if (isDeep(context) && sourceApplication) return [{ id: sourceApplication }];
   // What stops are called, they say themselves: a link could put words into the firm's mouth.

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
@@ -11,5 +11,5 @@ export const HrHeader = observer(function HrHeader(props: Omit<QelUnifiedHeaderP
   const { back } = useStage();
   const id = `${way}.previous`;
   const link = back ? <BackLink text={back.text} autoId={id} onClick={() => back.open()} /> : <QelTrail autoId={id} />;
-  return <QelUnifiedHeader {...props} breadcrumb={<div {...idProps(way)}>{link}</div>} />;
+  return <QelUnifiedHeader {...props} breadcrumb={<div {...autoIdProps(way)}>{link}</div>} />;
 });

@@ -5,19 +5,19 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps, type StepsPlace } from '@vandrel/framework/steps';
-import { keep, kept, trailTo } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState, trailTo } from '@vandrel/framework/way-back';
 import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { removeEmojis } from '../data/emojis';
 import { isDeIdentified } from '../data/performance-service';
-import { type Audience, firstViews, isView, type ViewId, views, withheldView } from '../views';
-import { type HrCenterEntryContext, placeIn, VIEW_ASKED, type ViewAsked, waysIn } from './entry';
-import { type Stop, waysTo } from './ways-back';
+import { type Audience, deIdentifiedViewId, firstViews, isView, type ViewId, views } from '../views';
+import { type HrCenterEntryContext, stepsPlaceOf, trailStopsIn, VIEW_ASKED, type ViewAsked } from './entry';
+import { type TrailStop, trailStopsTo } from './ways-back';
 
 /** What each entry of the browser's history keeps. */
 interface Kept {
-  at: Stop;
-  former: readonly Stop[];
+  at: TrailStop;
+  former: readonly TrailStop[];
 }
 const KEPT = 'hr.ways';
 
@@ -30,19 +30,19 @@ export class HrStage {
     address: 'hr',
     views,
     way: () => [],
-    launch: placeIn,
+    launch: stepsPlaceOf,
     enter: async (wished, { company, context }) => {
       this.entry = context;
       const step = wished && this.isOpen(wished) ? wished : this.first;
       // Its code comes beside the answer.
       void views[step].load().catch(() => undefined);
       if (company) this.isWithheld ??= isDeIdentified(company.caid);
-      if (await this.isWithheld) return withheldView;
+      if (await this.isWithheld) return deIdentifiedViewId;
       return step;
     },
   });
-  private at: Stop | undefined = undefined;
-  private former: readonly Stop[] = [];
+  private at: TrailStop | undefined = undefined;
+  private former: readonly TrailStop[] = [];
   /** What the view that is on its way has been opened with, from outside. */
   private entry: HrCenterEntryContext | undefined = undefined;
   private place: Place | undefined = undefined;
@@ -61,7 +61,7 @@ export class HrStage {
     this.former = [];
     this.isWithheld = undefined;
     const arrival = reaction(() => this.steps.shown && this.steps.place, this.arrive);
-    const asked = onBroadcast<ViewAsked>(VIEW_ASKED, ({ view, of }) => void this.open(view, of));
+    const asked = onBroadcast<ViewAsked>(VIEW_ASKED, ({ view, subjectId }) => void this.open(view, subjectId));
     return [arrival, asked, ...this.steps.connect(place)];
   }
 
@@ -76,12 +76,12 @@ export class HrStage {
   }
 
   /** For a view with several pages: the way back to it leads to this one. */
-  turnTo(of: string | undefined): void {
+  rememberPage(of: string | undefined): void {
     if (this.at) this.at = { ...this.at, of };
   }
 
   /** Somebody has come by that view, and can go back to it. */
-  leadsBackTo(view: ViewId): boolean {
+  hasWayBackTo(view: ViewId): boolean {
     return this.former.some(({ id }) => id === view);
   }
   /** For what there is no more, such as a deleted review: nothing leads back to it. */
@@ -104,23 +104,23 @@ export class HrStage {
   }
 
   private isOpen(view: ViewId): boolean {
-    return view !== withheldView && (this.audience === 'administrators' || views[view].isForEmployees === true);
+    return view !== deIdentifiedViewId && (this.audience === 'administrators' || views[view].isForEmployees === true);
   }
 
   private arrive(there: StepsPlace<ViewId> | undefined) {
     const { place, entry, first } = this;
     if (!there?.step || !place) return;
-    const at: Stop = { id: there.step, of: there.of };
-    const left = kept<Kept>(KEPT, place);
+    const at: TrailStop = { id: there.step, of: there.subjectId };
+    const left = keptScreenState<Kept>(KEPT, place);
     // A link may be followed here: nothing leads back to the HR Center but its first view.
-    const ways = entry ? waysIn(entry).filter(({ id }) => id !== place.id) : [];
+    const ways = entry ? trailStopsIn(entry).filter(({ id }) => id !== place.id) : [];
     this.entry = undefined;
-    if (ways.length > 0) this.former = waysTo(at, first, ways);
+    if (ways.length > 0) this.former = trailStopsTo(at, first, ways);
     else if (left && left.at.id === at.id && left.at.of === at.of) this.former = left.former;
     else if (!this.at && trailTo(place)) this.former = [];
-    else this.former = waysTo(at, first, this.former, this.at);
+    else this.former = trailStopsTo(at, first, this.former, this.at);
     this.at = at;
-    keep(KEPT, place, { at, former: this.former } satisfies Kept);
+    keepScreenState(KEPT, place, { at, former: this.former } satisfies Kept);
   }
 }
 

@@ -1,7 +1,7 @@
 import { broadcast } from '@vandrel/framework/eventing';
-import { GlobalStateService, isOffered } from '@vandrel/framework/global-state';
+import { GlobalStateService, isAppAvailable } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { ViewId } from '../views';
 import { type HrCenterEntryContext, VIEW_ASKED, type ViewAsked } from './entry';
 
@@ -16,10 +16,10 @@ export function isInCenter(): boolean {
 /** From a drawer or another application: the HR Center turns to that view, and is opened where it isn't on the page. */
 export async function openView(view: ViewId, of?: string): Promise<void> {
   if (isInCenter()) {
-    broadcast(VIEW_ASKED, { view, of } satisfies ViewAsked);
+    broadcast(VIEW_ASKED, { view, subjectId: of } satisfies ViewAsked);
     return;
   }
-  const app = centers.find(isOffered);
+  const app = centers.find(isAppAvailable);
   const context: HrCenterEntryContext = { viewId: view, viewContext: of };
-  await openFrom('hr.toDashboard', { app }, context);
+  await openAppWithTrail('hr.toDashboard', { app }, context);
 }

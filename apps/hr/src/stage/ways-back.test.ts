@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { firstViews } from '../views';
-import { waysTo } from './ways-back';
+import { trailStopsTo } from './ways-back';
 
 const first = firstViews.administrators;
 const dashboard = { id: first };
@@ -21,5 +21,5 @@ test.each([
   ['back to where a trail leads on', calendar, [calendar], review, []],
   ['from what nothing leads back to', calendar, [dashboard], withheld, [dashboard]],
 ])('%s', (_, next, former, from, ways) => {
-  expect(waysTo(next, first, former, from)).toEqual(ways);
+  expect(trailStopsTo(next, first, former, from)).toEqual(ways);
 });

@@ -1,7 +1,7 @@
 import { isView, type ViewId, views } from '../views';
 
 /** Somewhere that the way back leads to. */
-export interface Stop {
+export interface TrailStop {
   /** Of a view, or of another application. */
   id: string;
   /** What the view was about, such as a review. */
@@ -14,7 +14,7 @@ export interface Stop {
  * The stops that lead to `next`, the nearest last: in the end always to the first view. Whoever comes to a view again, by whatever way,
  * stands where they stood then, so that the way never leads in circles.
  */
-export function waysTo(next: Stop, first: ViewId, former: readonly Stop[], from?: Stop): readonly Stop[] {
+export function trailStopsTo(next: TrailStop, first: ViewId, former: readonly TrailStop[], from?: TrailStop): readonly TrailStop[] {
   if (next.id === first) return [];
   const all = from && !(isView(from.id) && views[from.id].isPassing) ? [...former, from] : former;
   const known = all.findIndex(({ id }) => id === next.id);

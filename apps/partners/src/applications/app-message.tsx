@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Illustrated } from '../illustrated';
+import { IllustratedMessage } from '../illustrated-message';
 import { testIdOf } from './test-ids';
 
 /** What stands in place of applications, or of a partner's page, by the name under which automation knows it. */
@@ -44,8 +44,8 @@ const messages = {
 
 export function AppMessage({ kind, children }: { kind: keyof typeof messages; children?: ReactNode }) {
   return (
-    <Illustrated testId={testIdOf(kind)} {...messages[kind]}>
+    <IllustratedMessage testId={testIdOf(kind)} {...messages[kind]}>
       {children}
-    </Illustrated>
+    </IllustratedMessage>
   );
 }

@@ -1,11 +1,11 @@
 import { broadcast } from '@vandrel/framework/eventing';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { startMeasure } from '@vandrel/framework/measured';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { computed, makeObservable, reaction } from 'mobx';
 import type { IntegratedApplication } from '../records/applications';
+import { TRACKING_EVENTS, type TrackingLabel } from './analytics';
 import { linkedApplications, promotableApplications } from './applications-service';
 import { type GroupedItems, groupItems } from './connections';
-import { TRACKING_EVENTS, type TrackingLabel } from './reports';
 
 const changed = 'vandrel.app.conappmgt.changed';
 /** On its own page a partner may have been connected, or somebody may have gone on with that. */
@@ -23,7 +23,7 @@ export interface ApplicationsOptions {
 
 /** The applications of one company, kept up to date: they are connected elsewhere, on the partners' pages and in the marketplace. */
 export class ApplicationsController {
-  readonly linked = new FreshLoad<readonly IntegratedApplication[], [caid: string]>(
+  readonly linked = new RefreshingLoad<readonly IntegratedApplication[], [caid: string]>(
     (caid) => {
       const { handedOver } = this;
       this.handedOver = undefined;
@@ -32,7 +32,7 @@ export class ApplicationsController {
     refreshAfter,
     { follows: changed },
   );
-  readonly promotable = new FreshLoad(promotableApplications, refreshAfter, { follows: changed });
+  readonly promotable = new RefreshingLoad(promotableApplications, refreshAfter, { follows: changed });
   private handedOver: readonly IntegratedApplication[] | undefined;
 
   constructor(private readonly options: ApplicationsOptions) {

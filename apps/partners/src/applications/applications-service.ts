@@ -1,4 +1,4 @@
-import { inLanguage, rows, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -17,7 +17,7 @@ const remote = restService(
     /** Those that could be. */
     promotable: rows(get<IntegratedApplication>()(`${companies}/promotable-applications`)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 export const linkedApplications = (caid: string) => remote.linked({ caid });

@@ -21,7 +21,7 @@ const connectionStatusSettings = new Map<string | undefined, { group: GroupType;
   [TAA_SETUP_NEEDED, { group: 'actionNeeded', variant: 'warning', text: 'connectedApps.status.TAA_SETUP_NEEDED' }],
 ]);
 
-export function statusOf({ connectionStatus, connectionSubstatus }: IntegratedApplication) {
+export function connectionStatusSettingsOf({ connectionStatus, connectionSubstatus }: IntegratedApplication) {
   const isTimeOpen = connectionStatus === CONNECTED && connectionSubstatus === TAA_SETUP_NEEDED;
   return connectionStatusSettings.get(isTimeOpen ? TAA_SETUP_NEEDED : connectionStatus);
 }
@@ -30,7 +30,7 @@ export type GroupedItems = Readonly<Record<GroupType, readonly IntegratedApplica
 const noItems: GroupedItems = { actionNeeded: [], connected: [], others: [] };
 export const groupItems = (applications: readonly IntegratedApplication[]): GroupedItems => ({
   ...noItems,
-  ...groupBy(applications, (application) => statusOf(application)?.group ?? 'others'),
+  ...groupBy(applications, (application) => connectionStatusSettingsOf(application)?.group ?? 'others'),
 });
 
 const ownPayProduct = 'Vandrel Pay®';

@@ -10,14 +10,14 @@ import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode, useState } from 'react';
 import { addressOf, OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
-import { partnerSites } from '../records/codes';
+import { partnerSiteIds } from '../records/codes';
 import type { Key } from '../texts/en';
+import { TRACKING_EVENTS } from './analytics';
 import { AppBanner } from './app-banner';
 import { AppMessage } from './app-message';
 import { IntegratedAppsContextProvider, useIntegratedApps } from './applications-context';
 import { accessIn, type CompanyAccess } from './applications-service';
 import { GroupedApplications } from './grouped-applications';
-import { TRACKING_EVENTS } from './reports';
 import { testIdOf } from './test-ids';
 
 /** All applications that are connected, or those that wait for somebody. */
@@ -78,7 +78,7 @@ function Title({ context }: { context?: string }) {
 
 function MarketplaceBanner() {
   const text = useText<Key>();
-  if (!addressOf(partnerSites.marketplace)) return null;
+  if (!addressOf(partnerSiteIds.marketplace)) return null;
   const id = 'integratedApplicationsBannerV2';
   return (
     <AppBanner
@@ -90,7 +90,7 @@ function MarketplaceBanner() {
     >
       <OutsideButton
         isLink
-        site={partnerSites.marketplace}
+        site={partnerSiteIds.marketplace}
         text={text('connectedApps.marketplace.linkButton')}
         testId={testIdOf(id, 'button')}
       />

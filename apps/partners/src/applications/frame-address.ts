@@ -1,6 +1,6 @@
 import { tokenize } from '@vandrel/core/data';
 import type { IntegratedApplication } from '../records/applications';
-import { failureText, TRACKING_EVENTS } from './reports';
+import { failureText, TRACKING_EVENTS } from './analytics';
 
 const { ERROR_MISSING_URL, ERROR_MALFORMED_URL } = TRACKING_EVENTS.STATUS;
 

@@ -12,7 +12,7 @@ import { memo, useId, useState } from 'react';
 import type { IntegratedApplication } from '../records/applications';
 import type { Key } from '../texts/en';
 import { useIntegratedApps } from './applications-context';
-import { createdByLabel, type GroupType, statusOf } from './connections';
+import { connectionStatusSettingsOf, createdByLabel, type GroupType } from './connections';
 import { testIdOf } from './test-ids';
 
 interface GroupListProps {
@@ -75,7 +75,7 @@ const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: I
   const { id, name = '', photoId, description, createdByUser } = application;
   const testId = withPrefix(testIdOf('integratedApplicationsListItemV2', id));
   const createdBy = createdByLabel(application);
-  const status = statusOf(application);
+  const status = connectionStatusSettingsOf(application);
   const state = (part: string) =>
     status && (
       <QuonStatus data-variant={status.variant} data-testid={testId(part)}>

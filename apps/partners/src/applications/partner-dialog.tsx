@@ -8,11 +8,11 @@ import { debounce } from 'es-toolkit';
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
-import { ConnectionStatus, partnerSites } from '../records/codes';
+import { ConnectionStatus, partnerSiteIds } from '../records/codes';
 import type { Key } from '../texts/en';
+import { failureText, fireTrackerErrorEvent, TRACKING_EVENTS } from './analytics';
 import { AppMessage } from './app-message';
 import { frameAddress } from './frame-address';
-import { failureText, fireTrackerErrorEvent, TRACKING_EVENTS } from './reports';
 import { testIdOf } from './test-ids';
 import { TitledDialog } from './titled-dialog';
 
@@ -25,9 +25,9 @@ interface DialogProps {
 
 /** What is said in place of a partner's page, and where its reader goes on. */
 const ways = {
-  onlineSupport: { site: partnerSites.onlineSupport, text: 'connectedApps.onlineSupport.submit' },
+  onlineSupport: { site: partnerSiteIds.onlineSupport, text: 'connectedApps.onlineSupport.submit' },
   comingSoon: undefined,
-  notConnected: { site: partnerSites.marketplace, text: 'connectedApps.marketplace.linkButton' },
+  notConnected: { site: partnerSiteIds.marketplace, text: 'connectedApps.marketplace.linkButton' },
 } as const;
 
 /** Whatever the address of the page. */
@@ -76,7 +76,7 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
       const onLeft = message === 'notConnected' ? () => onClose(false) : undefined;
       return (
         <AppMessage kind={message}>
-          {way && <OutsideButton site={way.site} text={text(way.text)} testId={testIdOf(message, 'button')} onLeft={onLeft} />}
+          {way && <OutsideButton site={way.site} text={text(way.text)} testId={testIdOf(message, 'button')} onOpened={onLeft} />}
         </AppMessage>
       );
     }

@@ -13,27 +13,27 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
 import { addressOf, OutsideButton } from '../outside-button';
-import { partnerSites, partnerSwitches } from '../records/codes';
+import { partnerSiteIds, partnerSwitches } from '../records/codes';
 import type { Key } from '../texts/en';
+import { reportDisplay, TRACKING_EVENTS } from './analytics';
 import { AppBanner } from './app-banner';
 import { AppMessage } from './app-message';
 import { IntegratedAppsContextProvider, useIntegratedApps } from './applications-context';
 import { accessIn, type CompanyAccess } from './applications-service';
 import { IntegratedApplicationsListV2 } from './group-list';
 import { GroupedApplications } from './grouped-applications';
-import { reportDisplay, TRACKING_EVENTS } from './reports';
 import { testIdOf } from './test-ids';
 
 const { LABEL, HEAP } = TRACKING_EVENTS;
 
 function Stage(props: CompanyAccess) {
-  const mayRead = props.intAppsPermissions.READ;
+  const canRead = props.intAppsPermissions.READ;
   return (
     <IntegratedAppsContextProvider {...props} trackingLabel={LABEL.INTEGRATED_APPS_STAGE} hasPromotable>
-      <PendingSetupBanner mayRead={mayRead} />
+      <PendingSetupBanner canRead={canRead} />
       <MarketplaceBanner />
       <PurchaserPermissionsMessage />
-      {mayRead ? <Lists /> : <AppMessage kind="noPermissions" />}
+      {canRead ? <Lists /> : <AppMessage kind="noPermissions" />}
     </IntegratedAppsContextProvider>
   );
 }
@@ -57,7 +57,7 @@ function Lists() {
 function MarketplaceBanner() {
   const text = useText<Key>();
   const testId = (part: string) => testIdOf('IntegratedApplicationsMarketplaceBannerV2', part);
-  if (!addressOf(partnerSites.marketplace)) return null;
+  if (!addressOf(partnerSiteIds.marketplace)) return null;
   return (
     <QuonHeroBanner data-testid={testId('banner')}>
       <span slot="start" className="quon-illustration-circle partner-illustration" data-testid={testId('bannerIllustration')}>
@@ -67,13 +67,13 @@ function MarketplaceBanner() {
       </span>
       <h2 slot="caption">{text('connectedApps.marketplace.bannerCaption')}</h2>
       <span slot="description">{text('connectedApps.marketplace.bannerDescription')}</span>
-      <OutsideButton site={partnerSites.marketplace} text={text('connectedApps.marketplace.linkButton')} testId={testId('button')} />
+      <OutsideButton site={partnerSiteIds.marketplace} text={text('connectedApps.marketplace.linkButton')} testId={testId('button')} />
     </QuonHeroBanner>
   );
 }
 
 /** Applications that wait for somebody to finish what they have begun. */
-const PendingSetupBanner = observer(function PendingSetupBanner({ mayRead }: { mayRead: boolean }) {
+const PendingSetupBanner = observer(function PendingSetupBanner({ canRead }: { canRead: boolean }) {
   const text = useText<Key>();
   const { applications } = useIntegratedApps();
   const pending = applications.groupedItems.actionNeeded;
@@ -81,7 +81,7 @@ const PendingSetupBanner = observer(function PendingSetupBanner({ mayRead }: { m
   useEffect(() => {
     if (ids) reportDisplay(HEAP.TARGET_ACTION_NEEDED_BANNER);
   }, [ids]);
-  if (!mayRead || pending.length === 0) return null;
+  if (!canRead || pending.length === 0) return null;
   const open = () =>
     openDrawer('IntegratedApplicationsDrawerV2', {
       drawerConfig: { drawerType: 'actionNeeded' },

@@ -7,9 +7,9 @@ import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact, uniq } from 'es-toolkit';
 import { caidOf } from '../company';
-import { Illustrated } from '../illustrated';
-import { annualCheckup, OFFERS_SEEN } from '../offers/offers-service';
-import { checkupTasks } from '../records/codes';
+import { IllustratedMessage } from '../illustrated-message';
+import { annualCheckup, CHECKUP_TASKS_CHANGED } from '../offers/offers-service';
+import { checkupTaskNames } from '../records/codes';
 import type { AnnualCheckup } from '../records/offers';
 import type { Key } from '../texts/en';
 
@@ -23,14 +23,14 @@ async function checkupOf(company: ClientSelectionItem) {
 const openOffers = () => openApp('MyOffers');
 
 const taskTexts = new Map<string, Key>([
-  [checkupTasks.takeTraining, 'checkup.TAKE_TRAINING'],
-  [checkupTasks.seeOffers, 'checkup.SEE_OFFERS'],
+  [checkupTaskNames.takeTraining, 'checkup.TAKE_TRAINING'],
+  [checkupTaskNames.seeOffers, 'checkup.SEE_OFFERS'],
 ]);
 
 /** What an employee should see to once a year. */
 export function CheckupTile() {
   const text = useText<Key>();
-  const checkup = useTile({ load: checkupOf, follows: OFFERS_SEEN });
+  const checkup = useTile({ load: checkupOf, follows: CHECKUP_TASKS_CHANGED });
   if (!checkup) return null;
   const { distinctTaskTypes } = checkup;
   return (
@@ -40,7 +40,7 @@ export function CheckupTile() {
           {distinctTaskTypes.map((type) => (
             <li key={type}>
               <span>{text(taskTexts.get(type) ?? 'checkup.other')}</span>
-              {type === checkupTasks.seeOffers && (
+              {type === checkupTaskNames.seeOffers && (
                 <ZrtButton data-size="small" onClick={openOffers}>
                   {text('checkup.open')}
                 </ZrtButton>
@@ -60,7 +60,7 @@ function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
   const look = { glyph: 'zarnet-g-glyph-star-aistars', className: 'zrt-container-divider zrt-container-content' };
   if (checkup.eligibleForWellnessOfferings || checkup.completedOffersTaskExists) {
     return (
-      <Illustrated
+      <IllustratedMessage
         {...look}
         testId="vandrel.annualcheckup.stage.noTasks"
         caption="checkup.ANNUAL_CHECKUP_COMPLETED_HEADER"
@@ -70,7 +70,7 @@ function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
   }
   const testId = 'vandrel.annualcheckup.stage.notEligible';
   return (
-    <Illustrated
+    <IllustratedMessage
       {...look}
       testId={testId}
       caption="checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER"
@@ -82,6 +82,6 @@ function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
           <use href="#zarnet-g-glyph-link-out" />
         </svg>
       </ZrtButton>
-    </Illustrated>
+    </IllustratedMessage>
   );
 }

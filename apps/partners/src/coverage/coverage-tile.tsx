@@ -15,9 +15,9 @@ import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
-import { embedded } from '../embedded';
+import { embeddedBoundaryOptions } from '../embedded-boundary-options';
 import { addressOf, openSite } from '../outside-button';
-import { partnerSites } from '../records/codes';
+import { partnerSiteIds } from '../records/codes';
 import type { Key } from '../texts/en';
 import { statesNotCovered } from './states';
 
@@ -157,9 +157,9 @@ const CoverageDialog = observer(function CoverageDialog({ load, onStateSelected,
 /** On a dashboard it is about the working company, and only there where it has something to warn of. */
 async function forDashboard(state: GlobalState): Promise<BannerProps> {
   const clientId = workingCompany(state)?.getQELSSOClientPlatform()?.clientId;
-  const states = clientId && addressOf(partnerSites.marketplace) ? await statesOf({ clientId }) : [];
+  const states = clientId && addressOf(partnerSiteIds.marketplace) ? await statesOf({ clientId }) : [];
   if (states.length === 0) throw new UserCancellationError('Everybody is covered.');
-  return { states, onStateSelected: () => openSite(partnerSites.marketplace) };
+  return { states, onStateSelected: () => openSite(partnerSiteIds.marketplace) };
 }
 
 /** Asks a company to insure its people in the states where they are not. Others embed it with a context of their own. */
@@ -167,5 +167,5 @@ export const TakeActionBannerStandalone = withLazyloadBoundary(
   TakeActionBanner,
   Fragment,
   ({ proposed }: StateChange, context?: BannerProps) => context ?? forDashboard(proposed),
-  embedded,
+  embeddedBoundaryOptions,
 );

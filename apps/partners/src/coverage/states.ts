@@ -1,5 +1,5 @@
 import { inLanguage, rows } from '@vandrel/framework/answers';
-import { get, type Row, restService } from '@vandrel/framework/rest-service';
+import { type CallDefinition, get, restService } from '@vandrel/framework/rest-service';
 import { timeAccount } from '@vandrel/time/account';
 import { capitalize, uniq } from 'es-toolkit';
 import type { StatesNotCovered } from '../records/applications';
@@ -11,7 +11,7 @@ interface Asked {
 
 const uncovered = rows(get<Uncovered>()('/sendEmployeeDetails/getStatesNotCovered/:clientId'));
 /** Time's service lets nobody in without its token. */
-const withToken: Row<(asked: Asked) => Promise<Uncovered[]>> = (service) => async (asked) => {
+const withToken: CallDefinition<(asked: Asked) => Promise<Uncovered[]>> = (service) => async (asked) => {
   const proprietarytoken = await timeAccount().token();
   return uncovered({ ...service, headers: () => ({ ...service.headers?.(), proprietarytoken }) })(asked);
 };

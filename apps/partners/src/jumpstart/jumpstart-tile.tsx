@@ -8,15 +8,15 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
+import { fireHeapEvent, TRACKING_EVENTS } from '../applications/analytics';
 import { linkedApplications, permissionsOf, promotableApplications } from '../applications/applications-service';
-import { fireHeapEvent, TRACKING_EVENTS } from '../applications/reports';
 import { testIdOf } from '../applications/test-ids';
 import { TitledDialog } from '../applications/titled-dialog';
 import { getQelSSOCaid } from '../company';
-import { embedded } from '../embedded';
+import { embeddedBoundaryOptions } from '../embedded-boundary-options';
 import { OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
-import { ConnectionStatus, partnerSites } from '../records/codes';
+import { ConnectionStatus, partnerSiteIds } from '../records/codes';
 import type { Key } from '../texts/en';
 
 const { LABEL, HEAP } = TRACKING_EVENTS;
@@ -81,7 +81,11 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
       )}
       <div className="zrt-button-group">
         <ZrtButton onClick={showAll}>{text('connectedApps.jumpstart.showAll')}</ZrtButton>
-        <OutsideButton site={partnerSites.marketplace} text={text('connectedApps.marketplace.linkButton')} testId={testId('marketplace')} />
+        <OutsideButton
+          site={partnerSiteIds.marketplace}
+          text={text('connectedApps.marketplace.linkButton')}
+          testId={testId('marketplace')}
+        />
       </div>
     </>
   );
@@ -90,8 +94,8 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
 /** For whoever could connect such a program, as long as none is. Others embed it with a context of their own, for everybody. */
 async function checkNeed(proposed: GlobalState): Promise<void> {
   const caid = getQelSSOCaid(proposed);
-  const mayConnect = (await permissionsOf(caid)).EDIT;
-  if (!mayConnect || (await linkedApplications(caid)).some((one) => one.isForTime && isConnected(one))) {
+  const canConnect = (await permissionsOf(caid)).EDIT;
+  if (!canConnect || (await linkedApplications(caid)).some((one) => one.isForTime && isConnected(one))) {
     throw new UserCancellationError('There is nothing to connect.');
   }
 }
@@ -104,5 +108,5 @@ export const TTJumpstartInsertStandalone = withLazyloadBoundary(
     if (!context) await checkNeed(proposed);
     return {};
   },
-  embedded,
+  embeddedBoundaryOptions,
 );

@@ -26,7 +26,7 @@ async function openPartnerDrawer(offer: Offer): Promise<void> {
 }
 
 /** A window for what comes later has to open at the press itself. */
-export function follow(offer: Offer): Promise<unknown> | undefined {
+export function openOffer(offer: Offer): Promise<unknown> | undefined {
   const action = actionOf(offer);
   switch (action?.type) {
     case 'DRAWER':

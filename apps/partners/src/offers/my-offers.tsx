@@ -1,13 +1,13 @@
 import './offers.css';
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ReactNode } from 'react';
-import { Illustrated } from '../illustrated';
+import { IllustratedMessage } from '../illustrated-message';
 import type { Offer } from '../records/offers';
 import { footnotes } from './footnotes';
 import { OfferCard } from './offer-card';
@@ -64,14 +64,14 @@ function Disclaimers({ offers }: { offers: readonly Offer[] }) {
 function NoOffers() {
   return (
     <div className="zrt-container">
-      <Illustrated
+      <IllustratedMessage
         testId={`${ids}.noOffers.main`}
         glyph="quon-g-app-glyph-offers"
         caption="myOffers.noOffers.title"
         description="myOffers.noOffers.subTitle"
       >
         <ManagePreferences testId={`${ids}.noOffers.preferences.button`} />
-      </Illustrated>
+      </IllustratedMessage>
     </div>
   );
 }
@@ -79,7 +79,7 @@ function NoOffers() {
 function ManagePreferences({ testId }: { testId: string }) {
   const text = useText<Key>();
   // What the portal itself keeps of a user, such as their language, says nothing of offers.
-  if (!isOffered(preferences)) return null;
+  if (!isAppAvailable(preferences)) return null;
   return (
     <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => openApp(preferences, { startingTab: '1' })}>
       {text('myOffers.managePreferences')}

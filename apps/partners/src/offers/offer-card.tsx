@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Offer, OfferPartner } from '../records/offers';
 import { type Balance, balanceOf } from './balance';
-import { actionOf, follow } from './card-actions';
+import { actionOf, openOffer } from './card-actions';
 import { footnotes } from './footnotes';
 import { accessibleBalances } from './offers-service';
 import type { Key } from './texts/en';
@@ -30,7 +30,7 @@ class CardController {
   readonly opening = new Action(async (offer: Offer) => {
     this.hasFailed = false;
     try {
-      await follow(offer);
+      await openOffer(offer);
     } catch (error) {
       if (isQuiet(error)) return;
       Tracker.errors.log(error);
@@ -77,7 +77,7 @@ export const OfferCard = observer(function OfferCard({ offer }: { offer: Offer }
       {actionOf(offer) && (
         <ZrtButton
           data-variant="secondary"
-          aria-busy={opening.isOn}
+          aria-busy={opening.isRunning}
           aria-label={compact([partner.partnerName, text(button)]).join(': ')}
           data-testid={testId('button', partner)}
           onClick={() => void opening.run(offer)}

@@ -1,4 +1,4 @@
-import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
@@ -11,20 +11,20 @@ const wellness = (purpose: string) => ({ headers: { ...json, 'x-vndl-bizpn': pur
 // These services take no other headers than those in their tables, and that of the language, which any browser sends.
 const tasks = restService(
   'employee-wellness-tasks-rem',
-  { checkup: maybe(get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks')) },
-  textIds,
+  { checkup: optionalRecord(get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks')) },
+  idsAsStrings,
 );
 const offers = restService(
   'employee-wellness-remote',
   {
     all: rows(get<Offer>()('/employeewellness-rem/v1/offers', wellness('getOffers'))),
-    refer: maybe(
+    refer: optionalRecord(
       post<string, { applicationLocaleKey: string }>()('/employeewellness-rem/v1/referrals', wellness('getReferrals')),
       'referralUrlWithRedirect',
     ),
     consent: done(put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent'))),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 const completion = '/empwellnesstasks-rem/api/me/offers-task/complete';
 const offersTask = restService('employee-wellness-tasks-remote', {
@@ -47,11 +47,11 @@ export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> 
 /** One without a partner offers nothing. */
 export const allOffers = async (): Promise<Offer[]> => (await offers.all()).filter(({ partnerResource }) => partnerResource);
 
-export const OFFERS_SEEN = 'vandrel.app.myOffers.seen';
+export const CHECKUP_TASKS_CHANGED = 'vandrel.app.myOffers.seen';
 /** That is one of the things to do in the annual check-up. */
 export async function completeOffersTask(): Promise<void> {
   await offersTask.complete();
-  broadcast(OFFERS_SEEN);
+  broadcast(CHECKUP_TASKS_CHANGED);
 }
 
 export async function referralAddress(applicationLocaleKey: string): Promise<string> {

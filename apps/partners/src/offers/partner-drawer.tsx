@@ -48,7 +48,7 @@ export const PartnerDrawer = observer(function PartnerDrawer() {
         <QelButton
           kind={offer.isConnected ? 'secondary' : 'primary'}
           text={`myOffers.consent.${step}` satisfies Key}
-          loading={deciding.isOn}
+          loading={deciding.isRunning}
           onClick={() => void deciding.run(offer)}
         />
       }

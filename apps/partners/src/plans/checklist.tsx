@@ -9,14 +9,14 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { caidOf } from '../company';
 import type { PlanOffering } from '../records/plans';
 import { PLANS, planService } from './plans-service';
 import type { Key } from './texts/en';
 
 class ChecklistController {
-  readonly offerings = new Load((caid: string) => planService.all({ caid }), { follows: PLANS });
+  readonly offerings = new Load((caid: string) => planService.offerings({ caid }), { follows: PLANS });
 
   connect({ company }: Place) {
     return company && this.offerings.start(caidOf(company));
@@ -25,7 +25,7 @@ class ChecklistController {
 
 /** The kinds of plans that a company can offer, and how far it has chosen. */
 export function PlansChecklist() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText<Key>();
   const { offerings } = useController(() => new ChecklistController());
   return (

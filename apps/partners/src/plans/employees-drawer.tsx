@@ -7,12 +7,12 @@ import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { CoveredEmployee } from '../records/plans';
 
-export interface EmployeesContext {
+export interface CoveredEmployeesDrawerContext {
   employees: readonly CoveredEmployee[];
 }
 
 class EmployeesController {
-  readonly drawer = new DrawerBase<EmployeesContext>();
+  readonly drawer = new DrawerBase<CoveredEmployeesDrawerContext>();
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id });

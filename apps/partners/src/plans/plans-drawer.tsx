@@ -1,7 +1,7 @@
 import './plans.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
@@ -10,21 +10,21 @@ import { observer } from 'mobx-react-lite';
 import { caidOf } from '../company';
 import type { PlanOffering, PlanSelection, ServiceArea } from '../records/plans';
 import { getPlanCost } from './cost';
-import { planReports } from './plan-reports';
+import { planAnalytics } from './plan-analytics';
 import { planService } from './plans-service';
 import type { Key } from './texts/en';
 
-export interface PlansContext {
+export interface PlansDrawerContext {
   offering: PlanOffering;
 }
 
 const selectionIn = ({ selected, isWaived }: PlanOffering): PlanSelection => ({ selected: isWaived ? [] : selected, isWaived });
 
 function planSelection(caid: string) {
-  const edit = new EditDrawer<PlanSelection, PlansContext>({
+  const edit = new EditDrawer<PlanSelection, PlansDrawerContext>({
     open: ({ offering }) => selectionIn(offering),
     async now({ offering: { type } }) {
-      const present = (await planService.all({ caid })).find((one) => one.type === type);
+      const present = (await planService.offerings({ caid })).find((one) => one.type === type);
       return present && selectionIn(present);
     },
     perChoice: () => ({ isWaived: { selected: [] } }),
@@ -32,7 +32,7 @@ function planSelection(caid: string) {
     toast: 'benefitPlans.saved',
     onLeft({ cause }, { offering }) {
       // Without one, only another drawer has come over it.
-      if (cause && edit.value) planReports.toChecklist(offering, edit.value);
+      if (cause && edit.value) planAnalytics.toChecklist(offering, edit.value);
     },
   });
   return edit;
@@ -49,11 +49,11 @@ export function PlansDrawer() {
   const { company } = usePlace();
   const edit = useController(() => planSelection(caidOf(company)));
   const openEmployees = (offering: PlanOffering, area: ServiceArea) => {
-    planReports.openEmployees(offering, edit.value!, area);
+    planAnalytics.openEmployees(offering, edit.value!, area);
     void edit.ask('vandrel.app.hnb.drawer.employees', { employees: area.employees });
   };
   return (
-    <EditFrame edit={edit} title={<Title edit={edit} />}>
+    <EditDrawerFrame edit={edit} title={<Title edit={edit} />}>
       {({ isWaived }) => {
         const { offering } = edit.context!;
         return (
@@ -88,6 +88,6 @@ export function PlansDrawer() {
           </>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 }

@@ -1,4 +1,4 @@
-import { done, inLanguage, rows, shaped } from '@vandrel/framework/answers';
+import { done, inLanguage, mapAnswer, rows } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import type { PlanOffering, PlanSelection } from '../records/plans';
 
@@ -17,7 +17,7 @@ const offeringOf = ({ type, plans = [], selected = [], isWaived = false, service
 export const planService = restService(
   ['tovlik.hnb.remote.url', '/hnb-rem'],
   {
-    all: shaped(rows(get<PlanOffering>()('/:caid/plans')), (all) => all.map(offeringOf)),
+    offerings: mapAnswer(rows(get<PlanOffering>()('/:caid/plans')), (all) => all.map(offeringOf)),
     select: done(put<unknown, PlanSelection>()('/:caid/plans/:type', { changesClient: true, tells: PLANS })),
   },
   inLanguage,

@@ -6,7 +6,7 @@ import { manifest } from '../manifest';
 const check = (name: string | RegExp) => page.getByRole('checkbox', { name });
 
 test('a company chooses dental plans by their cost, then none; who could have them stands in a list', async () => {
-  const { reported } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
+  const { analyticsOf } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
   await button(/^Dental/).click();
   await expect.element(page.getByText('$34 - $88')).toBeVisible();
   await button(/^Employees in/)
@@ -23,7 +23,7 @@ test('a company chooses dental plans by their cost, then none; who could have th
   await expect.element(check(/^Dental Basic/)).toBeChecked();
   await button('Save').click();
   await expect.element(button(/^Dental.*1 of 2 plans offered/)).toBeVisible();
-  expect(reported('Plan Setup Navigation: Dental')).toMatchObject([{ dimension127: 'Selected' }]);
+  expect(analyticsOf('Plan Setup Navigation: Dental')).toMatchObject([{ dimension127: 'Selected' }]);
 
   await button(/^Dental/).click();
   await none.click();

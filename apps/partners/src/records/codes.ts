@@ -21,7 +21,7 @@ export const PartnerType = { INT_PTNR: 'INT_PTNR', MARKETPLACE: 'MARKETPLACE' } 
 export const intAppsSecurityGuid: string = '00P2INTAPPS04VQ8K1ZD';
 
 /** Where the registry's `paths` say that outside pages are. */
-export const partnerSites = {
+export const partnerSiteIds = {
   marketplace: 'vandrel.partners.marketplace',
   onlineSupport: 'vandrel.partners.onlineSupport',
 } as const;
@@ -32,7 +32,7 @@ export const partnerSwitches = {
 } as const;
 
 /** What somebody can see to once a year. */
-export const checkupTasks = {
+export const checkupTaskNames = {
   /** One for each that is due soon, or is overdue. */
   takeTraining: 'TAKE_TRAINING',
   seeOffers: 'SEE_OFFERS',

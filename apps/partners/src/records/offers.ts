@@ -1,12 +1,12 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import type { checkupTasks } from './codes';
+import type { checkupTaskNames } from './codes';
 
 export interface AnnualCheckupAnswer {
   content?: AnnualCheckup;
 }
 export interface AnnualCheckup {
   /** Only what is still to be done. */
-  assignedTasks?: { categorizedTask?: { task?: { name?: OneOf<typeof checkupTasks> | (string & {}) } } }[];
+  assignedTasks?: { categorizedTask?: { task?: { name?: OneOf<typeof checkupTaskNames> | (string & {}) } } }[];
   eligibleForWellnessOfferings?: boolean;
   completedOffersTaskExists?: boolean;
 }

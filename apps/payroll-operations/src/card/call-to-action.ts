@@ -37,7 +37,7 @@ export function holdOf(payPeriod: TilePayPeriod | null): CurrentPayrollHold | un
 export interface CardFacts {
   payPeriod: TilePayPeriod | null;
   /** Its user may do something about a hold. */
-  mayShowHoldCta: boolean;
+  canShowHoldCta: boolean;
   hasReports: boolean;
 }
 
@@ -53,12 +53,12 @@ const byStatus: Readonly<Record<PayPeriodStatus, (facts: CardFacts, hold: Curren
 
 /** The one thing to do about a payroll, if there is any. */
 export function callToAction(facts: CardFacts): CallToAction | undefined {
-  const { payPeriod, mayShowHoldCta } = facts;
+  const { payPeriod, canShowHoldCta } = facts;
   if (!payPeriod) return inline('goToPayrollCenterButton', 'payrollCard.toCenter', 'payrollCenter');
   const hold = holdOf(payPeriod);
   if (hold?.isBlockingHold) {
     const { cta, ctaLabel } = hold;
-    return mayShowHoldCta && cta && ctaLabel ? inline('ARHoldCTAButton', ctaLabel, cta) : undefined;
+    return canShowHoldCta && cta && ctaLabel ? inline('ARHoldCTAButton', ctaLabel, cta) : undefined;
   }
   const { payPeriodStatusId: status } = payPeriod;
   return status && Object.hasOwn(byStatus, status) ? byStatus[status](facts, hold) : undefined;

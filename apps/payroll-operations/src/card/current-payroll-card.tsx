@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
+import { isUnderWay } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -7,13 +8,12 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { isUnderWay } from '@vandrel/framework/sent-once';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { Figure } from '@vandrel/payroll/records';
 import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -23,27 +23,27 @@ import { isNotNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IssueListController } from '../health/issue-list-controller';
-import { UnpaidInvoice } from '../invoice/unpaid-invoice';
+import { UnpaidInvoiceText } from '../invoice/unpaid-invoice';
 import { appIds } from '../shared/app-ids';
-import { askToPay } from '../shared/ask-to-pay';
+import { confirmPayment } from '../shared/confirm-payment';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
-import { beginsWithInsights, startPayroll, toDetails, toInvoice, toPayrollCenter, toReports } from './payroll-ways';
+import { beginsWithInsights, openInvoice, openPayrollCenter, openPayrollReports, openPayrollReview, startPayroll } from './open-payroll';
 import { PayrollRelease } from './release';
-import { codes } from './rights';
+import { payrollTileRightCodes } from './rights';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 import type { TilePayPeriod } from './tile-service';
-import { isLate, isOpen, lateKey, nextLine, statusKey, variantOf } from './wording';
+import { isOpen, isPastDeadline, lateKey, statusKey, timingTextOf, variantOf } from './wording';
 
 const testId = 'vandrel.payroll.dashboard.currentPayroll';
 /** Of one company: another one may stand here when the answer comes. */
-const messagesOf = (company: Place['company']) => `vandrel.payroll.dashboard.release ${company?.caid}`;
+const releaseMessageAreaOf = (company: Place['company']) => `vandrel.payroll.dashboard.release ${company?.caid}`;
 
 /** The payroll that is to be done now, and what it needs. */
 export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
   return (
-    <QelLoad autoId={`${testId}.loading`} load={tile.current} header="payrollCard.failed" tries={3} skeleton={<Skeleton />}>
+    <QelLoad autoId={`${testId}.loading`} load={tile.current} header="payrollCard.failed" maxRetries={3} skeleton={<Skeleton />}>
       {(payPeriod) => <Shown payPeriod={payPeriod} />}
     </QelLoad>
   );
@@ -61,18 +61,18 @@ const Skeleton = () => (
 );
 
 function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
-  const { submission } = useRights(codes);
+  const { submission } = useRights(payrollTileRightCodes);
   const { company } = usePlace();
   // It is late from one minute to the next.
   const variant = useClock(() => variantOf(payPeriod));
   const hold = holdOf(payPeriod);
-  const mayShowHoldCta = hold?.cta === 'invoice' ? isOffered(appIds.INVOICE) : submission.isEnabled;
-  const action = callToAction({ payPeriod, mayShowHoldCta, hasReports: canOpenReports() });
+  const canShowHoldCta = hold?.cta === 'invoice' ? isAppAvailable(appIds.INVOICE) : submission.isEnabled;
+  const action = callToAction({ payPeriod, canShowHoldCta, hasReports: canOpenReports() });
   return (
     <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
       <HeaderGraphic variant={variant} />
       {payPeriod ? <Words payPeriod={payPeriod} /> : <Nothing />}
-      <QelMessages key={company?.caid} id={messagesOf(company)} />
+      <QelMessages key={company?.caid} id={releaseMessageAreaOf(company)} />
       {action && <Control action={action} payPeriod={payPeriod} />}
       {!hold?.isWireHold && <BottomGraphic variant={variant} testId={testId} />}
     </div>
@@ -86,7 +86,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const dates = useDates();
   const status = statusKey(payPeriod);
   const variant = variantOf(payPeriod);
-  const next = nextLine(payPeriod);
+  const next = timingTextOf(payPeriod);
   const looks = { Monitor: undefined, Action: undefined, Submitted: 'informational', Processed: 'affirmative', Danger: 'danger' };
   return (
     <div className="payroll-card-words">
@@ -98,17 +98,17 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>
       )}
       {next && (
-        <p className="payroll-card-next" data-late={isLate(payPeriod) || undefined}>
+        <p className="payroll-card-next" data-late={isPastDeadline(payPeriod) || undefined}>
           {text(...next)}
         </p>
       )}
-      {isLate(payPeriod) && <p>{text(lateKey(payPeriod))}</p>}
+      {isPastDeadline(payPeriod) && <p>{text(lateKey(payPeriod))}</p>}
       {isNotNil(payPeriod.totalCashRequired) && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }, at) => (
         <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
           <span>
-            {message ?? text('payrollCard.status.HELD')} {type === 'INVOICE' && <UnpaidInvoice />}
+            {message ?? text('payrollCard.status.HELD')} {type === 'INVOICE' && <UnpaidInvoiceText />}
           </span>
         </p>
       ))}
@@ -136,7 +136,7 @@ function TotalCash({ amount }: { amount: Figure }) {
   const [isShown, setIsShown] = useState(false);
   return (
     <p className="payroll-card-cash">
-      {text('payrollCard.cash')} <strong>{isShown ? `$${qelCurrency(amount)}` : <Hidden />}</strong>
+      {text('payrollCard.cash')} <strong>{isShown ? `$${qelCurrency(amount)}` : <HiddenValue />}</strong>
       <IconButton
         icon="eye-open"
         label={text(isShown ? 'payrollCard.cash.hide' : 'payrollCard.cash.show')}
@@ -162,21 +162,21 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
 
   const withPayPeriod = (open: (payPeriod: TilePayPeriod) => unknown) => () => payPeriod && open(payPeriod);
   const ways: Readonly<Record<Way, () => unknown>> = {
-    payrollCenter: toPayrollCenter,
+    payrollCenter: openPayrollCenter,
     start: withPayPeriod((one) => startPayroll(one, company?.caid ?? '')),
-    details: withPayPeriod(toDetails),
-    reports: toReports,
-    invoice: toInvoice,
+    details: withPayPeriod(openPayrollReview),
+    reports: openPayrollReports,
+    invoice: openInvoice,
     release: withPayPeriod(async (one) => {
       const question = {
         title: text('payrollCard.release.title'),
         text: text('payrollCard.release.text', dates.period(one)),
         action: text('payrollCard.release'),
       };
-      if (phase !== 'unknown' && !(await askToPay(question))) return;
-      inject(M3Service).areas.clear(messagesOf(company));
+      if (phase !== 'unknown' && !(await confirmPayment(question))) return;
+      inject(ServerMessageService).areas.clear(releaseMessageAreaOf(company));
       const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
-      return work.catch((error) => inject(M3Service).tellFailure(messagesOf(company), error, company?.displayName));
+      return work.catch((error) => inject(ServerMessageService).tellFailure(releaseMessageAreaOf(company), error, company?.displayName));
     }),
   };
   return (

@@ -3,12 +3,12 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { frameworkTexts } from '@vandrel/framework/texts';
 import type { PayrollTilePayPeriod, TileHold } from '@vandrel/payroll/records';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { callToAction } from './call-to-action';
 import { en, type Key } from './texts/en';
-import { payrollTile } from './tile-service';
-import { lateKey, nextLine, statusKey, variantOf } from './wording';
+import { payrollTileService } from './tile-service';
+import { lateKey, statusKey, timingTextOf, variantOf } from './wording';
 
 const own = await (frameworkTexts as (locale: string) => Promise<Record<string, string>>)('en');
 const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], args).replaceAll(/[\u202f\u00a0]/g, ' ');
@@ -17,7 +17,7 @@ const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], arg
 function look(now: string, zone: string) {
   vi.stubEnv('TZ', zone);
   vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] });
-  const visitor = signIn('admin');
+  const visitor = signInToSandbox('admin');
   const locale = { getLocaleId: () => 'en', text: (key: string, args: unknown[] = []) => fill(own[key] ?? key, args) };
   provide(LocaleService, locale as never);
   return visitor;
@@ -46,8 +46,8 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
   const { alter } = look(now, zone);
   if (deadline)
     alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { submitDateTime: new Date(deadline).toISOString() }));
-  const payPeriod = await payrollTile.current(caid);
-  expect(words(nextLine(payPeriod!)!)).toBe(expected);
+  const payPeriod = await payrollTileService.current(caid);
+  expect(words(timingTextOf(payPeriod!)!)).toBe(expected);
 });
 
 test('bonuses that nobody has entered by their check date don’t hide the next payroll; one that is late does', async () => {
@@ -55,7 +55,7 @@ test('bonuses that nobody has entered by their check date don’t hide the next 
   const { payPeriods } = world.book('payroll', bakery);
   const [due, bonuses, next] = payPeriods.filter(({ payPeriodStatusType: { id } }) => id === 'INITIAL');
   const shown = async () => {
-    const { description, checkDate } = (await payrollTile.current(bakery))!;
+    const { description, checkDate } = (await payrollTileService.current(bakery))!;
     return [description, checkDate];
   };
   vi.setSystemTime(new Date(`${bonuses!.checkDate.day}T12:00-05:00`));
@@ -126,24 +126,24 @@ test.each<
   look('2026-12-23T12:00-05:00', newYork);
   const usual = { payPeriodId: 1, description: '', startDate: '2026-12-14', endDate: '2026-12-27', checkDate: '2026-12-31' };
   const payPeriod = given && { ...usual, submitDateTime: '2026-12-30T22:00Z', ...given };
-  const control = callToAction({ payPeriod, mayShowHoldCta: true, hasReports: true });
+  const control = callToAction({ payPeriod, canShowHoldCta: true, hasReports: true });
   const statusOf = payPeriod && statusKey(payPeriod);
   expect(variantOf(payPeriod)).toEqual(variant);
   expect(statusOf ? en[statusOf] : undefined).toEqual(status);
-  expect(payPeriod ? words(nextLine(payPeriod)!) : undefined).toEqual(next);
+  expect(payPeriod ? words(timingTextOf(payPeriod)!) : undefined).toEqual(next);
   expect(control && `${control.kind}: ${en[control.text]}`).toEqual(action);
 });
 
 test('a payroll whose status is numbered, with its name beside it, can be started', async () => {
   const { alter } = look('2026-12-23T12:00-05:00', newYork);
   alter('/payrolltile/', ({ content }) => Object.assign(content.payPeriods[0], { payPeriodStatusId: 1004, payPeriodStatus: 'Initial' }));
-  const payPeriod = (await payrollTile.current(bakery))!;
-  expect(callToAction({ payPeriod, mayShowHoldCta: true, hasReports: true })?.text).toBe('payrollCard.start');
+  const payPeriod = (await payrollTileService.current(bakery))!;
+  expect(callToAction({ payPeriod, canShowHoldCta: true, hasReports: true })?.text).toBe('payrollCard.start');
 });
 
 test('whoever may do nothing about a hold, or has no reports, is offered neither', () => {
   const held = { payPeriodId: 1, payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') } as PayrollTilePayPeriod;
-  expect(callToAction({ payPeriod: held, mayShowHoldCta: false, hasReports: true })).toBeUndefined();
+  expect(callToAction({ payPeriod: held, canShowHoldCta: false, hasReports: true })).toBeUndefined();
   const done = { payPeriodId: 1, payPeriodStatusId: 'RELEASED' } as PayrollTilePayPeriod;
-  expect(callToAction({ payPeriod: done, mayShowHoldCta: true, hasReports: false })).toBeUndefined();
+  expect(callToAction({ payPeriod: done, canShowHoldCta: true, hasReports: false })).toBeUndefined();
 });

@@ -1,4 +1,4 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import './payroll-dashboard.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -8,11 +8,11 @@ import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { appIds } from '../shared/app-ids';
 import { CurrentPayrollCard } from './current-payroll-card';
-import { open } from './payroll-ways';
+import { tryToOpenApp } from './open-payroll';
 import { QuickLinks } from './quick-links';
 import type { Key } from './texts/en';
 import { PayrollTileController } from './tile-controller';
-import { payrollChanges } from './tile-service';
+import { payrollTileChangeNames } from './tile-service';
 import { UpcomingDatesTile } from './upcoming-dates';
 
 /** What payroll needs today, the ways to the other payrolls, and what is coming. */
@@ -20,10 +20,10 @@ export function PayrollDashboardStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();
   const controller = useController(() => new PayrollTileController(company?.caid ?? ''));
-  const tile = useTile({ load: () => controller.load(), follows: payrollChanges });
+  const tile = useTile({ load: () => controller.load(), follows: payrollTileChangeNames });
   if (!tile) return null;
-  const toTaxes = isOffered(appIds.COMPANY) && (
-    <ZrtButton data-variant="tertiary" onClick={() => open(appIds.COMPANY, { tab: 'taxcenter' })}>
+  const toTaxes = isAppAvailable(appIds.COMPANY) && (
+    <ZrtButton data-variant="tertiary" onClick={() => tryToOpenApp(appIds.COMPANY, { tab: 'taxcenter' })}>
       {text('upcomingDates.taxCenter')}
     </ZrtButton>
   );

@@ -5,8 +5,8 @@ import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/glo
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
-import { type AppManifest, findScreen, page as screen } from '@vandrel/framework/manifests';
-import { PAY_PERIODS } from '@vandrel/payroll/service';
+import { type AppManifest, findScreen, lazyScreen as screen } from '@vandrel/framework/manifests';
+import { PAY_PERIODS_CHANGED } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
@@ -89,7 +89,7 @@ test('a payroll that is moved in another tab has its new check date here, too', 
   book.changePayPeriod(payPeriod, { ...payPeriod, checkDate: CalendarDate.of('2027-01-04') });
   const tab = new BroadcastChannel('vandrel.changes');
   onTestFinished(() => tab.close());
-  tab.postMessage(PAY_PERIODS);
+  tab.postMessage(PAY_PERIODS_CHANGED);
   await shows('Check date Monday, January 4');
 });
 

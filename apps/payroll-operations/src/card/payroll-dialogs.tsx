@@ -10,25 +10,25 @@ import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useEffect, useState } from 'react';
 import { appIds } from '../shared/app-ids';
-import { Coming } from './coming';
-import { open, toDetails, toPayroll, toReports } from './payroll-ways';
-import { codes } from './rights';
+import { AnnouncedLoad } from './announced-load';
+import { openPayrollReports, openPayrollReview, openPayrollStart, tryToOpenApp } from './open-payroll';
+import { payrollTileRightCodes } from './rights';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 import type { TilePayPeriod } from './tile-service';
 
 /** Dialogs stand outside the tile: they are handed what it knows. */
-export interface PayrollDialogData {
+export interface PayrollListDialogData {
   tile: PayrollTileController;
   caid: string;
 }
-type Props = DialogProps<PayrollDialogData>;
+type Props = DialogProps<PayrollListDialogData>;
 
 export function UpcomingPayrolls({ data: { tile }, cancel }: Props) {
   const text = useText<Key>();
   const id = withPrefix('vandrel', 'app', 'dashboard', 'upcomingPayrolls');
   const toCenter = (
-    <ZrtButton data-variant="inline" data-testid={id('goToPayrollCenter')} onClick={() => open(appIds.PAYROLL_HTML)}>
+    <ZrtButton data-variant="inline" data-testid={id('goToPayrollCenter')} onClick={() => tryToOpenApp(appIds.PAYROLL_HTML)}>
       {text('payrollCard.toCenter')}
     </ZrtButton>
   );
@@ -40,7 +40,7 @@ export function UpcomingPayrolls({ data: { tile }, cancel }: Props) {
       words="upcomingPayrolls"
       leading={toCenter}
       action={action}
-      go={toPayroll}
+      go={openPayrollStart}
       close={() => cancel()}
     />
   );
@@ -49,11 +49,11 @@ export function UpcomingPayrolls({ data: { tile }, cancel }: Props) {
 export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
   const text = useText<Key>();
   const id = withPrefix('vandrel', 'app', 'dashboard', 'previousPayrolls');
-  const [mayReport, setMayReport] = useState(false);
+  const [canReport, setCanReport] = useState(false);
   useEffect(() => {
     let isOpen = true;
-    const show = (isVisible: boolean) => isOpen && setMayReport(isVisible);
-    rightsOf(caid, codes).then(
+    const show = (isVisible: boolean) => isOpen && setCanReport(isVisible);
+    rightsOf(caid, payrollTileRightCodes).then(
       ({ reports }) => show(reports.visible),
       () => show(false),
     );
@@ -61,8 +61,8 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
       isOpen = false;
     };
   }, [caid]);
-  const reports = mayReport && canOpenReports() && (
-    <ZrtButton data-variant="inline" data-testid={id('goToAllPayrollReports')} onClick={toReports}>
+  const reports = canReport && canOpenReports() && (
+    <ZrtButton data-variant="inline" data-testid={id('goToAllPayrollReports')} onClick={openPayrollReports}>
       {text('payrollCard.reports')}
     </ZrtButton>
   );
@@ -73,7 +73,7 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
       words="previousPayrolls"
       leading={reports}
       action={() => 'payrollLinks.view'}
-      go={toDetails}
+      go={openPayrollReview}
       close={() => cancel()}
     />
   );
@@ -131,11 +131,18 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
         </>
       }
     >
-      <Coming className="payroll-dialog" load={load} words={words} busyId={id('busy')} header={`${words}.failed`} tries={3}>
+      <AnnouncedLoad
+        className="payroll-dialog"
+        load={load}
+        textPrefix={words}
+        busyId={id('busy')}
+        header={`${words}.failed`}
+        maxRetries={3}
+      >
         {(payPeriods) =>
           payPeriods.length > 0 ? <QelRows className="payroll-dialog-rows">{payPeriods.map(row)}</QelRows> : <p>{text(`${words}.empty`)}</p>
         }
-      </Coming>
+      </AnnouncedLoad>
     </DialogFrame>
   );
 }

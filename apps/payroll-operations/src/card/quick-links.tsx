@@ -6,20 +6,20 @@ import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { withPrefix } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { appIds } from '../shared/app-ids';
-import { type PayrollDialogData, PreviousPayrolls, UpcomingPayrolls } from './payroll-dialogs';
-import { open } from './payroll-ways';
+import { tryToOpenApp } from './open-payroll';
+import { type PayrollListDialogData, PreviousPayrolls, UpcomingPayrolls } from './payroll-dialogs';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 
 const id = withPrefix('vandrel', 'app', 'dashboard', 'miniTilesRow');
-const toCenter = () => open(appIds.PAYROLL_HTML, {});
+const toCenter = () => tryToOpenApp(appIds.PAYROLL_HTML, {});
 
 /** The ways to the company's other payrolls. */
 export function QuickLinks({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   const { company } = usePlace();
   const show = (view: typeof UpcomingPayrolls) => () => {
-    const data: PayrollDialogData = { tile, caid: company?.caid ?? '' };
+    const data: PayrollListDialogData = { tile, caid: company?.caid ?? '' };
     void openDialog(view, data, { width: 560, closeByDocument: true });
   };
   return (

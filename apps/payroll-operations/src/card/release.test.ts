@@ -1,18 +1,18 @@
 import { addDays } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { payrollService } from '@vandrel/payroll/service';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { PayrollRelease, releasePayroll } from './release';
-import { payrollTile } from './tile-service';
+import { payrollTileService } from './tile-service';
 
 const caterer = ['A10088', '0088 1720'] as const;
 const bakery = ['A10071', '0071 4482'] as const;
 
 /** A company's next payroll is handed in. The caterer has an unpaid invoice. */
 async function handIn([caid, clientId]: readonly [string, string]) {
-  const visitor = signIn('admin');
-  const { payPeriodId } = (await payrollTile.current(caid))!;
+  const visitor = signInToSandbox('admin');
+  const { payPeriodId } = (await payrollTileService.current(caid))!;
   const key = { clientId, payPeriodId: `${payPeriodId}` };
   const payees = await payrollService.payees(key);
   await payrollService.payStandard(key, { workerPKs: payees.map(({ pk }) => pk) });
@@ -20,11 +20,11 @@ async function handIn([caid, clientId]: readonly [string, string]) {
   const { invoice } = visitor.world.book('payroll', caid).health;
   return { ...visitor, key, pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }) };
 }
-const current = () => payrollTile.current(caterer[0]);
+const current = () => payrollTileService.current(caterer[0]);
 const holds = async () => ((await current())?.holds ?? []).map(({ type }) => type);
 
 test('a payroll that an invoice holds can be released once that is paid, and is released once, whatever is pressed or lost', async () => {
-  const { key, pay, fetch, asked, loseNextAnswer } = await handIn(caterer);
+  const { key, pay, fetch, requestsTo, loseNextAnswer } = await handIn(caterer);
   expect(await holds()).toEqual(['INVOICE']);
   const releases = inject(PayrollRelease);
   await expect(releases.release(key)).rejects.toMatchObject({
@@ -38,17 +38,17 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   loseNextAnswer('/release');
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();
-  expect(asked('/release')).toHaveLength(1);
+  expect(requestsTo('/release')).toHaveLength(1);
   expect((await current())?.payPeriodStatusId).toBe('RELEASED');
   expect(await holds()).toEqual([]);
   // Nor is one that a colleague has released meanwhile.
   await releases.release(key);
-  expect(asked('/release')).toHaveLength(1);
+  expect(requestsTo('/release')).toHaveLength(1);
 });
 
 test('one that nothing holds goes at its deadline, and makes way for the next after payday', async () => {
   const { key, world } = await handIn(bakery);
-  const current = async () => (await payrollTile.current(bakery[0]))!;
+  const current = async () => (await payrollTileService.current(bakery[0]))!;
   const { submitDateTime, checkDate, payPeriodStatusId } = await current();
   expect(payPeriodStatusId).toBe('SUBMITTED');
   world.setClock(new Date(submitDateTime!));
@@ -61,7 +61,7 @@ test.each([
   [{ estimatedAmount: 0, paymentOverride: 'ACH' }, 'payPeriodId=7&clientId=C&skipCheck=true&estimated=0'],
   [{ paymentOverride: 'RTP' }, 'payPeriodId=7&clientId=C&skipCheck=true&paymentOver=RTP'],
 ] as const)('%j is asked for as %s', async (given, query) => {
-  const { fetch } = signIn('admin');
+  const { fetch } = signInToSandbox('admin');
   fetch.mockResolvedValueOnce(Response.json({}));
   const request = {
     payPeriodId: { entityKey: '7' },

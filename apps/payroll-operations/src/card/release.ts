@@ -1,23 +1,23 @@
-import { joined } from '@vandrel/framework/answers';
+import { recordWithEnvelope } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { post, restService } from '@vandrel/framework/rest-service';
-import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { PaymentMethod, PayPeriod, ReleaseAnswer } from '@vandrel/payroll/records';
-import { type PayrollKey, payrollService, statusOf, usualAnswers } from '@vandrel/payroll/service';
-import { refuseFor } from '../shared/refuse-for';
+import { type PayrollKey, payPeriodStatusOf, payrollService, usualServiceOptions } from '@vandrel/payroll/service';
+import { mustHaveNoMessages } from '../shared/must-have-no-messages';
 
 /** The second generation of the payroll service. */
 const payrollGen2 = restService(
   ['tovlik.payroll.gen2.remote.url', '/payroll_gen2-rem'],
   {
-    release: joined(
+    release: recordWithEnvelope(
       post<ReleaseAnswer, object>()(
         '/payrolls/release?payPeriodId=:payPeriodId&clientId=:clientId&skipCheck=:skipCheck&estimated=:estimated?&paymentOver=:paymentOver?',
         { timeout: 60_000, changesClient: true },
       ),
     ),
   },
-  usualAnswers,
+  usualServiceOptions,
 );
 
 export interface PayrollReleaseRequest {
@@ -42,7 +42,7 @@ export async function releasePayroll(request: PayrollReleaseRequest): Promise<Re
     },
     request.submitResumeOptions,
   );
-  refuseFor(
+  mustHaveNoMessages(
     'Critical error releasing payroll',
     answer.messages?.filter(({ status }) => status === 'CRITICAL_ERROR'),
   );
@@ -52,12 +52,12 @@ export async function releasePayroll(request: PayrollReleaseRequest): Promise<Re
 /** Lets payrolls go that were held, each once. */
 export class PayrollRelease {
   static readonly registeredName = 'PayrollRelease';
-  private readonly sent = new SentOnce<PayrollKey, object, PayPeriod>({
+  private readonly sent = new IdempotentRequests<PayrollKey, object, PayPeriod>({
     nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
     async send(key) {
       // A colleague may have released it since it was shown.
       const present = await payrollService.payPeriod(key);
-      if (statusOf(present) === 'RELEASED') return present;
+      if (payPeriodStatusOf(present) === 'RELEASED') return present;
       await releasePayroll({
         payPeriodId: { entityKey: key.payPeriodId },
         clientAcctNum: key.clientId,
@@ -67,11 +67,11 @@ export class PayrollRelease {
       return payrollService.payPeriod(key);
     },
     find: (key) => payrollService.payPeriod(key),
-    hasArrived: (payPeriod) => statusOf(payPeriod) === 'RELEASED',
+    hasArrived: (payPeriod) => payPeriodStatusOf(payPeriod) === 'RELEASED',
     onStanding: (_key, _payPeriod, hasArrived) => hasArrived && tellChange('PAYROLL_RELEASED'),
   });
 
-  phaseOf(key: PayrollKey): SentPhase | undefined {
+  phaseOf(key: PayrollKey): RequestPhase | undefined {
     return this.sent.phaseOf(key);
   }
   /** Rejects when the service refuses: then nothing has happened. */

@@ -1,2 +1,2 @@
 /** What rights on the tile are given for. */
-export const codes = { submission: 'PAYROLL_SUBMISSION', reports: '00PJB0JCI5ZR7ZHL1LWF' } as const;
+export const payrollTileRightCodes = { submission: 'PAYROLL_SUBMISSION', reports: '00PJB0JCI5ZR7ZHL1LWF' } as const;

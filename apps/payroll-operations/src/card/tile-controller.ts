@@ -1,25 +1,25 @@
 import { Load } from '@vandrel/framework/load';
 import { delay } from 'es-toolkit';
-import { payrollTile } from './tile-service';
+import { payrollTileService } from './tile-service';
 
 /** How long the dates wait for the payroll, which stands before them: most often nothing moves then. */
 const patience = 500;
 
 /** What the sections of the tile show of a company. Each loads by itself, beside the others. */
 export class PayrollTileController {
-  readonly current: Load<Awaited<ReturnType<typeof payrollTile.current>>>;
-  readonly dates: Load<Awaited<ReturnType<typeof payrollTile.dates>>>;
+  readonly current: Load<Awaited<ReturnType<typeof payrollTileService.current>>>;
+  readonly dates: Load<Awaited<ReturnType<typeof payrollTileService.dates>>>;
   /** They load when their dialogs open. */
-  readonly upcoming: Load<Awaited<ReturnType<typeof payrollTile.upcoming>>>;
-  readonly previous: Load<Awaited<ReturnType<typeof payrollTile.previous>>>;
+  readonly upcoming: Load<Awaited<ReturnType<typeof payrollTileService.upcoming>>>;
+  readonly previous: Load<Awaited<ReturnType<typeof payrollTileService.previous>>>;
 
   private hasBegun = false;
 
   constructor(caid: string) {
-    this.current = new Load(() => payrollTile.current(caid));
-    this.dates = new Load(() => payrollTile.dates(caid));
-    this.previous = new Load(() => payrollTile.previous(caid));
-    this.upcoming = new Load(async () => payrollTile.upcoming(caid, await this.current.known()));
+    this.current = new Load(() => payrollTileService.current(caid));
+    this.dates = new Load(() => payrollTileService.dates(caid));
+    this.previous = new Load(() => payrollTileService.previous(caid));
+    this.upcoming = new Load(async () => payrollTileService.upcoming(caid, await this.current.whenLoaded()));
   }
 
   connect() {

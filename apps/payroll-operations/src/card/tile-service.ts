@@ -1,12 +1,19 @@
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import { rows } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { asSeen, rightsOrNone } from '@vandrel/framework/rights';
-import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
+import { kvxServiceAddress, kvxServiceOptions, withHeaders } from '@vandrel/payroll/kvx';
 import type { PayrollTilePayPeriod, UpcomingDate } from '@vandrel/payroll/records';
-import { flatStatusOf, frequencyTypeOf, noneIfForbidden, PAY_PERIODS, payCodes, total } from '@vandrel/payroll/service';
+import {
+  frequencyTypeOf,
+  PAY_PERIODS_CHANGED,
+  payRightCodes,
+  tilePayPeriodStatusOf,
+  totalGuard,
+  undefinedIfForbidden,
+} from '@vandrel/payroll/service';
 import { getBetaEligibilityHeaders } from '../shared/beta';
 
 const reading = { timeout: 60_000 };
@@ -16,7 +23,7 @@ const calls = {
   previous: rows(get<PayrollTilePayPeriod>()('/previouspayrolls/:caid', reading), 'payPeriods'),
   dates: rows(get<UpcomingDate>()('/companies/:caid/calendar/upcoming-dates', reading)),
 };
-const service = restService(kvx, calls, kvxAnswers);
+const service = restService(kvxServiceAddress, calls, kvxServiceOptions);
 
 const failedTo = (what: string) => rethrowAs(RemoteOperationError, `Failed to retrieve ${what} from the kvx remote`);
 
@@ -24,23 +31,33 @@ export interface TilePayPeriod extends PayrollTilePayPeriod {
   frequencyType?: ReturnType<typeof frequencyTypeOf>;
 }
 const payPeriodsIn = (found: PayrollTilePayPeriod[]): TilePayPeriod[] =>
-  found.map((payPeriod) => ({ ...payPeriod, payPeriodStatusId: flatStatusOf(payPeriod), frequencyType: frequencyTypeOf(payPeriod) }));
+  found.map((payPeriod) => ({
+    ...payPeriod,
+    payPeriodStatusId: tilePayPeriodStatusOf(payPeriod),
+    frequencyType: frequencyTypeOf(payPeriod),
+  }));
 
 /** After these the dashboard has something else to tell: a payroll is handed in, released or moved, or what was in its way is settled. */
-export const payrollChanges = ['PAYROLL_SUBMITTED', 'PAYROLL_RELEASED', 'PAYROLL_HEALTH_CHANGED', PAY_PERIODS, APPROVAL_REQUESTS];
+export const payrollTileChangeNames = [
+  'PAYROLL_SUBMITTED',
+  'PAYROLL_RELEASED',
+  'PAYROLL_HEALTH_CHANGED',
+  PAY_PERIODS_CHANGED,
+  APPROVAL_REQUESTS_CHANGED,
+];
 
 /** What the dashboard tells of a company's payrolls. */
-export const payrollTile = {
+export const payrollTileService = {
   /** The payroll that is to be done now: null where there is none, and nothing for a user who may not run payroll. */
   current: (caid: string): Promise<TilePayPeriod | null | undefined> =>
     measured('getCurrentPayPeriod', {}, async () => {
       const beta = await getBetaEligibilityHeaders(caid);
-      const answer = restService(kvx, calls, sending(beta, kvxAnswers)).payPeriods({ caid });
+      const answer = restService(kvxServiceAddress, calls, withHeaders(beta, kvxServiceOptions)).payPeriods({ caid });
       const current = answer.then(async (found) => {
-        const rights = await rightsOrNone(caid, payCodes);
-        return asSeen(rights, { totalCashRequired: total }, payPeriodsIn(found))[0] ?? null;
+        const rights = await rightsOrNone(caid, payRightCodes);
+        return asSeen(rights, { totalCashRequired: totalGuard }, payPeriodsIn(found))[0] ?? null;
       });
-      return current.catch(noneIfForbidden).catch(failedTo('pay period'));
+      return current.catch(undefinedIfForbidden).catch(failedTo('pay period'));
     }),
 
   async upcoming(caid: string, current: TilePayPeriod | null | undefined): Promise<TilePayPeriod[]> {
@@ -52,6 +69,6 @@ export const payrollTile = {
   },
   /** Nothing for a user who may not run payroll. */
   dates(caid: string): Promise<UpcomingDate[] | undefined> {
-    return service.dates({ caid }).catch(noneIfForbidden).catch(failedTo('upcoming dates'));
+    return service.dates({ caid }).catch(undefinedIfForbidden).catch(failedTo('upcoming dates'));
   },
 };

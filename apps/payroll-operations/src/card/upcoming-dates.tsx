@@ -5,7 +5,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { BankHoliday, UpcomingDate } from '@vandrel/payroll/records';
 import { parseISO } from 'date-fns';
-import { Coming } from './coming';
+import { AnnouncedLoad } from './announced-load';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 
@@ -15,7 +15,7 @@ const shownAtOnce = 4;
 export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   return (
-    <Coming load={tile.dates} words="upcomingDates" header="upcomingDates.upcomingDatesLoadErrorMessage" tries={3}>
+    <AnnouncedLoad load={tile.dates} textPrefix="upcomingDates" header="upcomingDates.upcomingDatesLoadErrorMessage" maxRetries={3}>
       {(dates) =>
         dates.length > 0 ? (
           <QelRows className="payroll-dates">
@@ -27,7 +27,7 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
           <p>{text('upcomingDates.empty')}</p>
         )
       }
-    </Coming>
+    </AnnouncedLoad>
   );
 }
 

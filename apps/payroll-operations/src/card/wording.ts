@@ -1,4 +1,4 @@
-import { dayOf, daysBetween, momentOf, today } from '@vandrel/core/day';
+import { dayOf, daysBetween, parseServiceTime, today } from '@vandrel/core/day';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { hasBeenPaid } from '@vandrel/payroll/service';
 import { holdOf } from './call-to-action';
@@ -9,8 +9,8 @@ export type CurrentPayrollCardVariant = 'Monitor' | 'Action' | 'Submitted' | 'Pr
 type Line = readonly [key: Key, ...args: string[]];
 
 export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status === 'INITIAL' || status === 'ENTRY';
-export const isLate = (payPeriod: TilePayPeriod) =>
-  isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && momentOf(payPeriod.submitDateTime) < Date.now();
+export const isPastDeadline = (payPeriod: TilePayPeriod) =>
+  isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && parseServiceTime(payPeriod.submitDateTime) < Date.now();
 
 /** Once its check date has passed, nobody can be paid on time any more. */
 export const lateKey = ({ checkDate }: Pick<TilePayPeriod, 'checkDate'>): Key =>
@@ -19,7 +19,7 @@ export const lateKey = ({ checkDate }: Pick<TilePayPeriod, 'checkDate'>): Key =>
 export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVariant {
   if (!payPeriod) return 'Monitor';
   const hold = holdOf(payPeriod);
-  if (isLate(payPeriod)) return 'Danger';
+  if (isPastDeadline(payPeriod)) return 'Danger';
   if (isOpen(payPeriod) || hold?.isWireHold || hold?.cta === 'release') return 'Action';
   if (hold) return hold.isBlockingHold ? 'Danger' : 'Monitor';
   const { payPeriodStatusId: status } = payPeriod;
@@ -37,7 +37,7 @@ export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
 
 /** Until when it has to be submitted, where the reader is: the service names the moment, whatever weekend or holiday comes before it. */
 function deadlineLine(submitDateTime: string): Line {
-  const moment = new Date(momentOf(submitDateTime));
+  const moment = new Date(parseServiceTime(submitDateTime));
   const days = daysBetween(today(), dayOf(moment));
   if (days > 1) return ['payrollCard.due', dates.deadline(moment)];
   const time = dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);
@@ -45,10 +45,10 @@ function deadlineLine(submitDateTime: string): Line {
 }
 
 /** What its user has to know next; nothing where nobody has said when it is paid. */
-export function nextLine(payPeriod: TilePayPeriod): Line | undefined {
+export function timingTextOf(payPeriod: TilePayPeriod): Line | undefined {
   const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
   if (submitDateTime && isOpen(payPeriod)) {
-    return isLate(payPeriod) ? ['payrollCard.wasDue', dates.moment(submitDateTime)] : deadlineLine(submitDateTime);
+    return isPastDeadline(payPeriod) ? ['payrollCard.wasDue', dates.moment(submitDateTime)] : deadlineLine(submitDateTime);
   }
   if (!checkDate) return undefined;
   const day = dates.day(checkDate, 'weekday');

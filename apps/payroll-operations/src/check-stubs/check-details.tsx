@@ -11,13 +11,13 @@ import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
-import { figureOf } from '@vandrel/payroll/figures';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { bigDecimalOf } from '@vandrel/payroll/figures';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { othersStubs } from '../shared/others-pay';
+import { withHiddenPay } from '../shared/hidden-pay';
 import { nameWithNumber } from '../shared/payees';
-import { canOpenDocument, canVoid, openDocument, setUpVoid } from './stub-actions';
+import { canOpenDocument, canVoid, openDocument, openVoidCheck } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
 
@@ -33,8 +33,8 @@ export interface CheckDetailsProps {
 }
 
 async function detailsOf({ caid, checkStubId: stubId, isAdmin }: CheckDetailsProps): Promise<CheckStubDetails> {
-  const stub = await processedChecks.stub({ clientId: accountNumberOf(caid), stubId });
-  return isAdmin ? (await othersStubs(caid, [stub]))[0]! : stub;
+  const stub = await processedCheckService.stub({ clientId: accountNumberOf(caid), stubId });
+  return isAdmin ? (await withHiddenPay(caid, [stub]))[0]! : stub;
 }
 
 /** One check: what was earned, withheld and paid, also in its year. */
@@ -98,7 +98,7 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
       <Lines stub={stub} />
       <div className="check-stub-actions">
         {isAdmin && !isHro && canVoid(stub) && (
-          <QelButton text="stubs.setUpAVoidItem" autoId="vandrel.app.checkStub.void" onClick={() => setUpVoid(stub, 'CHECK_DETAILS')} />
+          <QelButton text="stubs.setUpAVoidItem" autoId="vandrel.app.checkStub.void" onClick={() => openVoidCheck(stub, 'CHECK_DETAILS')} />
         )}
         {canOpenDocument(stub) && (
           <QelButton
@@ -172,7 +172,7 @@ function Line({ line: { name, hours, amount, yearToDate } }: { line: CheckStubLi
   return (
     <tr>
       <th scope="row">
-        {name || '–'} {figureOf(hours) && <small>{text('stubs.hours', figureText(figureOf(hours)))}</small>}
+        {name || '–'} {bigDecimalOf(hours) && <small>{text('stubs.hours', figureText(bigDecimalOf(hours)))}</small>}
       </th>
       <td>
         <StubAmount amount={amount} />

@@ -1,5 +1,5 @@
 import { accountNumberOf } from '@vandrel/payroll/account-number';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import type { CheckStubPreview } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
 import { type Beta, isEligible } from '../shared/beta';
@@ -28,11 +28,11 @@ const isWhole = (stub: CheckStubPreview): stub is SummaryStub =>
   [stub.netPayAmount, stub.checkDate, stub.payPeriodPk, stub.id].every((value) => value !== undefined && value !== null);
 
 /** The user's latest checks; null where the company does not take part, or nobody pays them there. */
-export async function checkStubsSummary(caid: string, guid: string, canShow: boolean): Promise<SummaryStub[] | null> {
+export async function loadLatestStubs(caid: string, guid: string, canShow: boolean): Promise<SummaryStub[] | null> {
   if (!(await isEligible(caid, recsBeta)) || !canShow) return null;
   const stop = quon.tracker.start(CHECK_PREVIEW_SUMMARY_LOAD);
   try {
-    const stubs = await processedChecks.stubPreviews({ userGuid: guid, clientId: accountNumberOf(caid), outlet: 'TILE' });
+    const stubs = await processedCheckService.stubPreviews({ userGuid: guid, clientId: accountNumberOf(caid), outlet: 'TILE' });
     return stubs.filter(isWhole);
   } catch (error) {
     quon.tracker.error(error);

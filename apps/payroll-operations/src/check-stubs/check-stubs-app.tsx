@@ -2,12 +2,12 @@ import { openApp } from '@vandrel/framework/global-state';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { usePlace } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { useEffect } from 'react';
 import { appIds } from '../shared/app-ids';
 import { CheckStubsList } from './check-stubs-list';
-import { keptStub, openStub } from './stub-actions';
+import { keptStubKey, openStub } from './stub-actions';
 
 /** Everybody's, for those who run the payroll. */
 export const CheckStubs = () => <Page isAdmin />;
@@ -23,11 +23,11 @@ const toPayrollCenter = {
 function Page({ isAdmin }: { isAdmin: boolean }) {
   const place = usePlace();
   const caid = place.company?.caid;
-  useSubapp();
+  useSubappRegistration();
   useEffect(() => {
-    const stubId = kept<string | null>(keptStub, place);
+    const stubId = keptScreenState<string | null>(keptStubKey, place);
     if (!stubId || !caid) return;
-    keep(keptStub, place, null);
+    keepScreenState(keptStubKey, place, null);
     openStub({ caid, stubId, isAdmin });
   }, [place, caid, isAdmin]);
   return (

@@ -1,22 +1,22 @@
 import './check-stubs.css';
 import { useController } from '@vandrel/framework/controller';
-import { chosen } from '@vandrel/framework/filters';
+import { loadedOptionsFilter } from '@vandrel/framework/filters';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
 import { codeText } from '@vandrel/framework/locale';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord, PayPeriod } from '@vandrel/payroll/records';
 import { allPages, hasBeenPaid } from '@vandrel/payroll/service';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { groupBy } from 'es-toolkit';
 import { createContext, useContext } from 'react';
-import { othersStubs } from '../shared/others-pay';
+import { withHiddenPay } from '../shared/hidden-pay';
 import { nameWithNumber, toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
-import { canOpenDocument, canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
+import { canOpenDocument, canVoid, openDocument, openStub, openVoidCheck } from './stub-actions';
 import { StubAmount } from './stub-amount';
 
 export interface CheckStubsListProps {
@@ -36,7 +36,7 @@ export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubs
   const act = (stub: CheckStubRecord, action: StubAction) => {
     if (action === 'VIEW_DETAILS') return open(stub);
     if (action === 'OPEN_PDF') return openDocument(caid, stub);
-    return setUpVoid(stub, 'CHECK_LIST');
+    return openVoidCheck(stub, 'CHECK_LIST');
   };
   return (
     <MenuContext value={{ act, isOwn: !isAdmin }}>
@@ -102,7 +102,7 @@ type StubList = List<CheckStubRecord, any>;
 /** The service searches and turns the pages: there are years of them. */
 function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
   const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
-    const { rows, total } = await processedChecks.stubs({
+    const { rows, total } = await processedCheckService.stubs({
       clientId: accountNumberOf(caid),
       page: page - 1,
       size,
@@ -110,7 +110,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows: isAdmin ? await othersStubs(caid, rows) : rows, total };
+    return { rows: isAdmin ? await withHiddenPay(caid, rows) : rows, total };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {
@@ -124,13 +124,13 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
     key,
     load: (_company, query) => ask(query.page, query.size, query.search, query.filters.payPeriod.map(({ id }) => id).join() || undefined),
     columns: { ...payeeColumns, checkDate: date, ...columns },
-    filters: { payPeriod: chosen(() => paidPayPeriods(caid), [], 'stubs.payroll') },
+    filters: { payPeriod: loadedOptionsFilter(() => paidPayPeriods(caid), [], 'stubs.payroll') },
     remember: 'stubs',
   });
 }
 
 async function paidPayPeriods(caid: string) {
-  const paid = await allPages((page) => processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page }));
+  const paid = await allPages((page) => processedCheckService.paidPayPeriods({ clientId: accountNumberOf(caid), page }));
   const keyOf = ({ primaryId }: PayPeriod) => primaryId.entityKey;
   // Beside the schedule another one may have been paid on the same day: whoever looks for the day finds the checks of both.
   const byDay = groupBy(paid.toReversed(), (payPeriod) => dates.day(payPeriod.checkDate?.day) || keyOf(payPeriod));

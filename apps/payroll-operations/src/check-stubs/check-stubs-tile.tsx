@@ -1,5 +1,5 @@
 import './check-stubs.css';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -9,7 +9,7 @@ import { useTile } from '@vandrel/framework/tile';
 import { userInfo } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { appIds } from '../shared/app-ids';
-import { checkStubsSummary } from './check-stub-service';
+import { loadLatestStubs } from './check-stub-service';
 import { openStub } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
@@ -20,7 +20,7 @@ export function CheckStubsSummaryTile() {
   const dates = useDates();
   const shown = useTile({
     load: async ({ caid }) => {
-      const stubs = await checkStubsSummary(caid, userInfo().guid, isOffered(appIds.OWN_CHECK_STUBS));
+      const stubs = await loadLatestStubs(caid, userInfo().guid, isAppAvailable(appIds.OWN_CHECK_STUBS));
       return stubs ? { caid, stubs } : undefined;
     },
   });

@@ -1,32 +1,32 @@
 import { addDays, today } from '@vandrel/core/day';
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { draw } from '@vandrel/framework/fixtures';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { recordsIn } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { stubsManifest } from '../manifest';
-import { othersStubs } from '../shared/others-pay';
+import { checkStubsManifest } from '../manifest';
+import { withHiddenPay } from '../shared/hidden-pay';
 import { CheckStubRowMenu } from './check-stub-row-menu';
-import { checkStubsSummary, recsBeta } from './check-stub-service';
+import { loadLatestStubs, recsBeta } from './check-stub-service';
 import { canOpenDocument } from './stub-actions';
 
 /** As another application embeds one. */
 async function embed(component: string, context: object) {
-  const visitor = signIn('admin');
-  addManifests(stubsManifest);
+  const visitor = signInToSandbox('admin');
+  addManifests(checkStubsManifest);
   onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
   draw(<QelZrtLazyload component={component} loadArguments={[true, context]} />);
   return visitor;
 }
 
 test('whoever runs the payroll finds a check by its number, and reads what it was made of', async () => {
-  await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   await page.getByRole('searchbox').fill('10121');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
   // Somebody else may have that name.
@@ -37,7 +37,7 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
 });
 
 test('a check can be looked for by the latest pay day, also where there are more than the service gives at once', async () => {
-  const { fetch } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  const { fetch } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => answer(`${address}`.replace('size=200', 'size=1'), init));
   await button('Check date').first().click();
@@ -45,7 +45,7 @@ test('a check can be looked for by the latest pay day, also where there are more
 });
 
 test('whoever looks for a pay day finds the checks of every payroll that was paid then', async () => {
-  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   await page.getByRole('searchbox').fill('Alvarez');
   alter('/payperiods', (answer) => {
     const [first, second] = recordsIn(answer.data);
@@ -59,7 +59,7 @@ test('whoever looks for a pay day finds the checks of every payroll that was pai
 });
 
 test('whoever may not see pay reads no amount of others’ checks, whatever the service sends', async () => {
-  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
+  const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
   const amount = 1234.56;
   const earnings = [{ name: 'Regular', hours: 40, amount, yearToDate: amount }];
   const totals = { netPayAmount: amount, grossAmount: amount, taxAmount: amount, deductionAmount: amount };
@@ -76,12 +76,12 @@ test('whoever may not see pay reads no amount of others’ checks, whatever the 
 });
 
 test('whoever may not see pay can’t open the document of a check either, also where the service has left out its net pay', async () => {
-  signIn('admin').closeRights('V1_PAYRATE_SALARY_AMOUNTS');
-  expect((await othersStubs('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(canOpenDocument)).toEqual([false, false]);
+  signInToSandbox('admin').withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
+  expect((await withHiddenPay('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(canOpenDocument)).toEqual([false, false]);
 });
 
 test('each part of a check folds; one without lines opens only where they are all invalid', async () => {
-  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   alter('/checkstubs/', (answer) => {
     answer.data = { ...recordsIn(answer.data), taxes: [], deductions: [], allWitholdingsAreInvalid: true };
   });
@@ -102,7 +102,7 @@ test('on a page the list shows whom its host names, and hands over the check tha
 });
 
 test('a menu is busy for as long as what was chosen runs, and says what cannot be', async () => {
-  const work = pending();
+  const work = promiseWithResolvers();
   draw(<CheckStubRowMenu isCheckVoidable={false} onItemClick={() => work.promise} testId="row" />);
   const trigger = page.getByTestId('row.trigger');
   await trigger.click();
@@ -114,9 +114,9 @@ test('a menu is busy for as long as what was chosen runs, and says what cannot b
 });
 
 test('the dashboard leaves out what the service has not filled in', async () => {
-  const { alter, user } = signIn('employee');
+  const { alter, user } = signInToSandbox('employee');
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } } });
-  const summary = () => checkStubsSummary('A10071', user.guid, true);
+  const summary = () => loadLatestStubs('A10071', user.guid, true);
   expect(await summary()).toHaveLength(2);
   alter('/checkstubpreviews', (answer) => {
     const [first, { netPayAmount: _amount, ...second }] = recordsIn(answer.data);
@@ -126,7 +126,7 @@ test('the dashboard leaves out what the service has not filled in', async () => 
 });
 
 test('a check reads as paid from its check date on, although it is there before', async () => {
-  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_EMP', 'employee');
+  const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_EMP', 'employee');
   const days = [addDays(today(), 1), today()];
   alter('/checkstubs', (answer) => {
     answer.data = recordsIn(answer.data).map((stub: object, at: number) => ({ ...stub, checkDate: days[at] }));

@@ -1,4 +1,4 @@
-import { standalone } from '@vandrel/quon/view/standalone';
+import { standaloneComponent } from '@vandrel/quon/view/standalone-component';
 import { isEligible } from '../shared/beta';
 import { CheckDetails, type CheckDetailsProps } from './check-details';
 import { reviseBeta } from './check-stub-service';
@@ -28,7 +28,7 @@ async function whose({ caid, workerId }: HostContext, drawer: DrawerRecord | und
   return isRevised && drawer ? { caid: drawer.ssoCaid, eeId: drawer.workerId } : { caid: caid ?? '', eeId: workerId };
 }
 
-export const CheckDetailsStandalone = standalone(
+export const CheckDetailsStandalone = standaloneComponent(
   'CheckDetailsStandalone',
   CheckDetails,
   async (isAdmin: boolean, context: CheckDetailsContext) => {
@@ -39,7 +39,7 @@ export const CheckDetailsStandalone = standalone(
   { trackedAs: 'app' },
 );
 
-export const CheckStubsListStandalone = standalone(
+export const CheckStubsListStandalone = standaloneComponent(
   'CheckStubsListStandalone',
   CheckStubsList,
   async (isAdmin: boolean, context: CheckStubsListContext) => ({

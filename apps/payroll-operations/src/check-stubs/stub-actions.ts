@@ -1,11 +1,11 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { GlobalStateService, isOffered } from '@vandrel/framework/global-state';
+import { GlobalStateService, isAppAvailable } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
-import { keep, openFrom } from '@vandrel/framework/way-back';
+import { keepScreenState, openAppWithTrail } from '@vandrel/framework/way-back';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
 import { appIds } from '../shared/app-ids';
 import { toPayeeDisplay } from '../shared/payees';
@@ -23,7 +23,7 @@ export const openStub = (context: StubDrawerContext): void => openDrawer('vandre
 const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
   // Its number is for the file's name alone.
   const asked = { clientId: accountNumberOf(caid), stubId: id, checkNumber };
-  return processedChecks.stubDocument(asked);
+  return processedCheckService.stubDocument(asked);
 });
 export const openDocument = opening.run;
 /** Nothing can be taken out of it: whoever may not see what somebody is paid doesn’t get it. */
@@ -31,19 +31,19 @@ export const canOpenDocument = ({ netPayAmount }: CheckStubRecord): boolean => n
 
 /** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
 export const canVoid = ({ isVoidable, status, payee }: CheckStubRecord) =>
-  (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isOffered(appIds.VOID_CHECK);
+  (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isAppAvailable(appIds.VOID_CHECK);
 
 /** Under this name a screen keeps the check that somebody comes back to. */
-export const keptStub = 'stub';
+export const keptStubKey = 'stub';
 
 /** The way back leads to the check. */
-export function setUpVoid(stub: CheckStubRecord, source: VoidCheckContext['source']): void {
+export function openVoidCheck(stub: CheckStubRecord, source: VoidCheckContext['source']): void {
   const state = inject(GlobalStateService);
-  keep(keptStub, placeOf(state.getState().app?.id ?? ''), stub.id);
+  keepScreenState(keptStubKey, placeOf(state.getState().app?.id ?? ''), stub.id);
   const context: VoidCheckContext = {
     source,
     payee: toPayeeDisplay(stub.payee),
     check: { stubId: stub.id, checkDate: stub.checkDate ?? null },
   };
-  openFrom('stubs.title', { app: appIds.VOID_CHECK }, context);
+  openAppWithTrail('stubs.title', { app: appIds.VOID_CHECK }, context);
 }

@@ -3,17 +3,17 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
+import { exitsFor } from './exits';
 import type { HealthFlow } from './flow';
 import type { Key } from './texts/en';
-import { waysOn } from './ways-on';
 
 /** Nothing is left to settle. */
 export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthFlow }) {
   const text = useText<Key>();
-  const ways = waysOn(flow.source, isStaff());
+  const ways = exitsFor(flow.source, isStaff());
   const actions = {
-    dashboard: { text: 'health.emptyState.goToDashboardLabel', run: flow.toDashboard },
-    payroll: { text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel', run: flow.toPayroll },
+    dashboard: { text: 'health.emptyState.goToDashboardLabel', run: flow.openDashboard },
+    payroll: { text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel', run: flow.openPayroll },
   };
   return (
     <div className="qel-empty-state">

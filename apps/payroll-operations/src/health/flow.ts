@@ -1,4 +1,4 @@
-import { dashboardAddress, dashboardOf } from '@vandrel/framework/dashboard-address';
+import { dashboardAddress, dashboardAppOf } from '@vandrel/framework/dashboard-address';
 import { appContext, GlobalStateService, openApp, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -6,7 +6,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { LaunchContext } from '@vandrel/payroll/launch';
 import { appIds } from '../shared/app-ids';
 
@@ -58,8 +58,8 @@ export class HealthFlow {
 
   connect(place: Place) {
     this.place = place;
-    this.source = isFromEmail() ? { isFromPayrollHealthEmailView: true } : (kept('source', place) ?? {});
-    this.title = kept('title', place);
+    this.source = isFromEmail() ? { isFromPayrollHealthEmailView: true } : (keptScreenState('source', place) ?? {});
+    this.title = keptScreenState('title', place);
     return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(context) });
   }
 
@@ -76,22 +76,22 @@ export class HealthFlow {
     return this.isFromEmail || this.source.isFromIssues === true;
   }
 
-  toIssues(): void {
+  openIssues(): void {
     openApp(appIds.PAYROLL_REMEDIATION, toPreflightContext(this.caid, this.source));
   }
   /** To what settles an issue. */
-  toRemediation(app: string): void {
+  openRemediation(app: string): void {
     openApp(app, { ...toPreflightContext(this.caid, this.source), isFromIssues: true });
   }
-  toPayroll(): void {
+  openPayroll(): void {
     openApp(appIds.PAYROLL_HTML, toPreflightContext(this.caid, this.source));
   }
-  toDashboard(): void {
+  openDashboard(): void {
     const apps = new Set(this.globalState.getAvailable('app').map(({ id }) => id));
     const { DASHBOARD_ADMINT } = appIds;
     if (isStaff()) openApp(DASHBOARD_ADMINT, { caid: this.caid });
     else if (this.isFromEmail) location.assign(dashboardAddress(location, apps));
-    else openApp(dashboardOf(apps), { caid: this.caid });
+    else openApp(dashboardAppOf(apps), { caid: this.caid });
   }
 
   private get caid() {
@@ -102,10 +102,10 @@ export class HealthFlow {
     const context = appContext<PayrollHealthSourceFlags>(given);
     if (!context) return;
     this.title = trustedContext<{ headerTitle?: string }>(given)?.headerTitle;
-    if (this.place && this.title) keep('title', this.place, this.title);
+    if (this.place && this.title) keepScreenState('title', this.place, this.title);
     if (isFromEmail()) return;
     this.source = sourceIn(context);
-    if (this.place) keep('source', this.place, this.source);
+    if (this.place) keepScreenState('source', this.place, this.source);
   }
 }
 

@@ -13,9 +13,9 @@ interface HealthHeaderProps {
 /** Of a screen that settles one issue, for a company that nothing around it names. The e-mail's page has no way back. */
 export const HealthHeader = observer(function HealthHeader({ flow, title, autoId }: HealthHeaderProps) {
   const back = flow.isFromPayroll ? (
-    <BackLink text="health.backToPayroll" onClick={flow.toPayroll} />
+    <BackLink text="health.backToPayroll" onClick={flow.openPayroll} />
   ) : (
-    !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.toIssues} />
+    !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.openIssues} />
   );
   const { company } = usePlace();
   return <QelUnifiedHeader titleKey={flow.title ?? title} breadcrumb={back} information={company?.getName()} autoId={autoId} />;

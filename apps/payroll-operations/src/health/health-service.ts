@@ -1,21 +1,21 @@
 import { ValidationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { Known } from '@vandrel/framework/known';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { noAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
 import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-groups';
-import { approvalsOf, type DirectDepositChangeAction, insightService, payRateService } from './remote';
+import { bankChangeServiceFor, type DirectDepositChangeAction, insightService, payRateService } from './remote';
 import type { RateEntry } from './remote-records';
 
 /** What would go wrong with a company's next payroll, and what settles it. */
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
-  private readonly tries = memoize((_issue: string) => ({ entry: new SingleEntry(), tried: new Known<unknown>(undefined) }));
+  private readonly tries = memoize((_issue: string) => ({ entry: new IdempotentRequest(), tried: new KnownRecord<unknown>(undefined) }));
 
-  async groups(caid: string): Promise<InsightGroup[]> {
+  async insightGroupsOf(caid: string): Promise<InsightGroup[]> {
     const [found, workers] = await Promise.all([insightService.insights({ caid }), this.workers(caid)]);
     return aggregateInsightsWithWorkers(found, workers);
   }
@@ -29,7 +29,7 @@ export class HealthService {
     return (await insightService.insights({ caid })).some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
   }
 
-  async isWaiting(caid: string, changeRequestId: string): Promise<boolean> {
+  async isBankChangePending(caid: string, changeRequestId: string): Promise<boolean> {
     return (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
   }
 
@@ -40,14 +40,14 @@ export class HealthService {
   }
 
   /** Answers with what is decided, in the same way. */
-  async decide(
+  async decideBankChange(
     { caid, displayId }: ClientSelectionItem,
     { changeRequestId, weid }: BankChange,
     action: DirectDepositChangeAction,
   ): Promise<DirectDepositChangeAction> {
     const send = (choice: DirectDepositChangeAction) =>
-      approvalsOf(caid)[choice]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
-    return this.settle(changeRequestId, action, send, () => this.isWaiting(caid, changeRequestId));
+      bankChangeServiceFor(caid)[choice]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
+    return this.settle(changeRequestId, action, send, () => this.isBankChangePending(caid, changeRequestId));
   }
 
   /** How it was settled nobody tells: what is settled after a try of this page was hardly settled by somebody else. */
@@ -76,7 +76,7 @@ export class HealthService {
 }
 
 /** Those who can be shown. Where nobody can, although somebody waits, the service has left out who they are. */
-export function known<I extends { worker: InsightWorker | undefined }>(waiting: readonly I[]): (I & { worker: InsightWorker })[] {
+export function itemsWithWorker<I extends { worker: InsightWorker | undefined }>(waiting: readonly I[]): (I & { worker: InsightWorker })[] {
   const found = waiting.flatMap((one) => (one.worker ? [{ ...one, worker: one.worker }] : []));
   if (found.length === 0 && waiting.length > 0) throw noAnswer();
   return found;

@@ -1,5 +1,5 @@
 import { broadcast } from '@vandrel/framework/eventing';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { sortBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
@@ -7,13 +7,13 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { BankChangesController } from './bank-changes/bank-changes-controller';
 import { HealthFlow } from './flow';
-import { missingPayRates } from './pay-rates/missing-pay-rates-issue';
+import { missingPayRatesController } from './pay-rates/missing-pay-rates-issue';
 
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = button('Save pay rate');
 
 test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
-  const { holdNextAnswer, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  const { holdNextAnswer, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await rate.fill('4');
   await save.click();
   await expect.element(page.getByText(/^\$4.00 an hour is below the minimum wage of/)).toBeVisible();
@@ -23,7 +23,7 @@ test('rates are entered one after the other, and each refusal stands where it be
   await save.click({ force: true });
   letGo();
   await expect.element(page.getByText('1 of 3 pay rates entered')).toBeVisible();
-  expect(sent('savePayRate')).toHaveLength(2);
+  expect(bodiesSentTo('savePayRate')).toHaveLength(2);
   // Whoever types goes on with the next one.
   await expect.element(rate).toHaveFocus();
   await expect.element(rate).toHaveValue('');
@@ -31,7 +31,7 @@ test('rates are entered one after the other, and each refusal stands where it be
 });
 
 test('nobody’s salary is taken for what they get an hour, where their pay type isn’t known', async () => {
-  const { alter, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   alter('/workers', ({ content }) => {
     for (const worker of [content.workers ?? content].flat()) delete worker.payType;
   });
@@ -43,19 +43,19 @@ test('nobody’s salary is taken for what they get an hour, where their pay type
   await expect.element(page.getByText('Choose a pay type.')).toBeVisible();
   await payType.selectOptions('A salary each pay period');
   await save.click();
-  await expect.poll(() => JSON.stringify(sent('savePayRate'))).toContain('PAY_PERIOD');
+  await expect.poll(() => JSON.stringify(bodiesSentTo('savePayRate'))).toContain('PAY_PERIOD');
 });
 
 test('whoever may not change pay rates enters none', async () => {
-  const { closeRights } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  const { withdrawRights } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await expect.element(save).toBeVisible();
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await expect.element(page.getByText('Only people who can change pay rates')).toBeVisible();
   expect(save.query()).toBeNull();
 });
 
 test('what somebody else has entered meanwhile stays, and the person is done', async () => {
-  const { world, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  const { world, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   await expect.element(rate).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   const [missing] = health.insights();
@@ -64,18 +64,18 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   await save.click();
   await expect.element(page.getByText('Someone else entered a rate')).toBeVisible();
   // Not every service refuses a second one.
-  expect(sent('savePayRate')).toEqual([]);
+  expect(bodiesSentTo('savePayRate')).toEqual([]);
 });
 
 test('nor can a bank change be decided on twice', async () => {
-  const { world, sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+  const { world, bodiesSentTo } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
   const decline = button('Deny');
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
   await expect.element(page.getByText('Already decided')).toBeVisible();
-  expect(sent('declineDirectDeposit')).toEqual([]);
+  expect(bodiesSentTo('declineDirectDeposit')).toEqual([]);
 });
 
 test('whoever has lost the right to bank changes meanwhile decides on none, and sees no account any more', async () => {
@@ -90,14 +90,14 @@ test('whoever has lost the right to bank changes meanwhile decides on none, and 
 });
 
 test('the end of a double click decides on nobody else', async () => {
-  const { sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
+  const { bodiesSentTo } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
   const approve = button('Approve');
   await approve.click();
   await expect.element(page.getByText('1 of 3 bank changes reviewed')).toBeVisible();
   approve.element().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
   await approve.click();
   await expect.element(page.getByText('2 of 3 bank changes reviewed')).toBeVisible();
-  expect(sent('approveDirectDeposit')).toHaveLength(2);
+  expect(bodiesSentTo('approveDirectDeposit')).toHaveLength(2);
 });
 
 test('what was requested last is approved last: of two requests of one person, the newer account remains', async () => {
@@ -144,9 +144,9 @@ test('issues are in reach of the keyboard; where looking for them fails again an
 });
 
 test('where the service doesn’t say who waits, nobody reads that everybody is done', async () => {
-  const { conditions } = signIn('group');
+  const { conditions } = signInToSandbox('group');
   conditions.add({ address: '/insights/A10122/workers', body: { content: null } });
-  const { people: rates } = missingPayRates(new HealthFlow());
+  const { people: rates } = missingPayRatesController(new HealthFlow());
   const { people: changes } = new BankChangesController(new HealthFlow()).issue;
   await Promise.all([rates.run('A10122'), changes.run('A10122')]);
   expect([rates.state, changes.state]).toEqual(['failed', 'failed']);

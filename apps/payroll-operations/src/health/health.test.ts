@@ -1,19 +1,19 @@
 import { inject } from '@vandrel/framework/injector';
 import type { PayrollInsight } from '@vandrel/payroll/records';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
+import { exitsFor } from './exits';
 import { HealthService } from './health-service';
 import { aggregateInsightsWithWorkers, issuesOf } from './insight-groups';
 import { payRateOf, standardPayOf } from './remote-records';
-import { waysOn } from './ways-on';
 
 const wire = (value: unknown) => JSON.parse(JSON.stringify(value));
 const berea = { caid: 'A10122', displayId: '0122 3318' } as never;
 
 test('a rate and an approval reach the checks that are there already, and their issues are gone', async () => {
-  const { world } = signIn('group');
+  const { world } = signInToSandbox('group');
   const { book, health } = { book: world.book('payroll', 'A10122'), health: inject(HealthService) };
-  const types = async () => (await health.groups('A10122')).map(({ type }) => type);
+  const types = async () => (await health.insightGroupsOf('A10122')).map(({ type }) => type);
   expect(await types()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
 
   const [payee] = [...book.payees.values()].filter(({ worker }) => worker && !worker.rate);
@@ -23,7 +23,7 @@ test('a rate and an approval reach the checks that are there already, and their 
   const [hours] = check.payComponents;
   Object.assign(hours!, { hours: 10, rate: null, amount: null });
   check.payComponents = [hours!];
-  book.keep(payPeriod, payee!, check);
+  book.keepCheck(payPeriod, payee!, check);
 
   const entry = { targetPayType: 'HOURLY', amount: '21.50' } as const;
   await health.saveRate('A10122', payee!.worker!.partyID!, entry);
@@ -32,25 +32,25 @@ test('a rate and an approval reach the checks that are there already, and their 
   expect(book.checksOf(payPeriod, payee!)[0]).toMatchObject({ grossAmount: 215 });
 
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
-  await health.decide(berea, change, 'APPROVE');
-  expect(await health.decide(berea, change, 'DECLINE')).toBe('APPROVE');
+  await health.decideBankChange(berea, change, 'APPROVE');
+  expect(await health.decideBankChange(berea, change, 'DECLINE')).toBe('APPROVE');
   const mover = [...book.payees.values()].find(({ worker }) => worker?.partyID === change.weid);
   expect(mover?.deposits).toEqual([expect.objectContaining({ name: change.wished[0].accountNumber })]);
   expect(await types()).toEqual([]);
 });
 
 test('a bank change is decided by its id as it came, which may be a number', async () => {
-  const { conditions, sent } = signIn('group');
+  const { conditions, bodiesSentTo } = signInToSandbox('group');
   conditions.add({ inOtherForms: true });
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
-  await health.decide(berea, change, 'APPROVE');
-  const [{ params }] = sent('approveDirectDeposit');
+  await health.decideBankChange(berea, change, 'APPROVE');
+  const [{ params }] = bodiesSentTo('approveDirectDeposit');
   expect(params[0].attrs).toContainEqual({ name: 'changeRequestId', value: Number(change.changeRequestId), changed: true });
 });
 
 test('after a lost answer, what is called settled is what the service has, not what was chosen since', async () => {
-  const { world, conditions, sent } = signIn('group');
+  const { world, conditions, bodiesSentTo } = signInToSandbox('group');
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
@@ -60,7 +60,7 @@ test('after a lost answer, what is called settled is what the service has, not w
   const loseAnswer = async (address: string, send: () => Promise<unknown>) => {
     conditions.add({ address, status: 502, isDone: true, delay: 200 });
     const lost = expect(send()).rejects.toThrow();
-    await expect.poll(() => sent(address)).toHaveLength(1);
+    await expect.poll(() => bodiesSentTo(address)).toHaveLength(1);
     conditions.add({ address: 'insights', status: 502 });
     conditions.add({ address: 'bankchanges', status: 502 });
     await lost;
@@ -70,18 +70,18 @@ test('after a lost answer, what is called settled is what the service has, not w
   conditions.clear();
   expect(await rate('25')).toMatchObject({ amount: '21.50' });
 
-  await loseAnswer('approveDirectDeposit', () => health.decide(berea, change, 'APPROVE'));
+  await loseAnswer('approveDirectDeposit', () => health.decideBankChange(berea, change, 'APPROVE'));
   conditions.clear();
-  expect(await health.decide(berea, change, 'DECLINE')).toBe('APPROVE');
+  expect(await health.decideBankChange(berea, change, 'DECLINE')).toBe('APPROVE');
 });
 
 test('what a colleague has chosen while an answer was lost is not replaced', async () => {
-  const { world, conditions, sent } = signIn('group');
+  const { world, conditions, bodiesSentTo } = signInToSandbox('group');
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   conditions.add({ address: 'savePayRate', status: 504, times: 1, delay: 200 });
   const saved = inject(HealthService).saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount: '21.50' });
-  await expect.poll(() => sent('savePayRate')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('savePayRate')).toHaveLength(1);
   payroll.health.enterRate(weid!, 'HOURLY', '12.15');
   await saved;
   expect([...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid)?.person?.pay.rate).toBe('12.15');
@@ -128,5 +128,5 @@ test.each([
   [{ isFromPayrollTileView: true }, true, ['dashboard']],
   [{ isFromPayrollTileView: true, isFromPayrollHealthEmailView: true }, false, []],
 ])('whoever comes from %o and has nothing to settle (staff: %s) goes on to %o', (flags, isInternal, ways) => {
-  expect(waysOn(flags, isInternal)).toEqual(ways);
+  expect(exitsFor(flags, isInternal)).toEqual(ways);
 });

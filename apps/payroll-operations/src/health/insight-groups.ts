@@ -31,7 +31,7 @@ export function aggregateInsightsWithWorkers(
 }
 
 /** One row of the list. */
-export interface Issue {
+export interface HealthIssue {
   title: Key;
   description: Key;
   args: readonly unknown[];
@@ -42,7 +42,7 @@ export interface Issue {
   app: string;
 }
 
-type Build = (pairs: readonly InsightWorkerPair[]) => Issue;
+type Build = (pairs: readonly InsightWorkerPair[]) => HealthIssue;
 
 const most = 3;
 const namesOf = (pairs: readonly InsightWorkerPair[]) => {
@@ -85,7 +85,7 @@ const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
 const own = <T>(record: Readonly<Record<string, T>> | undefined, key: string | undefined): T | undefined =>
   record && key !== undefined && Object.hasOwn(record, key) ? record[key] : undefined;
 
-export const issuesOf = (groups: readonly InsightGroup[]): Issue[] =>
+export const issuesOf = (groups: readonly InsightGroup[]): HealthIssue[] =>
   groups.flatMap(({ type, subtype, insightWorkerPairs }) => {
     const entries = own(table, type);
     const build = own(entries, subtype) ?? own(entries, 'default');

@@ -1,8 +1,8 @@
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { noneIfForbidden } from '@vandrel/payroll/service';
+import { undefinedIfForbidden } from '@vandrel/payroll/service';
 import { HealthService } from './health-service';
 import { issuesOf } from './insight-groups';
 
@@ -12,10 +12,10 @@ export class IssueListController {
   /** Null for whoever may not run the company's payroll. */
   readonly issues = new Load(
     async (caid: string) => {
-      const groups = await this.service.groups(caid).catch(noneIfForbidden);
+      const groups = await this.service.insightGroupsOf(caid).catch(undefinedIfForbidden);
       return groups ? issuesOf(groups) : null;
     },
-    { follows: ['PAYROLL_HEALTH_CHANGED', APPROVAL_REQUESTS] },
+    { follows: ['PAYROLL_HEALTH_CHANGED', APPROVAL_REQUESTS_CHANGED] },
   );
 
   connect({ company }: Place) {

@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { EmptyState } from './empty-state';
 import { HealthFlow } from './flow';
 import { showNoAccess } from './health-dialog';
-import type { Issue } from './insight-groups';
+import type { HealthIssue } from './insight-groups';
 import { IssueListController } from './issue-list-controller';
 import type { Key } from './texts/en';
 
@@ -25,7 +25,7 @@ export const IssueList = observer(function IssueList() {
   const flow = useController(() => new HealthFlow());
   const list = useController(() => new IssueListController());
   const { company } = usePlace();
-  const back = !flow.isFromEmail && <BackLink text="health.backToDashboard" onClick={flow.toDashboard} />;
+  const back = !flow.isFromEmail && <BackLink text="health.backToDashboard" onClick={flow.openDashboard} />;
   return (
     <div className="health">
       <QelUnifiedHeader
@@ -35,7 +35,7 @@ export const IssueList = observer(function IssueList() {
         information={[isStaff() && company?.displayName, text('health.header.caption')].filter(Boolean).join(' · ')}
       />
       {company ? (
-        <QelLoad key={company.caid} load={list.issues} header="health.errorState.message" tries={2} skeleton={<Skeleton />}>
+        <QelLoad key={company.caid} load={list.issues} header="health.errorState.message" maxRetries={2} skeleton={<Skeleton />}>
           {(issues) => {
             if (!issues) return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" />;
             return issues.length === 0 ? <EmptyState flow={flow} /> : <Issues issues={issues} flow={flow} />;
@@ -56,9 +56,9 @@ const Skeleton = () => (
   </div>
 );
 
-const Issues = observer(function Issues({ issues, flow }: { issues: readonly Issue[]; flow: HealthFlow }) {
+const Issues = observer(function Issues({ issues, flow }: { issues: readonly HealthIssue[]; flow: HealthFlow }) {
   const isInternal = isStaff();
-  const open = ({ app }: Issue) => (isInternal ? void showNoAccess() : flow.toRemediation(app));
+  const open = ({ app }: HealthIssue) => (isInternal ? void showNoAccess() : flow.openRemediation(app));
   return (
     <>
       <ul className="health-issues">
@@ -71,14 +71,18 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Iss
       {/* Whoever wanted to start a payroll was led here first. */}
       {flow.source.isFromPayrollTileView && (
         <div className="health-actions">
-          <QelButton kind="tertiary" text={flow.isFromPayroll ? 'health.continuePayroll' : 'health.startAnyway'} onClick={flow.toPayroll} />
+          <QelButton
+            kind="tertiary"
+            text={flow.isFromPayroll ? 'health.continuePayroll' : 'health.startAnyway'}
+            onClick={flow.openPayroll}
+          />
         </div>
       )}
     </>
   );
 });
 
-function IssueRow({ issue, isInternal, onClick }: { issue: Issue; isInternal: boolean; onClick(): void }) {
+function IssueRow({ issue, isInternal, onClick }: { issue: HealthIssue; isInternal: boolean; onClick(): void }) {
   const text = useText<Key>();
   // There is no room for a button beside the words.
   const isNarrow = useMedia('(max-width: 450px)');
@@ -117,7 +121,7 @@ function IssueRow({ issue, isInternal, onClick }: { issue: Issue; isInternal: bo
   );
 }
 
-const PayrollHealthIcon = ({ variant }: Pick<Issue, 'variant'>) => (
+const PayrollHealthIcon = ({ variant }: Pick<HealthIssue, 'variant'>) => (
   <span className="health-icon" data-variant={variant}>
     <QelIcon name={variant === 'alert' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
   </span>

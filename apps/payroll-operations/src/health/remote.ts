@@ -1,11 +1,11 @@
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
-import { get, remote, restService } from '@vandrel/framework/rest-service';
-import { type Guards, guarded, numbersSeen, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
-import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
+import { get, remoteOperation, restService } from '@vandrel/framework/rest-service';
+import { type Guards, guarded, maskNumbers, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
+import { kvxServiceAddress, kvxServiceOptions, withHeaders } from '@vandrel/payroll/kvx';
 import type { BankAccount, BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
-import { answered, noAnswer } from '@vandrel/payroll/service';
+import { noAnswer, requiredAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
 
@@ -13,17 +13,17 @@ const reading = { timeout: 60_000, retryCount: 1 };
 const changing = { timeout: 60_000, changesClient: true };
 
 const account: Guards<BankAccount, 'workerAccounts'> = {
-  accountNumber: (number, { workerAccounts }) => numbersSeen(number, workerAccounts),
+  accountNumber: (number, { workerAccounts }) => maskNumbers(number, workerAccounts),
 };
 
 const insights = restService(
-  kvx,
+  kvxServiceAddress,
   {
-    insights: rows(answered(get<PayrollInsight>()('/insights/:caid', reading)), 'insights'),
+    insights: rows(requiredAnswer(get<PayrollInsight>()('/insights/:caid', reading)), 'insights'),
     workers: rows(get<InsightWorker>()('/insights/:caid/workers', reading), 'workers'),
-    bankChanges: rows(answered(get<BankChange>()('/bankchanges/:caid', reading)), 'changes'),
+    bankChanges: rows(requiredAnswer(get<BankChange>()('/bankchanges/:caid', reading)), 'changes'),
   },
-  kvxAnswers,
+  kvxServiceOptions,
 );
 export const insightService = guarded(insights, ({ caid }) => rightsOrNone(caid, rightCodes), {
   insights: { details: { recommendation: 'pay' } },
@@ -39,7 +39,7 @@ function read({ data }: OperationResponse) {
 export const payRateService = restService(
   'tovlik.people.remote.url',
   {
-    save: remote<void, RateEntry>()(
+    save: remoteOperation<void, RateEntry>()(
       '/people-rem/do/json/payRateRemote/savePayRate',
       ({ caid, weid }: { caid: string; weid: string }, entry) => PayRateRequest(caid, weid, entry),
       changing,
@@ -50,19 +50,19 @@ export const payRateService = restService(
 
 /** What can be done with a change of somebody's bank accounts. */
 const decide = (operation: string) =>
-  remote<void, ChangeRequestKey>()(
+  remoteOperation<void, ChangeRequestKey>()(
     `/approvals-rem/do/json/DirectDepositRemote/${operation}`,
     (_none: object, key) => ApproveDirectDepositRequest(key),
-    { ...changing, tells: APPROVAL_REQUESTS },
+    { ...changing, tells: APPROVAL_REQUESTS_CHANGED },
   );
 const directDepositChangeActions = { APPROVE: decide('approveDirectDeposit'), DECLINE: decide('declineDirectDeposit') };
 export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
 /** The service wants to be told the company in a header, too. */
-export const approvalsOf = memoize((ssoCaid: string) =>
+export const bankChangeServiceFor = memoize((ssoCaid: string) =>
   restService(
     'tovlik.approvals.remote.url',
     directDepositChangeActions,
-    sending({ 'X-vndl-ssocaid': ssoCaid }, { ...inLanguage, read, idsFrom: kvx[0] }),
+    withHeaders({ 'X-vndl-ssocaid': ssoCaid }, { ...inLanguage, read, idsFrom: kvxServiceAddress[0] }),
   ),
 );

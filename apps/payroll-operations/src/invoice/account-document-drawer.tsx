@@ -1,16 +1,16 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { useText } from '@vandrel/framework/locale';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { observer } from 'mobx-react-lite';
 import { InvoicePayments } from './invoice-payments';
 import { documentLimits, uploadAccountDocument } from './invoice-remote';
 import type { Key } from './texts/en';
 
-export interface AccountDocumentContext {
+export interface AccountDocumentDrawerContext {
   caid: string;
   /** As the payment options know the account. */
   clientAccountBankAccountId: string;
@@ -19,7 +19,7 @@ export interface AccountDocumentContext {
 }
 
 const documentDrawer = () =>
-  new EditDrawer<{ file?: File }, AccountDocumentContext>({
+  new EditDrawer<{ file?: File }, AccountDocumentDrawerContext>({
     open: () => ({ file: undefined }),
     async save({ file }, { caid, clientAccountBankAccountId, businessProcessPrefix }) {
       if (!file) return;
@@ -37,7 +37,7 @@ export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
   const text = useText<Key>();
   const edit = useController(documentDrawer);
   return (
-    <EditFrame edit={edit} title="invoice.document.title" save="invoice.document.button" canSave={edit.value?.file !== undefined}>
+    <EditDrawerFrame edit={edit} title="invoice.document.title" save="invoice.document.button" canSave={edit.value?.file !== undefined}>
       {() => (
         <>
           <p>{text('invoice.document.text')}</p>
@@ -46,13 +46,13 @@ export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
             {...documentLimits}
             onFiles={([file]) => {
               // What was found in another file.
-              inject(M3Service).areas.clear(edit.form);
+              inject(ServerMessageService).areas.clear(edit.formId);
               edit.change({ file });
             }}
             onRemove={() => edit.change({ file: undefined })}
           />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,6 +1,6 @@
 import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { SentOnce } from '@vandrel/framework/sent-once';
+import { IdempotentRequests } from '@vandrel/framework/idempotent-requests';
 import { readInvoice } from '@vandrel/payroll/invoice';
 import type { Invoice } from '@vandrel/payroll/records';
 import { observable } from 'mobx';
@@ -21,7 +21,7 @@ export class InvoicePayments {
   private readonly invoices = observable.map<string, Invoice | null>([], { deep: false });
   /** By their holds. A service may go on listing them, and not say that they are paid. */
   private readonly paid = new Map<string, Invoice>();
-  private readonly sent = new SentOnce<string, Payment, Invoice | null>({
+  private readonly sent = new IdempotentRequests<string, Payment, Invoice | null>({
     nameOf: (caid) => caid,
     send: async (caid, { information, bankType }) => {
       const paid = await makeInvoicePayment(caid, information, bankType);

@@ -1,15 +1,15 @@
-import { inLanguage, joined, saidWith } from '@vandrel/framework/answers';
+import { failureDataOf, inLanguage, recordWithEnvelope } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError } from '@vandrel/framework/errors';
-import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
+import { messageStatusOf, type ServerMessage, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
-import { pickSeen } from '@vandrel/framework/rights';
-import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
-import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
+import { pickWithHidden } from '@vandrel/framework/rights';
+import { checkFiles, faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
+import { kvxServiceAddress, kvxServiceOptions, withHeaders } from '@vandrel/payroll/kvx';
 import type { CompanyAccount, Figure, Invoice } from '@vandrel/payroll/records';
-import { answered, noAnswer, saidIn } from '@vandrel/payroll/service';
+import { answerMessagesOf, noAnswer, requiredAnswer } from '@vandrel/payroll/service';
 import { isEmptyObject, memoize } from 'es-toolkit';
-import { refuseFor } from '../shared/refuse-for';
+import { mustHaveNoMessages } from '../shared/must-have-no-messages';
 
 export interface BankNumbers {
   accountNumber: string;
@@ -40,14 +40,18 @@ interface Said {
 }
 
 const invoices = restService(
-  kvx,
+  kvxServiceAddress,
   {
-    pay: joined(
-      answered(post<{ invoice?: Invoice } & Said, InvoicePayment>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true })),
+    pay: recordWithEnvelope(
+      requiredAnswer(
+        post<{ invoice?: Invoice } & Said, InvoicePayment>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }),
+      ),
     ),
-    bankName: joined(get<{ banks?: { bankName: string }[] } & Said>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 })),
+    bankName: recordWithEnvelope(
+      get<{ banks?: { bankName: string }[] } & Said>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 }),
+    ),
   },
-  kvxAnswers,
+  kvxServiceOptions,
 );
 
 /** Resolves with the invoice, where the service tells it once it is paid. Sent again for the same hold, it is the same payment. */
@@ -60,15 +64,15 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
       clientAcctNbr: invoicePayment.clientAccountNumber,
       paymentAmount: invoicePayment.amount,
       holdId: invoicePayment.holdId,
-      ...pickSeen(account, ['accountNumber', 'routingNumber']),
+      ...pickWithHidden(account, ['accountNumber', 'routingNumber']),
       accountType: account.accountTypeDisplayName.toUpperCase(),
       storeBankInformation,
       paymentMethod: invoicePayment.paymentMethod || 'ACH',
     },
   );
-  refuseFor(
+  mustHaveNoMessages(
     'The payment is refused.',
-    messages?.filter((message) => statusOf(message) === 'ERROR'),
+    messages?.filter((message) => messageStatusOf(message) === 'ERROR'),
   );
   return invoice;
 }
@@ -77,7 +81,7 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
 export async function lookUpBankName(caid: string | undefined, routingnumber: string): Promise<string | null> {
   if (!caid || routingnumber.length < 9) return null;
   const { banks, ...said } = await invoices.bankName({ caid, routingnumber });
-  refuseFor('Bank name lookup error', saidIn(said));
+  mustHaveNoMessages('Bank name lookup error', answerMessagesOf(said));
   return banks?.[0]?.bankName ?? null;
 }
 
@@ -90,7 +94,7 @@ const documentsOf = memoize((prefix: string) =>
         { withCredentials: false, changesClient: true },
       ),
     },
-    sending(
+    withHeaders(
       { 'X-vndl-bizpn': `${prefix}_uploadAccountDocument`, 'X-Requested-With': 'html5' },
       {
         ...inLanguage,
@@ -111,14 +115,14 @@ export async function uploadAccountDocument(caid: string, clientAccountBankAccou
   const form = new FormData();
   form.append('file', file);
   const [fault] = checkFiles([file], documentLimits).get(file) ?? [];
-  if (fault) throw notSaved(caid, undefined, [], sayFault(fault));
+  if (fault) throw notSaved(caid, undefined, [], faultMessagesOf(fault));
   try {
     return await documentsOf(prefix).upload({ caid, clientAccountBankAccountId }, form);
   } catch (cause) {
     const { messageGroup } = cause as RemoteOperationError;
-    const { errors = [] } = saidWith<{ errors: ServerMessage[] }>(cause);
+    const { errors = [] } = failureDataOf<{ errors: ServerMessage[] }>(cause);
     const found = uploadFault(cause);
-    const said = errors.length > 0 ? { messages: errors } : found && sayFault(found);
+    const said = errors.length > 0 ? { messages: errors } : found && faultMessagesOf(found);
     throw notSaved(caid, cause, errors, messageGroup ?? said);
   }
 }

@@ -18,24 +18,24 @@ async function payNow(press = pay) {
 const complete = page.getByText('Finch Street Catering (0088 1720)');
 
 test('another account is named by its bank, and nothing goes before its numbers are whole', async () => {
-  const { sent } = await openInvoice();
+  const { bodiesSentTo } = await openInvoice();
   await page.getByText('Another account').click();
   await page.getByLabelText('Routing number').fill('021 000 021');
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('12');
   await pay.click();
   await expect.element(page.getByText('Enter the account number: 4 to 17 digits')).toBeVisible();
-  expect(sent('/invoicepayment')).toEqual([]);
+  expect(bodiesSentTo('/invoicepayment')).toEqual([]);
 
   await page.getByLabelText('Account number').fill('12345678');
   await page.getByLabelText('Account type').selectOptions('Savings');
   await pay.click();
   await expect.element(page.getByText('We’ll debit $486.20 from First Orchard Bank, Savings •••• 5678.')).toBeVisible();
   await button('Cancel').click();
-  expect(sent('/invoicepayment')).toEqual([]);
+  expect(bodiesSentTo('/invoicepayment')).toEqual([]);
   await payNow();
   await expect.element(complete).toBeVisible();
-  expect(sent('/invoicepayment')).toEqual([
+  expect(bodiesSentTo('/invoicepayment')).toEqual([
     {
       clientAcctNbr: '0088 1720',
       paymentAmount: 486.2,
@@ -66,23 +66,23 @@ test.each([
 });
 
 test('an invoice that has changed meanwhile is refused, shown as it is now, and paid as it is shown', async () => {
-  const { world, sent } = await openInvoice();
+  const { world, bodiesSentTo } = await openInvoice();
   await expect.element(pay).toBeVisible();
   Object.assign(world.book('payroll', 'A10088').health.invoice!, { amount: 512.4, paymentMethod: 'WIRE' });
   await payNow();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await payNow(button('Pay $512.40'));
   await expect.element(complete).toBeVisible();
-  expect(sent('/invoicepayment')).toMatchObject([{ paymentAmount: 512.4, paymentMethod: 'WIRE' }]);
+  expect(bodiesSentTo('/invoicepayment')).toMatchObject([{ paymentAmount: 512.4, paymentMethod: 'WIRE' }]);
 });
 
 test('what a colleague has paid meanwhile is not paid again', async () => {
-  const { world, sent } = await openInvoice();
+  const { world, bodiesSentTo } = await openInvoice();
   await expect.element(pay).toBeVisible();
   world.book('payroll', 'A10088').health.invoice!.paidAt = '2026-12-24T11:00:00Z';
   await payNow();
   await expect.element(complete).toBeVisible();
-  expect(sent('/invoicepayment')).toEqual([]);
+  expect(bodiesSentTo('/invoicepayment')).toEqual([]);
 });
 
 test('when the account on file has gone meanwhile, another one is asked for', async () => {
@@ -97,18 +97,18 @@ test('when the account on file has gone meanwhile, another one is asked for', as
 });
 
 test('an invoice that changes while somebody is asked is not paid in place of the one that they agree to', async () => {
-  const { world, sent } = await openInvoice();
+  const { world, bodiesSentTo } = await openInvoice();
   await pay.click();
   await expect.element(page.getByText('We’ll debit $486.20')).toBeVisible();
   world.book('payroll', 'A10088').health.invoice!.amount = 512.4;
   await inject(InvoicePayments).findOut('A10088');
   await pay.last().click();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
-  expect(sent('/invoicepayment')).toEqual([]);
+  expect(bodiesSentTo('/invoicepayment')).toEqual([]);
 });
 
 test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {
-  const { sent, conditions, loseNextAnswer } = await openInvoice();
+  const { bodiesSentTo, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();
   conditions.add({ address: '/invoicepayment', method: 'POST', status: 409, times: 1 });
   await payNow();
@@ -117,7 +117,7 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
 
   conditions.add({ address: '/invoicepayment', method: 'POST', delay: 500, status: 503, times: 1 });
   await payNow();
-  await expect.poll(() => sent('/invoicepayment').length).toBe(2);
+  await expect.poll(() => bodiesSentTo('/invoicepayment').length).toBe(2);
   conditions.add({ address: '/invoicepayment', status: 503, times: 2 });
   await expect.element(page.getByText('We’re not sure whether your payment went through')).toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
@@ -126,7 +126,7 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
   loseNextAnswer();
   await payNow();
   await expect.element(complete).toBeVisible();
-  expect(new Set(sent('/invoicepayment').map(({ holdId }) => holdId)).size).toBe(1);
+  expect(new Set(bodiesSentTo('/invoicepayment').map(({ holdId }) => holdId)).size).toBe(1);
 });
 
 test.each([
@@ -134,19 +134,19 @@ test.each([
   [{ visible: false, partialMask: true }, 'Harbor Savings, Checking'],
   [{ visible: true }, 'Harbor Savings, Checking •••• 4418'],
 ])('with the right %j to the company’s accounts one reads %s, and pays from it all the same', async (right, account) => {
-  const { sent } = await openInvoice();
+  const { bodiesSentTo } = await openInvoice();
   const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right };
   inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
   await inject(InvoicePayments).findOut('A10088');
   await expect.element(page.getByText(account, { exact: true })).toBeVisible();
   await payNow();
   await expect.element(complete).toBeVisible();
-  expect(sent('/invoicepayment')).toMatchObject([{ accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' }]);
+  expect(bodiesSentTo('/invoicepayment')).toMatchObject([{ accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' }]);
 });
 
 test('proof of an account is sent once it can be used, and another one after it; what is wrong with a file is said there', async () => {
-  const { asked } = await openInvoice();
-  const uploads = () => asked('uploaddocument').length;
+  const { requestsTo } = await openInvoice();
+  const uploads = () => requestsTo('uploaddocument').length;
   const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));
   const send = button('Send');
 

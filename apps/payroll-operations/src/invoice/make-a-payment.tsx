@@ -50,7 +50,7 @@ export const MakeAPayment = observer(function MakeAPayment() {
         key={company?.caid}
         load={standing}
         header="invoice.paymentLoadErrorMessage"
-        tries={3}
+        maxRetries={3}
         skeleton={<Skeleton />}
       >
         {(caid) => <Standing caid={caid} flow={flow} />}
@@ -106,9 +106,9 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
   const place = useRef<HTMLElement>(null);
   // To the payroll or the issues, if they have come from there.
   const back = flow.isFromPayroll ? (
-    <QelButton kind="primary" text="invoice.toPayroll" onClick={flow.toPayroll} />
+    <QelButton kind="primary" text="invoice.toPayroll" onClick={flow.openPayroll} />
   ) : (
-    flow.isFromIssues && <QelButton kind="primary" text="health.successDialog.backToPreflight" onClick={flow.toIssues} />
+    flow.isFromIssues && <QelButton kind="primary" text="health.successDialog.backToPreflight" onClick={flow.openIssues} />
   );
   // The button that was pressed has gone, and the focus with it.
   useLayoutEffect(() => place.current?.focus(), []);
@@ -123,7 +123,7 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
       </section>
       <p>{text('invoice.paid')}</p>
       <div className="health-actions">
-        <QelButton kind={back ? 'secondary' : 'primary'} text="invoice.toDashboard" onClick={flow.toDashboard} />
+        <QelButton kind={back ? 'secondary' : 'primary'} text="invoice.toDashboard" onClick={flow.openDashboard} />
         {back}
       </div>
     </>

@@ -4,6 +4,7 @@ import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError, ValidationError } from '@vandrel/framework/errors';
+import { mayHaveArrived } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,18 +12,17 @@ import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { Load } from '@vandrel/framework/load';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { isOut } from '@vandrel/framework/sent-once';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
 import { compact, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { askToPay } from '../shared/ask-to-pay';
+import { confirmPayment } from '../shared/confirm-payment';
 import { InvoicePayments } from './invoice-payments';
 import { type BankNumbers, type BankType, lookUpBankName } from './invoice-remote';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const accountTypes = ['Checking', 'Savings'] as const;
 
@@ -104,7 +104,7 @@ class PaymentController {
     };
     const account = typed ? entered() : accountText(known!);
     const price = `$${qelCurrency(amount)}`;
-    const isAgreed = await askToPay({
+    const isAgreed = await confirmPayment({
       title: textOf('invoice.confirm.title'),
       text: textOf('invoice.confirm.text', price, account),
       action: textOf('invoice.pay', price),
@@ -145,7 +145,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
         edit={edit}
         className="invoice-fields"
         save={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)}
-        hidden={isOut(phase) && !edit.isSending}
+        hidden={mayHaveArrived(phase) && !edit.isSending}
         actions={
           // Also after the first one: it may have been another file, or unreadable.
           known &&

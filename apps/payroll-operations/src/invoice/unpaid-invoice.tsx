@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import type { Key } from './texts/en';
 
 /** "Invoice 2026-118: $486.20", also for staff: they can't pay it, but can tell the company what to pay. Nothing until it is known. */
-export const UnpaidInvoice = observer(function UnpaidInvoice() {
+export const UnpaidInvoiceText = observer(function UnpaidInvoiceText() {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => readInvoice(company?.caid ?? '')));
   const { value: invoice } = load;

@@ -2,7 +2,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { omit, sortBy } from 'es-toolkit';
-import type { Activity, FoundOutlet, Outlet, OutletName, Presentation } from './records';
+import type { Outlet, OutletAnswer, OutletName, Presentation, RecommendedActivity } from './records';
 import type { Key } from './texts/en';
 
 export type Kind = 'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
@@ -29,7 +29,10 @@ const ownPresentations = new Map<string, Presentation>([
 ]);
 
 /** Staff are told what a company lacks, too, without a button for what only the company can do. */
-function presentationOf({ activity, metadata }: Omit<Activity, 'metadata'> & Partial<Activity>): Presentation | undefined {
+function presentationOf({
+  activity,
+  metadata,
+}: Omit<RecommendedActivity, 'metadata'> & Partial<RecommendedActivity>): Presentation | undefined {
   const own = ownPresentations.get(activity);
   if (!own) return metadata?.presentationcontext;
   return isStaff() && !own.allowedForInternalAlso ? omit(own, ['action']) : own;
@@ -41,10 +44,13 @@ export const tags = {
   OPEN: { variant: 'informational', text: 'recommendations.recommended' },
 } as const satisfies Record<string, { variant: string; text: Key }>;
 
-export const isQuick = (outlet: string) => outlet === ('QuickActions' satisfies OutletName);
+export const isQuickActionOutlet = (outlet: string) => outlet === ('QuickActions' satisfies OutletName);
 
 /** What each place shows: the first of those that can be told and followed. */
-export const selectOutletContents = (outlets: readonly FoundOutlet[], isOfUse: (activity: Activity, outlet: string) => boolean): Outlet[] =>
+export const selectOutletContents = (
+  outlets: readonly OutletAnswer[],
+  isOfUse: (activity: RecommendedActivity, outlet: string) => boolean,
+): Outlet[] =>
   outlets.flatMap(({ outlet, contents = [] }) => {
     const all = contents.map((one) => {
       return { ...one, metadata: { ...one.metadata, presentationcontext: presentationOf(one) } };
@@ -52,12 +58,12 @@ export const selectOutletContents = (outlets: readonly FoundOutlet[], isOfUse: (
     const shown = sortBy(
       all.filter((one) => isOfUse(one, outlet)),
       ['order'],
-    ).slice(0, isQuick(outlet) ? 4 : 1);
+    ).slice(0, isQuickActionOutlet(outlet) ? 4 : 1);
     return shown.length > 0 ? [{ outlet, contents: shown }] : [];
   });
 
 /** The text's key and values. Where a recommendation is about one person alone, a text for that may have a key of its own. */
-export function descriptionOf({ metadata }: Activity): [key: string, ...values: unknown[]] | undefined {
+export function descriptionOf({ metadata }: RecommendedActivity): [key: string, ...values: unknown[]] | undefined {
   const { presentationcontext, localizedMessageParams = [] } = metadata;
   const key = presentationcontext?.content?.primary?.description;
   if (!key) return undefined;

@@ -4,33 +4,33 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { userInfo } from '@vandrel/framework/user';
-import { sending } from '@vandrel/payroll/kvx';
-import { noneIfForbidden } from '@vandrel/payroll/service';
+import { withHeaders } from '@vandrel/payroll/kvx';
+import { undefinedIfForbidden } from '@vandrel/payroll/service';
 import { format } from 'date-fns';
 import { mapValues } from 'es-toolkit';
 import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/beta';
-import type { FoundOutlet } from './records';
+import type { OutletAnswer } from './records';
 
 const about = ':caid?guid=:guid&asOfDate=:asOfDate';
 const forCompany = `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
 const forStaff =
   `${forCompany}&selectedExtCaidFromInternalUser=:selectedExtCaidFromInternalUser&selectedExtCltIdFromInternalUser=:selectedExtCltIdFromInternalUser` as const;
 const calls = {
-  recommended: rows(get<FoundOutlet>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }), 'outlets'),
+  recommended: rows(get<OutletAnswer>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }), 'outlets'),
   recommendedToStaff: rows(
-    get<FoundOutlet>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, { timeout: 20_000 }),
+    get<OutletAnswer>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, { timeout: 20_000 }),
     'outlets',
   ),
   displayed: done(post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`)),
 };
-const serviceWith = (headers: Record<string, string> = {}) => restService('tovlik.dorezavur.remote.url', calls, sending(headers));
+const serviceWith = (headers: Record<string, string> = {}) => restService('tovlik.dorezavur.remote.url', calls, withHeaders(headers));
 
 /** The user, and their local time. */
 function asked({ caid }: ClientSelectionItem) {
   return { caid, guid: userInfo().guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
 }
 
-export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<FoundOutlet[]> {
+export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<OutletAnswer[]> {
   const { caid, displayId } = company;
   const isInternal = isStaff();
   const [common, beta, takesPart] = await Promise.all([
@@ -44,13 +44,13 @@ export async function fetchRecommendedActivities(company: ClientSelectionItem): 
     ? service.recommendedToStaff({ ...params, selectedExtCaidFromInternalUser: caid, selectedExtCltIdFromInternalUser: displayId })
     : service.recommended(params);
   const found = await answer
-    .catch(noneIfForbidden)
+    .catch(undefinedIfForbidden)
     .catch(rethrowAs(RemoteOperationError, 'Failed to retrieve recommended activities', params));
   return found ?? [];
 }
 
 /** Tells the service which recommendations the user has seen. */
-export async function reportDisplayedActivities(company: ClientSelectionItem, outlets: Readonly<Record<string, readonly string[]>>) {
+export async function sendDisplayedActivities(company: ClientSelectionItem, outlets: Readonly<Record<string, readonly string[]>>) {
   await serviceWith().displayed(
     await asked(company),
     mapValues(outlets, (kinds) => [...kinds]),

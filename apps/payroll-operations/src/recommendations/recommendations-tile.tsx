@@ -11,27 +11,27 @@ import { withPrefix } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { useEffect } from 'react';
-import { payrollChanges } from '../card/tile-service';
-import { UnpaidInvoice } from '../invoice/unpaid-invoice';
-import { canFollow, follow } from './follow';
-import { descriptionOf, isQuick, type Kind, selectOutletContents, tags } from './presentations';
-import { fetchRecommendedActivities, reportDisplayedActivities } from './recommendations-service';
-import type { Activity, OutletName } from './records';
+import { payrollTileChangeNames } from '../card/tile-service';
+import { UnpaidInvoiceText } from '../invoice/unpaid-invoice';
+import { canOpenRecommendation, openRecommendation } from './open-recommendation';
+import { descriptionOf, isQuickActionOutlet, type Kind, selectOutletContents, tags } from './presentations';
+import { fetchRecommendedActivities, sendDisplayedActivities } from './recommendations-service';
+import type { OutletName, RecommendedActivity } from './records';
 
 const id = withPrefix('vandrel', 'app', 'dashboard', 'recommendations');
 
 interface Recommendations {
   company: ClientSelectionItem;
-  outlets: Readonly<Partial<Record<OutletName, Activity[]>>>;
+  outlets: Readonly<Partial<Record<OutletName, RecommendedActivity[]>>>;
 }
 
 /** One that has no words here, or no way to what it offers, is of no use. A quick action is its button alone. */
-function isOfUse(activity: Activity, outlet: string): boolean {
+function isOfUse(activity: RecommendedActivity, outlet: string): boolean {
   const { content, action } = activity.metadata.presentationcontext ?? {};
   const { has } = inject(LocaleService);
   const offer = action?.primary?.caption;
-  const isTold = isQuick(outlet) || has(content?.primary?.caption ?? '');
-  return isTold && (offer ? has(offer) && canFollow(activity) : !isQuick(outlet));
+  const isTold = isQuickActionOutlet(outlet) || has(content?.primary?.caption ?? '');
+  return isTold && (offer ? has(offer) && canOpenRecommendation(activity) : !isQuickActionOutlet(outlet));
 }
 
 async function load(company: ClientSelectionItem): Promise<Recommendations | undefined> {
@@ -42,11 +42,11 @@ async function load(company: ClientSelectionItem): Promise<Recommendations | und
 
 /** What a company should see to next. The dashboard's title has greeted its user already. */
 export function IntelligentDashboardContainerStandalone() {
-  const tile = useTile({ load, follows: payrollChanges });
+  const tile = useTile({ load, follows: payrollTileChangeNames });
   useEffect(() => {
     if (!tile) return;
     const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [outlet, contents.map(({ activity }) => activity)]);
-    reportDisplayedActivities(tile.company, Object.fromEntries(kinds)).catch(logAndSwallow('Only the service would like to know.'));
+    sendDisplayedActivities(tile.company, Object.fromEntries(kinds)).catch(logAndSwallow('Only the service would like to know.'));
   }, [tile]);
   if (!tile) return null;
   const { DynamicPersonalizations: [first] = [], QuickActions = [] } = tile.outlets;
@@ -67,7 +67,7 @@ export function IntelligentDashboardContainerStandalone() {
 }
 
 interface RecommendationProps {
-  recommendationContent: Activity;
+  recommendationContent: RecommendedActivity;
 }
 
 /** What matters most. */
@@ -81,9 +81,9 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
       {tag && <ZrtStatus data-variant={tag.variant}>{text(tag.text)}</ZrtStatus>}
       {content?.primary?.caption && <h3>{text(content.primary.caption)}</h3>}
       {description && <p>{text(...description)}</p>}
-      {activity.activity === ('UNPAID_INVOICE' satisfies Kind) && <UnpaidInvoice />}
+      {activity.activity === ('UNPAID_INVOICE' satisfies Kind) && <UnpaidInvoiceText />}
       {action?.primary?.caption && (
-        <ZrtButton data-variant="secondary" data-testid={id('card', 'button')} onClick={() => void follow(activity)}>
+        <ZrtButton data-variant="secondary" data-testid={id('card', 'button')} onClick={() => void openRecommendation(activity)}>
           {text(action.primary.caption)}
         </ZrtButton>
       )}
@@ -99,7 +99,11 @@ function QuickActionButton({ recommendationContent: activity }: RecommendationPr
   const { caption, icon } = action?.primary ?? {};
   if (!caption) return null;
   return (
-    <ZrtButton data-variant="container" data-testid={id('quickAction', activity.activity)} onClick={() => void follow(activity)}>
+    <ZrtButton
+      data-variant="container"
+      data-testid={id('quickAction', activity.activity)}
+      onClick={() => void openRecommendation(activity)}
+    >
       {icon && !isNarrow && (icon.name?.startsWith('qa-') ? <span data-icon={icon.name} /> : <QelIcon name={icon.name} />)}
       <span>{text(caption)}</span>
       {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent')}</ZrtStatus>}

@@ -1,13 +1,13 @@
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { type AppManifest, page as screen } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen as screen } from '@vandrel/framework/manifests';
 import { PlaceContext } from '@vandrel/framework/place';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { quon } from '@vandrel/quon/quon';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -28,7 +28,7 @@ async function open(username: string, caid?: string, more: readonly string[] = [
 }
 
 test('what a company lacks is recommended, the most urgent in words; the service hears of it', async () => {
-  const { loadApplication, sent, world } = await open('group', 'A10122');
+  const { loadApplication, bodiesSentTo, world } = await open('group', 'A10122');
   await expect.element(page.getByText(/^Minh Nguyen has no pay rate/)).toBeVisible();
   await button('Enter pay rates').click();
   await button('Review bank changes').click();
@@ -37,7 +37,7 @@ test('what a company lacks is recommended, the most urgent in words; the service
     ['MissingPayrateRemediationApp', context],
     ['OutstandingApprovalsRemediationApp', context],
   ]);
-  expect(sent('displayed-activities')).toEqual([{ DynamicPersonalizations: ['MISSING_PAY_RATE'], QuickActions: ['BANK_CHANGES'] }]);
+  expect(bodiesSentTo('displayed-activities')).toEqual([{ DynamicPersonalizations: ['MISSING_PAY_RATE'], QuickActions: ['BANK_CHANGES'] }]);
   expect(world.book('payroll-health', world.company('A10122')!).size).toBe(1);
 });
 
@@ -72,13 +72,13 @@ test('a bank change that is approved elsewhere on the dashboard is no longer rec
   const { health } = world.book('payroll', 'A10122');
   const [change] = health.bankChanges;
   health.decide(change!.changeRequestId, 'APPROVE', world.users.find(({ guid }) => guid === user.guid)!);
-  tellChange(APPROVAL_REQUESTS);
+  tellChange(APPROVAL_REQUESTS_CHANGED);
   await expect.poll(() => button('Review bank changes').elements()).toEqual([]);
   await expect.poll(() => page.getByText(/One bank change needs approval/).elements()).toEqual([]);
 });
 
 test('staff are told which invoice holds up a payroll, without a button for what only the company may do', async () => {
-  const company = signIn('admin').user.clients.find(({ caid }) => caid === 'A10088')!;
+  const company = signInToSandbox('admin').user.clients.find(({ caid }) => caid === 'A10088')!;
   const Dashboard = () => (
     <PlaceContext value={{ id: 'DASHBOARD_ADM', company }}>
       <TileHost />
@@ -90,7 +90,7 @@ test('staff are told which invoice holds up a payroll, without a button for what
 });
 
 test('with nothing to say there is no tile', async () => {
-  const { asked } = await open('group', 'A10140');
-  await expect.poll(() => asked('recommended-activities')).not.toEqual([]);
+  const { requestsTo } = await open('group', 'A10140');
+  await expect.poll(() => requestsTo('recommended-activities')).not.toEqual([]);
   await expect.element(page.getByText('None')).toBeVisible();
 });

@@ -1,11 +1,11 @@
 import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { fetchRecommendedActivities } from './recommendations-service';
 
 test('what is recommended follows from what the company lacks', async () => {
-  const { world, user } = signIn('admin');
+  const { world, user } = signInToSandbox('admin');
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const [bakery] = user.clients;
   const { health, payPeriods } = world.book('payroll', 'A10071');

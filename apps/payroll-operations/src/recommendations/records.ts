@@ -1,13 +1,15 @@
 /** What the service recommends somebody to do next, by where it is to stand. */
 export interface Outlet {
   outlet: OutletName | (string & {});
-  contents: Activity[];
+  contents: RecommendedActivity[];
 }
 /** As the service tells it. */
-export type FoundOutlet = Omit<Outlet, 'contents'> & { contents?: (Omit<Activity, 'metadata'> & Partial<Activity>)[] };
+export type OutletAnswer = Omit<Outlet, 'contents'> & {
+  contents?: (Omit<RecommendedActivity, 'metadata'> & Partial<RecommendedActivity>)[];
+};
 export type OutletName = 'DynamicPersonalizations' | 'QuickActions';
 
-export interface Activity {
+export interface RecommendedActivity {
   /** Its kind, such as "MISSING_SSN". */
   activity: string;
   /** The lowest comes first. */

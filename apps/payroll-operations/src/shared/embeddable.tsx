@@ -1,12 +1,12 @@
 import { isQuiet } from '@vandrel/framework/errors';
-import type { Lifecycle } from '@vandrel/framework/manifests';
+import type { ComponentLifecycle } from '@vandrel/framework/manifests';
 import { remover } from '@vandrel/framework/remover';
 import { type CustomDashboard, CustomDashboardContext } from '@vandrel/framework/tile';
 import { type ComponentType, useState } from 'react';
 
 /** A tile by itself, for pages that embed it: it loads when its host does. */
 export const embeddable = (Tile: ComponentType) =>
-  function EmbeddedTile({ lifecycle }: { lifecycle: Lifecycle }) {
+  function EmbeddedTile({ lifecycle }: { lifecycle: ComponentLifecycle }) {
     const [host] = useState<CustomDashboard>(() => ({
       isCustomDashboard: false,
       attachTileController(_card, { canDisplay, load }) {

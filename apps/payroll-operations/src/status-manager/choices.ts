@@ -1,4 +1,4 @@
-import { onHold } from './criteria';
+import { anyHoldReasonId } from './criteria';
 import type { ChoiceItem } from './records';
 import { HoldType, PayPeriodStatus } from './records';
 import type { Key } from './texts/en';
@@ -14,7 +14,7 @@ export const statuses = [
 ] as const satisfies Named;
 
 export const holdReasons = [
-  [onHold, 'psm.hold.any'],
+  [anyHoldReasonId, 'psm.hold.any'],
   [HoldType.REVIEW, 'psm.hold.REVIEW'],
   [HoldType.RISK, 'psm.hold.RISK'],
   [HoldType.INVOICE, 'psm.hold.INVOICE'],

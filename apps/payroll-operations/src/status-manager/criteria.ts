@@ -1,6 +1,13 @@
 import type { Sort } from '@vandrel/framework/list';
 import { isEqual, omit, sumBy } from 'es-toolkit';
-import { type ChoiceItem, type DateRange, PayPeriodStatus, type PayrollSearchBody, type RangeId, type SearchCriteria } from './records';
+import {
+  type ChoiceItem,
+  type DateFilterId,
+  type DateRange,
+  PayPeriodStatus,
+  type PayrollSearchBody,
+  type SearchCriteria,
+} from './records';
 import type { Key } from './texts/en';
 
 export const emptyCriteria: SearchCriteria = {
@@ -25,22 +32,23 @@ const isFilled = ({ startDate, endDate }: DateRange) => Boolean(startDate && end
 const isBegun = ({ startDate, endDate }: DateRange) => Boolean(startDate || endDate);
 
 export const isSameValue = (one: ChoiceItem['value'], other: ChoiceItem['value']) => String(one) === String(other);
-export const holds = (items: readonly ChoiceItem[], value: ChoiceItem['value']) => items.some((item) => isSameValue(item.value, value));
+export const includesValue = (items: readonly ChoiceItem[], value: ChoiceItem['value']) =>
+  items.some((item) => isSameValue(item.value, value));
 
 /** Where it comes from does not matter, only what is looked for. */
 export const isSameSearch = (one: SearchCriteria, other: SearchCriteria) =>
   isEqual(omit(one, ['quickFilter', 'savedFilter']), omit(other, ['quickFilter', 'savedFilter']));
 
-export const selectsCompleted = ({ payrollStatus }: SearchCriteria) => holds(payrollStatus.criteria, PayPeriodStatus.COMPLETED);
+export const selectsCompleted = ({ payrollStatus }: SearchCriteria) => includesValue(payrollStatus.criteria, PayPeriodStatus.COMPLETED);
 
 /** Of a card: how much is chosen in it. */
-export function countOf({ criteria }: SearchCriteria[keyof SearchCriteria]): number {
+export function chosenCountOf({ criteria }: SearchCriteria[keyof SearchCriteria]): number {
   return isRange(criteria) ? Number(isBegun(criteria)) : criteria.length;
 }
 
 /** In all cards. A quick or saved filter is what it stands for. */
-export const countOfAll = ({ quickFilter: _quick, savedFilter: _saved, ...criteria }: SearchCriteria): number =>
-  sumBy(Object.values(criteria), countOf);
+export const totalChosenCountOf = ({ quickFilter: _quick, savedFilter: _saved, ...criteria }: SearchCriteria): number =>
+  sumBy(Object.values(criteria), chosenCountOf);
 
 const dayAndMonth = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
@@ -62,7 +70,7 @@ export function validateSearchCriteria(criteria: SearchCriteria): readonly strin
   const faults = Object.values(criteria).flatMap((entry) => ('validations' in entry && entry.validations) || []);
   const wants = (key: Key) => void faults.push(key);
   const isBounded = isFilled(checkDate.criteria) || isFilled(holdSetDate.criteria);
-  if (holds(payrollStatus.criteria, PayPeriodStatus.INITIAL) && !isBounded) wants('psm.fault.checkDateHoldSetDate');
+  if (includesValue(payrollStatus.criteria, PayPeriodStatus.INITIAL) && !isBounded) wants('psm.fault.checkDateHoldSetDate');
   if (selectsCompleted(criteria)) {
     if (!isFilled(completedDate.criteria)) wants('psm.fault.completedDateMustSelect');
   } else if (isBegun(completedDate.criteria)) wants('psm.fault.payrollStatusMustSelectCompleted');
@@ -70,7 +78,7 @@ export function validateSearchCriteria(criteria: SearchCriteria): readonly strin
 }
 
 const valuesOf = ({ criteria }: { criteria: readonly ChoiceItem[] }) => criteria.map(({ value }) => value);
-const boundsOf = (name: RangeId, { criteria }: SearchCriteria[RangeId]) => ({
+const boundsOf = (name: DateFilterId, { criteria }: SearchCriteria[DateFilterId]) => ({
   ...(criteria.startDate && { [`${name}RangeStart`]: criteria.startDate }),
   ...(criteria.endDate && { [`${name}RangeEnd`]: criteria.endDate }),
 });
@@ -80,9 +88,9 @@ export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCr
   if (!criteria) return asked;
   return {
     ...asked,
-    isOnHold: holds(criteria.holdReason.criteria, onHold),
+    isOnHold: includesValue(criteria.holdReason.criteria, anyHoldReasonId),
     payPeriodStatusIDs: valuesOf(criteria.payrollStatus),
-    holdTypeIDs: valuesOf(criteria.holdReason).filter((value) => !isSameValue(value, onHold)),
+    holdTypeIDs: valuesOf(criteria.holdReason).filter((value) => !isSameValue(value, anyHoldReasonId)),
     serviceModelTypes: valuesOf(criteria.serviceModelType),
     primarySpecialists: valuesOf(criteria.primarySpecialist),
     payrollAssignedTo: valuesOf(criteria.payrollAssignedTo),
@@ -96,11 +104,10 @@ export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCr
   };
 }
 
-/** Among the reasons for a hold: any of them. */
-export const onHold = 1;
+export const anyHoldReasonId = 1;
 
 /** For the record of a search: by how much it was narrowed. */
-export function countsOf(criteria: SearchCriteria): Record<string, number> {
+export function chosenCountsByFilter(criteria: SearchCriteria): Record<string, number> {
   const counts = Object.entries(criteria).map(([id, { criteria: chosen }]) => {
     const count = isRange(chosen) ? Number(isFilled(chosen)) : chosen.length;
     return [`${id}Count`, count] as const;

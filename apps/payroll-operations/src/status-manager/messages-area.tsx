@@ -7,15 +7,15 @@ import { MessagePages } from '@vandrel/quon/view/message-pages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useId, useState } from 'react';
-import { useManager } from './manager-context';
 import type { ManagerMessage } from './records';
+import { useStatusManager } from './status-manager-context';
 import type { Key } from './texts/en';
 
 const severityOf = ({ severity }: ManagerMessage) => severity?.toLowerCase() ?? 'error';
 
 /** What the service has said about the last change. */
 export const PayrollMessagesArea = observer(function PayrollMessagesArea() {
-  const { messages, showMessages } = useManager();
+  const { messages, showMessages } = useStatusManager();
   return (
     <div className="psm-messages">
       <MessageList messages={messages} onClose={() => showMessages([])} />

@@ -1,5 +1,5 @@
 import { isRefusal, type PortalError, ValidationError } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { measured } from '@vandrel/framework/measured';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -14,10 +14,10 @@ import {
   type PayrollManagerUser,
   payrollWideHoldTypes,
 } from './records';
-import { failedTo, psm } from './remote';
+import { rethrowRemoteError, statusManagerService } from './remote';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Of a row that has been changed. */
 export interface ChangedRow {
@@ -43,7 +43,7 @@ interface Operation {
 
 const logger = Logger.get('vandrel.payroll.statusManager');
 
-export const failureOf = (text: Key, payrolls: readonly PayrollInfo[]): ManagerMessage => ({
+export const failureMessageFor = (text: Key, payrolls: readonly PayrollInfo[]): ManagerMessage => ({
   _messageId: 'FAILED',
   severity: 'ERROR',
   title: textOf(text),
@@ -64,14 +64,14 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
       if (others.length > 0) show(showsAll ? messages : others);
       // The service names those that it has changed: to the others nothing has happened.
       else if (left.length > 0 && (changed.length > 0 || successes.length === 0))
-        show([failureOf(messages.length > 0 ? failureText : 'psm.unknownFor', left)]);
+        show([failureMessageFor(messages.length > 0 ? failureText : 'psm.unknownFor', left)]);
       if (successes.length === 0) return undefined;
       record.status = `${status} success`;
       return changed;
     } catch (error) {
       logger.error(failure, error);
       // Where only the answer was lost, it may be done.
-      show([failureOf(isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor', payrolls)]);
+      show([failureMessageFor(isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor', payrolls)]);
       throw error;
     }
   });
@@ -123,7 +123,9 @@ const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: 
             version,
           }),
         );
-        return psm.removeTimeDelays({ userGuid }, { patchProcessingDatesRequestObjects }).catch(failedTo('Failed to remove time delays'));
+        return statusManagerService
+          .removeTimeDelays({ userGuid }, { patchProcessingDatesRequestObjects })
+          .catch(rethrowRemoteError('Failed to remove time delays'));
       },
       match: (successes) => changedTimeDelays(payrolls, successes),
       showsAll: true,
@@ -147,7 +149,9 @@ export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }
             isRiskHold: payroll.hold?.classification === HoldClassification.RISK,
           })),
         );
-        return psm.changeHolds({ userGuid }, { patchHoldsRequestObjects }).catch(failedTo('Failed to remove holds'));
+        return statusManagerService
+          .changeHolds({ userGuid }, { patchHoldsRequestObjects })
+          .catch(rethrowRemoteError('Failed to remove holds'));
       },
       match: (successes) => changedHolds(payrolls, successes),
     },
@@ -176,7 +180,7 @@ export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManager
       failure: 'Failed to add review hold',
       failureText: 'psm.reviewHoldNotAddedFor',
       payrolls: [payroll],
-      send: () => psm.addHold(holdKey).catch(failedTo('Failed to Create Payroll Holds')),
+      send: () => statusManagerService.addHold(holdKey).catch(rethrowRemoteError('Failed to Create Payroll Holds')),
       match: (successes) => (successes.length > 0 ? [{ uiId }] : []),
     },
     show,
@@ -216,7 +220,7 @@ export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: Pa
 
 /** Rejects in the service's own words. */
 export async function saveComment(patchHoldsRequestObjects: HoldPatch[], { guid: userGuid }: PayrollManagerUser): Promise<void> {
-  const { payrollManagerMessages = [] } = await psm.changeHolds({ userGuid }, { patchHoldsRequestObjects });
+  const { payrollManagerMessages = [] } = await statusManagerService.changeHolds({ userGuid }, { patchHoldsRequestObjects });
   const refusals = payrollManagerMessages.filter(({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS);
   if (refusals.length === 0) return;
   const messages = refusals.map(({ _messageId, title, summary }) => new VandrelMessage(_messageId, summary ?? title ?? '', 'ERROR'));

@@ -11,22 +11,22 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { countOfAll, emptyCriteria } from './criteria';
-import { askToRemove } from './dialogs/removal-dialog';
+import { emptyCriteria, totalChosenCountOf } from './criteria';
+import { openRemovalDialog } from './dialogs/removal-dialog';
 import { FilterPanel } from './filter-panel/filter-panel';
 import { gridIds } from './grid/columns';
 import { PayrollCard } from './grid/company-cell';
-import { StatusManager } from './manager';
-import { ManagerContext, useManager } from './manager-context';
 import { PayrollMessagesArea } from './messages-area';
 import { removedFrom } from './operations';
-import { decidesOnHold, hasTimeDelay } from './rules';
+import { canDecideOnHold, hasTimeDelay } from './rules';
+import { StatusManager } from './status-manager';
+import { StatusManagerContext, useStatusManager } from './status-manager-context';
 import type { Key } from './texts/en';
 
 /** In pixels: the filters stand beside the table where it has room enough. */
@@ -36,7 +36,7 @@ const besideTable = 'vandrel.psm.filters';
 
 /** The payrolls of all companies, for the firm's own staff. */
 export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText<Key>();
   const own = useOwnText();
   const dates = useDates();
@@ -44,10 +44,10 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   const isNarrow = useNarrow(place, roomForFilters);
   const [wantsFilters, setWantsFilters] = useState<boolean>();
   const manager = useController(() => new StatusManager());
-  const { list, refreshedAt, isTimeout, faults } = manager;
+  const { list, refreshedAt, hasTimedOut, faults } = manager;
   const storage = inject(LocalStorage);
   const hasFilters = wantsFilters ?? (!isNarrow && storage.get(besideTable) !== false);
-  const count = countOfAll(list.filters.applied.criteria);
+  const count = totalChosenCountOf(list.filters.applied.criteria);
   const filtersButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   const toggleFilters = () => {
     setWantsFilters(!hasFilters);
@@ -61,11 +61,11 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   };
   const insteadOfRows = () => {
     if (faults.length > 0) return <QelEmptyStateMessage title="psm.incomplete" description={faults[0]} />;
-    if (!isTimeout || list.total > 0) return undefined;
+    if (!hasTimedOut || list.total > 0) return undefined;
     return <QelEmptyStateMessage icon="time-repeat" title="psm.timeout.title" description="psm.timeout.none" />;
   };
   return (
-    <ManagerContext value={manager}>
+    <StatusManagerContext value={manager}>
       <div ref={place} className="psm" data-wide={isNarrow === false || undefined}>
         <QelUnifiedHeader
           titleKey="psm.title"
@@ -99,12 +99,12 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
           </aside>
           <div className="psm-results">
             <PayrollMessagesArea />
-            {isTimeout && list.total > 0 && <QelAlert status="WARNING" header="psm.timeout.title" text="psm.timeout.text" />}
+            {hasTimedOut && list.total > 0 && <QelAlert status="WARNING" header="psm.timeout.title" text="psm.timeout.text" />}
             <QelList
               list={list}
               label="psm.title"
               ids={gridIds}
-              card={(row) => <PayrollCard row={row} />}
+              narrowRow={(row) => <PayrollCard row={row} />}
               tools={list.search !== '' && count > 0 && <SearchAll />}
               actions={<ChosenActions />}
               instead={insteadOfRows()}
@@ -113,23 +113,23 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
           </div>
         </div>
       </div>
-    </ManagerContext>
+    </StatusManagerContext>
   );
 });
 
 /** Whom somebody looks for by name may be nobody that the filters leave. */
 function SearchAll() {
-  const manager = useManager();
+  const manager = useStatusManager();
   return <QelButton kind="tertiary" size="small" text="psm.searchAll" onClick={() => manager.searchFor(emptyCriteria, 'search all')} />;
 }
 
 /** What can be done with all chosen payrolls at once: each with those that it concerns. */
 const ChosenActions = observer(function ChosenActions() {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const { selected } = manager.list;
   const of = {
-    removeHolds: selected.filter((payroll) => decidesOnHold(manager.user!, payroll)),
+    removeHolds: selected.filter((payroll) => canDecideOnHold(manager.user!, payroll)),
     removeTimeDelays: selected.filter(hasTimeDelay),
   };
   return (['removeHolds', 'removeTimeDelays'] as const).map(
@@ -140,7 +140,7 @@ const ChosenActions = observer(function ChosenActions() {
           size="small"
           text={text(`psm.${removal}`, removedFrom(removal, of[removal]).length)}
           waiting={of[removal].some(manager.isPending)}
-          onClick={() => askToRemove(removal, manager, of[removal])}
+          onClick={() => openRemovalDialog(removal, manager, of[removal])}
         />
       ),
   );

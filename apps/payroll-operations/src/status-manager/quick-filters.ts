@@ -1,6 +1,6 @@
 import { addDays, today } from '@vandrel/core/day';
 import { compact } from 'es-toolkit';
-import { emptyCriteria, onHold } from './criteria';
+import { anyHoldReasonId, emptyCriteria } from './criteria';
 import type { PayrollManagerUser, SearchCriteria } from './records';
 import type { Key } from './texts/en';
 
@@ -8,7 +8,7 @@ type Preset = (user: PayrollManagerUser) => Partial<SearchCriteria>;
 
 /** What many look for every day. */
 export const quickFilters = {
-  onHold: () => ({ holdReason: { criteria: [{ value: onHold, label: '' }] } }),
+  onHold: () => ({ holdReason: { criteria: [{ value: anyHoldReasonId, label: '' }] } }),
   thisWeek: () => ({ checkDate: { criteria: { startDate: today(), endDate: addDays(today(), 7) } } }),
   mine: ({ defaultFilters }) => ({ primarySpecialist: { criteria: compact([defaultFilters?.primarySpecialist]) } }),
 } satisfies Record<string, Preset>;

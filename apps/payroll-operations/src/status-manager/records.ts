@@ -19,8 +19,8 @@ const PayrollFilterId = {
   WORK_GROUP_LEADER: 'workGroupLeader',
 } as const;
 export type FilterId = OneOf<typeof PayrollFilterId>;
-export type RangeId = 'checkDate' | 'holdSetDate' | 'completedDate';
-export type ListId = Exclude<FilterId, RangeId>;
+export type DateFilterId = 'checkDate' | 'holdSetDate' | 'completedDate';
+export type ChoiceFilterId = Exclude<FilterId, DateFilterId>;
 
 /** Values compare as texts: services send numbers, the page's controls know none. */
 export interface ChoiceItem {
@@ -33,27 +33,27 @@ export interface DateRange {
   startDate?: Day;
   endDate?: Day;
 }
-export type SearchCriteria = { readonly [Id in ListId]: { criteria: readonly ChoiceItem[] } } & {
+export type SearchCriteria = { readonly [Id in ChoiceFilterId]: { criteria: readonly ChoiceItem[] } } & {
   /** `validations`: what its own control has against it, as keys of texts. */
-  readonly [Id in RangeId]: { criteria: DateRange; validations?: readonly string[] };
+  readonly [Id in DateFilterId]: { criteria: DateRange; validations?: readonly string[] };
 };
 
-export interface StoredFilter {
+export interface FilterToSave {
   filterName: string;
   searchCriteria: Partial<SearchCriteria>;
 }
 /** One that was stored by an older version lacks criteria that have been added since. */
-export interface FoundFilter {
+export interface SavedFilterRecord {
   filterName?: string;
   searchCriteria?: { readonly [Id in keyof SearchCriteria]?: Partial<SearchCriteria[Id]> };
 }
-export interface StoredFilters {
+export interface SavedFiltersAnswer {
   defaultFilterId?: string;
-  filters?: Readonly<Record<string, FoundFilter>>;
+  filters?: Readonly<Record<string, SavedFilterRecord>>;
 }
 
 /** Whoever of the firm's staff looks after payrolls. */
-export interface PayrollManagerUser extends StoredFilters {
+export interface PayrollManagerUser extends SavedFiltersAnswer {
   guid: string;
   sessionId: string;
   /** Where they begin as long as their own filters cannot be had. */
@@ -75,7 +75,7 @@ export const payrollWideHoldTypes: readonly number[] = [HoldType.INVOICE, HoldTy
 export const isAmong = (kinds: readonly (number | string)[], kind: number | string | undefined) =>
   kinds.some((one) => `${one}` === `${kind}`);
 /** They end once the company has paid, and nobody else can end them: neither is there anything to write about them. */
-export const holdsUntilPaid: readonly number[] = [HoldType.INVOICE];
+export const holdTypesUntilPaid: readonly number[] = [HoldType.INVOICE];
 
 export interface StaffPerson {
   id?: number | string;
@@ -116,7 +116,7 @@ export interface PayrollInfo {
   isPEOPayroll?: boolean;
 }
 /** As the service tells it. */
-export type FoundPayroll = Omit<PayrollInfo, 'uiId' | 'client'> & { client?: Partial<PayrollInfo['client']> };
+export type PayrollAnswer = Omit<PayrollInfo, 'uiId' | 'client'> & { client?: Partial<PayrollInfo['client']> };
 
 export const PayrollManagerMessageId = { SUCCESS: 'SUCCESS', TIME_OUT: 'TIME_OUT' } as const;
 
@@ -180,7 +180,7 @@ export interface WireHoldInfo {
 
 type ChosenValues = ChoiceItem['value'][];
 /** Days are written like "2026-12-31". */
-export interface PayrollSearchBody extends Partial<Record<`${RangeId}Range${'Start' | 'End'}`, Day>> {
+export interface PayrollSearchBody extends Partial<Record<`${DateFilterId}Range${'Start' | 'End'}`, Day>> {
   clientFilter?: string;
   sortBy?: string;
   sortDirection?: 'asc' | 'desc';

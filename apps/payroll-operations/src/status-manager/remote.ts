@@ -1,20 +1,20 @@
-import { maybe, page, record, shaped, texts } from '@vandrel/framework/answers';
+import { asStrings, mapAnswer, optionalRecord, page, record } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { del, get, patch, post, type Row, restService } from '@vandrel/framework/rest-service';
-import { noAnswer, refusal, usualAnswers } from '@vandrel/payroll/service';
+import { type CallDefinition, del, get, patch, post, restService } from '@vandrel/framework/rest-service';
+import { asPayrollError, noAnswer, usualServiceOptions } from '@vandrel/payroll/service';
 import type {
   Affiliation,
   ChoiceItem,
   CombinedPayPeriod,
-  FoundPayroll,
+  FilterToSave,
   HoldPatch,
   ManagerMessage,
   Pagination,
+  PayrollAnswer,
   PayrollManagerUser,
   PayrollSearchBody,
-  StoredFilter,
-  StoredFilters,
+  SavedFiltersAnswer,
   TimeDelayPatch,
   WireHoldInfo,
 } from './records';
@@ -29,10 +29,10 @@ interface Found<Data = never> {
   payrollManagerMessages?: ManagerMessage[];
 }
 /** Where there is nothing to tell, the service may leave out all of it. */
-const found = <Given extends unknown[], Data>(row: Row<(...given: Given) => Promise<Found<Data>>>) =>
-  shaped(maybe(row), (one) => one ?? {});
+const found = <Given extends unknown[], Data>(row: CallDefinition<(...given: Given) => Promise<Found<Data>>>) =>
+  mapAnswer(optionalRecord(row), (one) => one ?? {});
 function dataOf<Data>({ data }: { data?: Data }): Data {
-  if (!data) throw refusal(noAnswer());
+  if (!data) throw asPayrollError(noAnswer());
   return data;
 }
 
@@ -42,15 +42,17 @@ export interface StaffUserRecord {
 }
 
 /** The service behind the staff's view of all payrolls. */
-export const psm = restService(
+export const statusManagerService = restService(
   ['tovlik.psm.remote.url', '/psm-rem'],
   {
-    user: shaped(record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)), dataOf),
+    user: mapAnswer(record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)), dataOf),
     /** Each may answer with all that the user has by then. */
-    saveFilter: maybe(post<StoredFilters, StoredFilter & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual)),
-    deleteFilter: maybe(del<StoredFilters>()(`/savedfilters/:filterId?${user}`, usual)),
+    saveFilter: optionalRecord(
+      post<SavedFiltersAnswer, FilterToSave & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual),
+    ),
+    deleteFilter: optionalRecord(del<SavedFiltersAnswer>()(`/savedfilters/:filterId?${user}`, usual)),
 
-    search: found(post<Found<FoundPayroll[]>, PayrollSearchBody>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual)),
+    search: found(post<Found<PayrollAnswer[]>, PayrollSearchBody>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual)),
     staff: found(
       get<Found<{ internalUsers?: StaffUserRecord[] }>>()(`/searchInternalUsers?${user}&personName=:personName&page=:page`, usual),
     ),
@@ -72,17 +74,17 @@ export const psm = restService(
       'clientAffiliations',
     ),
     combined: found(get<Found<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual)),
-    wire: shaped(
+    wire: mapAnswer(
       record(get<{ data?: WireHoldInfo }>()(`/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`, usual)),
       dataOf,
     ),
   },
   // Companies and filters are known by numbers that may come as such.
-  { ...usualAnswers, ...texts(/(Number|Nbr|FilterId)$/) },
+  { ...usualServiceOptions, ...asStrings(/(Number|Nbr|FilterId)$/) },
 );
 
-export const failedTo = (message: string) => rethrowAs(RemoteOperationError, message);
+export const rethrowRemoteError = (message: string) => rethrowAs(RemoteOperationError, message);
 
 /** What one of its dialogs asks. `status` is the action that has opened it. */
-export const askedByDialog = <T>(record: { status: string; affiliation?: string }, ask: () => Promise<T>): Promise<T> =>
+export const measureDialogRequest = <T>(record: { status: string; affiliation?: string }, ask: () => Promise<T>): Promise<T> =>
   measured('Payroll Manager:Dialog', record, ask);

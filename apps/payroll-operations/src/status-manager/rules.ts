@@ -1,6 +1,6 @@
 import {
   HoldClassification,
-  holdsUntilPaid,
+  holdTypesUntilPaid,
   isAmong,
   PayPeriodStatus,
   type PayrollAction,
@@ -14,9 +14,9 @@ export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInf
 /**
  * The user decides on holds of this type, for a company of this kind: on all that anybody can decide on, unless the service says on which.
  */
-export const decidesOnHold = ({ holdTypes, servesPeo = true }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
+export const canDecideOnHold = ({ holdTypes, servesPeo = true }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
   hold !== undefined &&
-  !isAmong(holdsUntilPaid, hold.type?.id) &&
+  !isAmong(holdTypesUntilPaid, hold.type?.id) &&
   (!holdTypes || isAmong(holdTypes, hold.type?.id)) &&
   (servesPeo || !isPEOPayroll);
 /** What is sent about a payroll names its company. */
@@ -24,27 +24,27 @@ const isNamed = ({ client }: PayrollInfo) => client.accountNumber !== '';
 
 /** Something can be done with it, together with others. */
 export const isSelectable = (user: PayrollManagerUser, payroll: PayrollInfo) =>
-  isNamed(payroll) && !payroll.modificationPending && !isCompleted(payroll) && (decidesOnHold(user, payroll) || hasTimeDelay(payroll));
+  isNamed(payroll) && !payroll.modificationPending && !isCompleted(payroll) && (canDecideOnHold(user, payroll) || hasTimeDelay(payroll));
 
 /** What somebody can do with the comment of a hold; nothing, where there is none and the user cannot write one. */
 export function commentAction(user: PayrollManagerUser, payroll: PayrollInfo): 'VIEW' | 'ADD' | undefined {
   const { hold } = payroll;
   if (!hold) return undefined;
   if (hold.comment) return 'VIEW';
-  return mayComment(user, payroll) ? 'ADD' : undefined;
+  return canComment(user, payroll) ? 'ADD' : undefined;
 }
-export const mayComment = (user: PayrollManagerUser, payroll: PayrollInfo) => isNamed(payroll) && decidesOnHold(user, payroll);
+export const canComment = (user: PayrollManagerUser, payroll: PayrollInfo) => isNamed(payroll) && canDecideOnHold(user, payroll);
 
 type Action = keyof typeof PayrollAction;
 /** Actions that are disabled while an earlier change of the payroll is being processed. */
-export const changes: readonly Action[] = ['ADD_HOLD_COMMENT', 'PUT_ON_HOLD', 'REMOVE_HOLD', 'REMOVE_TIME_DELAY'];
+export const changingActions: readonly Action[] = ['ADD_HOLD_COMMENT', 'PUT_ON_HOLD', 'REMOVE_HOLD', 'REMOVE_TIME_DELAY'];
 
 export function actionsOf(user: PayrollManagerUser, payroll: PayrollInfo): Action[] {
   const comment = commentAction(user, payroll);
   const isKnown = isNamed(payroll);
   const isOpen = isKnown && !isCompleted(payroll);
   const offered: Partial<Record<Action, boolean>> = {
-    REMOVE_HOLD: isOpen && decidesOnHold(user, payroll),
+    REMOVE_HOLD: isOpen && canDecideOnHold(user, payroll),
     REMOVE_TIME_DELAY: isOpen && hasTimeDelay(payroll),
     PUT_ON_HOLD: isOpen && !payroll.hold && (user.servesPeo !== false || !payroll.isPEOPayroll),
     VIEW_HOLD_COMMENT: comment === 'VIEW',

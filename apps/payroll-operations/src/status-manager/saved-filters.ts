@@ -1,6 +1,6 @@
 import { compact, isNil, mapValues, partition, sortBy } from 'es-toolkit';
 import { emptyCriteria, isRange } from './criteria';
-import type { FoundFilter, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
+import type { PayrollManagerUser, SavedFilterRecord, SavedFiltersAnswer, SearchCriteria } from './records';
 
 export interface SavedFilter {
   id: string;
@@ -9,13 +9,13 @@ export interface SavedFilter {
 }
 
 /** The built-in filter, which nobody can change. */
-export const quickEntryId = 'quick-entry';
+export const builtInFilterId = 'quick-entry';
 
 /** Nothing is like a choice that has no value. */
 const chosenIn = (criteria: SearchCriteria[keyof SearchCriteria]['criteria']) =>
   isRange(criteria) ? criteria : criteria.filter(({ value }) => !isNil(value));
 
-const complete = (id: string, { filterName = '', searchCriteria }: FoundFilter): SavedFilter => ({
+const complete = (id: string, { filterName = '', searchCriteria }: SavedFilterRecord): SavedFilter => ({
   id,
   filterName,
   searchCriteria: mapValues(emptyCriteria, (none, name) => {
@@ -25,17 +25,20 @@ const complete = (id: string, { filterName = '', searchCriteria }: FoundFilter):
 });
 
 /** The built-in one first, then the user's default, then the others by name. */
-export function orderSavedFilters({ filters = {}, defaultFilterId }: StoredFilters): readonly SavedFilter[] {
+export function orderSavedFilters({ filters = {}, defaultFilterId }: SavedFiltersAnswer): readonly SavedFilter[] {
   const all = Object.entries(filters).map(([id, filter]) => complete(id, filter));
-  const [first, others] = partition(all, ({ id }) => id === quickEntryId || id === defaultFilterId);
+  const [first, others] = partition(all, ({ id }) => id === builtInFilterId || id === defaultFilterId);
   return [
-    ...sortBy(first, [({ id }) => Number(id !== quickEntryId)]),
+    ...sortBy(first, [({ id }) => Number(id !== builtInFilterId)]),
     ...others.toSorted((one, other) => one.filterName.localeCompare(other.filterName)),
   ];
 }
 
 /** For whoever's own filters cannot be had. */
-export function startingFilters({ defaultFilterId = 'starting', defaultFilters }: PayrollManagerUser, filterName: string): StoredFilters {
+export function fallbackFiltersFor(
+  { defaultFilterId = 'starting', defaultFilters }: PayrollManagerUser,
+  filterName: string,
+): SavedFiltersAnswer {
   const searchCriteria = mapValues(defaultFilters ?? {}, (item) => ({ criteria: compact([item]) }));
   return { defaultFilterId, filters: { [defaultFilterId]: { filterName, searchCriteria } } };
 }

@@ -1,9 +1,9 @@
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import type { Sort } from '@vandrel/framework/list';
 import { measured } from '@vandrel/framework/measured';
-import { buildPayrollSearchBody, countsOf, selectsCompleted } from './criteria';
+import { buildPayrollSearchBody, chosenCountsByFilter, selectsCompleted } from './criteria';
 import { type PayrollInfo, PayrollManagerMessageId, type PayrollManagerUser, type SearchCriteria } from './records';
-import { failedTo, psm } from './remote';
+import { rethrowRemoteError, statusManagerService } from './remote';
 
 export interface PayrollSearch {
   user: PayrollManagerUser;
@@ -20,7 +20,7 @@ export interface FoundPayrolls {
   total: number;
   pages: number;
   /** The service gave up, and there may be more. */
-  isTimeout: boolean;
+  hasTimedOut: boolean;
 }
 
 /** The same row keeps its id when it is loaded anew. */
@@ -40,7 +40,7 @@ const badGateway = 502;
 export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
   const { user, page, criteria, clientFilter, sort, initiator = 'initial load' } = search;
   const record = {
-    filters: JSON.stringify(countsOf(criteria)),
+    filters: JSON.stringify(chosenCountsByFilter(criteria)),
     sessionId: user.sessionId,
     initiator,
     collection: selectsCompleted(criteria) ? 'completed' : 'active',
@@ -48,7 +48,11 @@ export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
   return measured('Payroll Manager:Search Payroll Data initiator', record, async () => {
     const body = buildPayrollSearchBody(clientFilter, criteria, sort);
     try {
-      const { data = [], metaData, payrollManagerMessages = [] } = await psm.search({ userGuid: user.guid, pageNumber: page - 1 }, body);
+      const {
+        data = [],
+        metaData,
+        payrollManagerMessages = [],
+      } = await statusManagerService.search({ userGuid: user.guid, pageNumber: page - 1 }, body);
       const { totalElements = 0, totalPages = 0 } = metaData?.pagination ?? {};
       return {
         rows: data.map((found) => {
@@ -57,11 +61,11 @@ export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
         }),
         total: totalElements,
         pages: totalPages,
-        isTimeout: payrollManagerMessages.some(({ _messageId }) => _messageId === PayrollManagerMessageId.TIME_OUT),
+        hasTimedOut: payrollManagerMessages.some(({ _messageId }) => _messageId === PayrollManagerMessageId.TIME_OUT),
       };
     } catch (failure) {
-      if (statusOf(failure) === badGateway) return { rows: [], total: 0, pages: 0, isTimeout: true };
-      return failedTo('Failed to search and get payrolls from psm remote')(failure);
+      if (httpStatusOf(failure) === badGateway) return { rows: [], total: 0, pages: 0, hasTimedOut: true };
+      return rethrowRemoteError('Failed to search and get payrolls from psm remote')(failure);
     }
   });
 }

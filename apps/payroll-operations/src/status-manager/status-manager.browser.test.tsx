@@ -1,16 +1,16 @@
 import { placeOf } from '@vandrel/framework/place';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { staffManifest } from '../manifest';
-import { StatusManager } from './manager';
+import { StatusManager } from './status-manager';
 
 const openManager = () => openApplication(staffManifest, 'PAYROLL_STATUS_MANAGER', 'staff');
 const choose = (filter: string, option: string) => page.getByRole('combobox', { name: filter }).selectOptions(option);
 
 test('a day is picked and cleared by keyboard, never typed, and Tab leads on', async () => {
-  const { sent } = await openManager();
+  const { bodiesSentTo } = await openManager();
   const from = page.getByLabelText('From', { exact: true }).first();
   await expect.element(from).toBeVisible();
   (from.element() as HTMLElement).focus();
@@ -20,22 +20,22 @@ test('a day is picked and cleared by keyboard, never typed, and Tab leads on', a
   (from.element() as HTMLElement).focus();
   await userEvent.keyboard('{Delete}');
   await button('Search').click();
-  await expect.poll(() => sent('/payrolls/search').length).toBe(2);
-  expect(sent('/payrolls/search').at(-1)).not.toHaveProperty('checkDateRangeStart');
+  await expect.poll(() => bodiesSentTo('/payrolls/search').length).toBe(2);
+  expect(bodiesSentTo('/payrolls/search').at(-1)).not.toHaveProperty('checkDateRangeStart');
   (from.element() as HTMLElement).focus();
   await userEvent.keyboard('{Tab}{Tab}');
   expect(document.activeElement).not.toBe(from.element());
 });
 
 test('a customer whom the filters hide is found all the same', async () => {
-  const { sent } = await openManager();
+  const { bodiesSentTo } = await openManager();
   await page.getByRole('searchbox', { name: 'Search' }).fill('Finch');
   await choose('Quick filters', 'My clients');
   await expect.element(page.getByText('Juniper & Finch Bakery').first()).toBeVisible();
   await expect.element(page.getByText('Finch Street Catering').first()).not.toBeInTheDocument();
   await button('Search without filters').click();
   await expect.element(page.getByText('Finch Street Catering').first()).toBeVisible();
-  expect(sent('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
+  expect(bodiesSentTo('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
 });
 
 test('a search that took too long has found nothing out, whatever becomes of the next one', async () => {
@@ -52,7 +52,7 @@ test('a search that took too long has found nothing out, whatever becomes of the
 });
 
 test('holds whose removal has failed stay chosen; the dialog lets them be tried once more, and no oftener', async () => {
-  const { conditions, sent } = await openManager();
+  const { conditions, bodiesSentTo } = await openManager();
   await choose('Quick filters', 'On hold');
   const all = page.getByRole('checkbox', { name: 'Select this page' });
   await expect.element(all).toBeEnabled();
@@ -70,7 +70,7 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   await confirm.click();
   await expect.element(page.getByText('This still isn’t working. Try again later.')).toBeVisible();
   await page.getByText('Cancel').click();
-  expect(sent('/payrollholds')).toHaveLength(2);
+  expect(bodiesSentTo('/payrollholds')).toHaveLength(2);
   await expect.element(remove).toHaveTextContent('Remove holds (83)');
 
   await remove.click();
@@ -81,7 +81,7 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
 });
 
 test('holds that are gone although the answer was lost are told as removed, and nobody is asked to try again', async () => {
-  const { loseNextAnswer, sent } = await openManager();
+  const { loseNextAnswer, bodiesSentTo } = await openManager();
   await choose('Quick filters', 'On hold');
   await button('Actions for Amber Tailors').click();
   await menuitem('Remove hold').click({ force: true });
@@ -90,11 +90,11 @@ test('holds that are gone although the answer was lost are told as removed, and 
   await expect.element(page.getByText('Holds removed: 1')).toBeVisible();
   await expect.element(page.getByText('Yes, remove')).not.toBeInTheDocument();
   await expect.element(page.getByText('We’re not sure')).not.toBeInTheDocument();
-  expect(sent('/payrollholds')).toHaveLength(1);
+  expect(bodiesSentTo('/payrollholds')).toHaveLength(1);
 });
 
 test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
-  const { conditions, asked, holdNextAnswer } = await openManager();
+  const { conditions, requestsTo, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
     await button('Actions for Amber Books').first().click();
     await menuitem(action).click({ force: true });
@@ -104,7 +104,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await act('Put on review hold');
   take();
   await expect.element(page.getByText('Amber Books is on review hold.')).toBeVisible();
-  expect(asked('/payrollholds')).toHaveLength(1);
+  expect(requestsTo('/payrollholds')).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
 
   await choose('Quick filters', 'On hold');
@@ -132,7 +132,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
 });
 
 test('where the firm keeps no record of its staff, they find all payrolls', async () => {
-  const { conditions } = signIn('staff');
+  const { conditions } = signInToSandbox('staff');
   conditions.add({ address: '/internaluser', status: 404 });
   const manager = new StatusManager();
   const ends = manager.connect(placeOf('PAYROLL_STATUS_MANAGER'));

@@ -1,5 +1,5 @@
 import { userInfo } from '@vandrel/framework/user';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCriteria } from './criteria';
 import { labelOf } from './filter-panel/people-and-places';
@@ -19,11 +19,11 @@ import {
   PayPeriodStatus,
   type PayrollInfo,
   type PayrollManagerUser,
+  type SavedFiltersAnswer,
   type SearchCriteria,
-  type StoredFilters,
 } from './records';
-import { psm } from './remote';
-import { orderSavedFilters, quickEntryId, startingFilters } from './saved-filters';
+import { statusManagerService } from './remote';
+import { builtInFilterId, fallbackFiltersFor, orderSavedFilters } from './saved-filters';
 import { searchPayrolls } from './search';
 
 const payroll = (uiId: string, more: Partial<PayrollInfo> = {}): PayrollInfo => ({
@@ -68,7 +68,7 @@ test('a search without the dates that it needs is not complete', () => {
 
 test('saved filters begin with the built-in one and the default, people and places are written as the firm does', () => {
   const named = (filterName: string) => ({ filterName, searchCriteria: {} });
-  const filters = { z: named('Zeta'), a: named('Alpha'), m: named('Mid'), [quickEntryId]: named('Quick') };
+  const filters = { z: named('Zeta'), a: named('Alpha'), m: named('Mid'), [builtInFilterId]: named('Quick') };
   expect(orderSavedFilters({ filters, defaultFilterId: 'm' }).map(({ filterName }) => filterName)).toEqual([
     'Quick',
     'Mid',
@@ -77,9 +77,9 @@ test('saved filters begin with the built-in one and the default, people and plac
   ]);
   const me = { value: 's1', label: 'Doe, Jane' };
   const user = { defaultFilterId: 'mine', defaultFilters: { primarySpecialist: me, payrollAssignedTo: me } } as PayrollManagerUser;
-  const [starting, ...others] = orderSavedFilters(startingFilters(user, 'Starting filters'));
+  const [starting, ...others] = orderSavedFilters(fallbackFiltersFor(user, 'Starting filters'));
   expect([starting, others]).toMatchObject([{ id: 'mine', searchCriteria: { payrollAssignedTo: { criteria: [me] } } }, []]);
-  const odd = { filters: { odd: { searchCriteria: { holdSetBy: { criteria: [{ label: 'Who knows' }, me] } } } } } as StoredFilters;
+  const odd = { filters: { odd: { searchCriteria: { holdSetBy: { criteria: [{ label: 'Who knows' }, me] } } } } } as SavedFiltersAnswer;
   expect(orderSavedFilters(odd)[0]!.searchCriteria.holdSetBy.criteria).toEqual([me]);
   const jane = { lastName: 'Doe', firstName: 'Jane' };
   expect(labelOf({ ...jane, nickname: 'Jay', middleInitial: 'Q' })).toBe('Doe, Jay Q.');
@@ -113,8 +113,8 @@ test('what is changed in one row also waits in the payroll’s others that it co
 });
 
 test('two thousand payrolls come to the last one; only some holds can be lifted, and others than staff learn nothing', async () => {
-  const { user: me, conditions, loseNextAnswer } = signIn('staff');
-  const user = await psm.user({ userGuid: me.guid });
+  const { user: me, conditions, loseNextAnswer } = signInToSandbox('staff');
+  const user = await statusManagerService.user({ userGuid: me.guid });
   const search = (page: number, criteria = emptyCriteria) => searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
   const first = await search(1);
   const pages = await Promise.all(Array.from({ length: first.pages }, (_, at) => search(at + 1)));
@@ -139,14 +139,14 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   expect(show.mock.lastCall).toMatchObject([[{ title: 'psm.unknownFor' }]]);
 
   conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
-  expect(await search(1)).toMatchObject({ isTimeout: true, total: 0 });
-  const { user: admin } = signIn('admin');
-  await expect(psm.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
+  expect(await search(1)).toMatchObject({ hasTimedOut: true, total: 0 });
+  const { user: admin } = signInToSandbox('admin');
+  await expect(statusManagerService.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
 });
 
 test('a company reads what staff write of a hold where that is meant for it, and nothing else', async () => {
-  const { user: me, world } = signIn('staff');
-  const user = await psm.user({ userGuid: me.guid });
+  const { user: me, world } = signInToSandbox('staff');
+  const user = await statusManagerService.user({ userGuid: me.guid });
   const book = world.book('payroll', 'A10071');
   const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
   const find = async () => {
@@ -154,7 +154,7 @@ test('a company reads what staff write of a hold where that is meant for it, and
     return found.rows.find(({ payPeriodId }) => `${payPeriodId}` === payPeriod.primaryId.entityKey)!;
   };
   await putOnReviewHold(await find(), user, vi.fn());
-  world.wait(10_000);
+  world.advanceClock(10_000);
   await saveComment(buildHoldCommentPatches(await find(), 'add', 'They sound odd.', false), user);
   const told = () => book.holdsOn(payPeriod).map(({ message }) => message);
   expect(told()).toEqual([expect.not.stringContaining('odd')]);
@@ -163,10 +163,10 @@ test('a company reads what staff write of a hold where that is meant for it, and
 });
 
 test('the user’s default filter is found by a number, too; pay periods of one payroll are rows of their own', async () => {
-  const { user: me, alter } = signIn('staff');
+  const { user: me, alter } = signInToSandbox('staff');
   const filters = { 78: { filterName: 'Alpha' }, 79: { filterName: 'Beta' } };
   alter('/internaluser', ({ content: { data } }) => Object.assign(data, { defaultFilterId: 79, filters }));
-  const user = await psm.user({ userGuid: me.guid });
+  const user = await statusManagerService.user({ userGuid: me.guid });
   expect(orderSavedFilters(user)[0]!.id).toBe(user.defaultFilterId);
 
   alter('/payrolls/search', ({ content }) => {
@@ -178,10 +178,10 @@ test('the user’s default filter is found by a number, too; pay periods of one 
 });
 
 test('a company’s number is a text, however the service writes it', async () => {
-  const { alter } = signIn('staff');
+  const { alter } = signInToSandbox('staff');
   alter('/payrolls/search', ({ content }) => {
     for (const { client } of content.data) client.accountNumber = 71234567;
   });
-  const { data } = await psm.search({ userGuid: userInfo().guid, pageNumber: 0 }, {});
+  const { data } = await statusManagerService.search({ userGuid: userInfo().guid, pageNumber: 0 }, {});
   expect(data![0]!.client!.accountNumber).toBe('71234567');
 });

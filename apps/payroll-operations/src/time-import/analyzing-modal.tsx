@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { QuonError } from '@vandrel/quon/react/error';
 import { ZrtAiStars } from '@vandrel/zarnet/react/ai-stars';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
-import { ids, Modal, Reason } from './modal';
+import { FailureReason, ids, Modal } from './modal';
 import type { Key } from './texts/en';
 
 const mostRetries = 3;
@@ -45,7 +45,7 @@ export function AnalyzingModal({ isOpen, onCancel, error, onRetry, retryCount = 
         <QuonError error={error} data-variant="minimal">
           <div slot="caption">{caption.filter(Boolean).join(' ')}</div>
           <div slot="unavailable">
-            <Reason error={error} />
+            <FailureReason error={error} />
           </div>
           <QelIcon name="quon-i-document-doclistpen-01" />
           <ZrtBusyIndicator busy>

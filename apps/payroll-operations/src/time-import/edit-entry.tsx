@@ -13,22 +13,22 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { decimalToMinute } from '@vandrel/payroll/figures';
-import type { PreviewWorker } from '@vandrel/payroll/records';
+import type { ImportPreviewWorker } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { isSalaried, totalOf, workerField } from './hours';
-import type { Entry, ImportController } from './import-controller';
+import type { ImportController, ImportEntry } from './import-controller';
 import { ids } from './modal';
 import type { Key } from './texts/en';
 import { WorkerSelector } from './worker-selector';
 
 interface Editing {
   hours: ImportController;
-  entry: Entry;
+  entry: ImportEntry;
 }
 
 /** Has somebody correct one person's hours, or leave them out. */
-export const editEntry = (hours: ImportController, entry: Entry): void => void openDialog(EditEntry, { hours, entry });
+export const editEntry = (hours: ImportController, entry: ImportEntry): void => void openDialog(EditEntry, { hours, entry });
 
 function editing({ hours, entry }: Editing, close: () => void) {
   const { value } = entry;
@@ -49,15 +49,15 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
   const edit = useController(() => editing(data, hide));
   // What is wrong says so at once. A field can take the focus once the dialog around it has drawn itself.
   useEffect(() => {
-    const frame = requestAnimationFrame(() => inject(FormManager).checkForm(edit.form));
+    const frame = requestAnimationFrame(() => inject(FormManager).checkForm(edit.formId));
     return () => cancelAnimationFrame(frame);
   }, [edit]);
   // The same each time: there may be thousands to choose from, who are not drawn anew while somebody types.
   const [choice] = useState(() => ({
     availableWorkers: hours.availableFor(entry),
-    onSelectWorker: (worker: PreviewWorker) => edit.change({ worker }),
+    onSelectWorker: (worker: ImportPreviewWorker) => edit.change({ worker }),
   }));
-  const faults = hours.hours.check(entry, edit.value);
+  const faults = hours.rowImport.check(entry, edit.value);
   const faultOf = (name: string) => say(faults.find(({ field }) => field === name));
   const say = (fault: RowFault | undefined) => fault && text(fault.text, ...(fault.args ?? []));
   const leaveOut = () => {
@@ -78,13 +78,13 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
       {(draft) => (
         <div className="time-import-fields">
           <p>{text('timeImport.editEntry.written', draft.writtenName)}</p>
-          {!edit.differs() && entry.refusals.map((refusal) => <QelAlert key={refusal.text} status="ERROR" text={say(refusal)} />)}
+          {!edit.isDirty() && entry.refusals.map((refusal) => <QelAlert key={refusal.text} status="ERROR" text={say(refusal)} />)}
           <FieldFrame id={workerField} className="qel-field" label="timeImport.editEntry.worker" message={workerFault}>
             <WorkerSelector isDisabled={draft.isSalary} worker={draft.worker} isWrong={workerFault !== undefined} {...choice} />
           </FieldFrame>
           {isSalaried(draft) && <p>{text('timeImport.editEntry.salary')}</p>}
           <div className="time-import-pay">
-            {hours.named(draft).payComponents.map(({ name, value }) => (
+            {hours.withCompanyEarnings(draft).payComponents.map(({ name, value }) => (
               <QelFigureField
                 key={name}
                 name={name}
@@ -99,8 +99,12 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
             ))}
           </div>
           <KeyFigures>
-            <KeyFigure label="timeImport.editEntry.totalHours">{hours.written(totalOf(hours.named(draft), 'HOURS'))}</KeyFigure>
-            <KeyFigure label="timeImport.editEntry.totalAmount">{qelBigDecimalToCurrency(totalOf(hours.named(draft), 'AMOUNT'))}</KeyFigure>
+            <KeyFigure label="timeImport.editEntry.totalHours">
+              {hours.hoursText(totalOf(hours.withCompanyEarnings(draft), 'HOURS'))}
+            </KeyFigure>
+            <KeyFigure label="timeImport.editEntry.totalAmount">
+              {qelBigDecimalToCurrency(totalOf(hours.withCompanyEarnings(draft), 'AMOUNT'))}
+            </KeyFigure>
           </KeyFigures>
         </div>
       )}

@@ -3,11 +3,11 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import type { PreviewCheck } from '@vandrel/payroll/records';
+import type { ImportPreviewCheck } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { isSalaried, otherNameOf, totalOf } from './hours';
-import type { Entry, ImportController } from './import-controller';
+import { differingNameInFile, isSalaried, totalOf } from './hours';
+import type { ImportController, ImportEntry } from './import-controller';
 import { ids } from './modal';
 import type { Key } from './texts/en';
 
@@ -20,13 +20,13 @@ const statuses = {
   saved: ['SUCCESS', 'timeImport.status.saved'],
 } as const satisfies Record<string, readonly [string, Key]>;
 
-function statusOf({ state, faults, value }: Entry): keyof typeof statuses {
+function statusOf({ state, faults, value }: ImportEntry): keyof typeof statuses {
   if (faults.length > 0) return 'faulty';
   return state === 'open' && isSalaried(value) ? 'noted' : state;
 }
 
 /** With what is wrong, so that nobody has to open it to learn that. */
-const Status = observer(function Status({ row }: { row: Entry }) {
+const Status = observer(function Status({ row }: { row: ImportEntry }) {
   const text = useText();
   const [statusType, status] = statuses[statusOf(row)];
   const [fault] = row.faults;
@@ -39,9 +39,9 @@ const Status = observer(function Status({ row }: { row: Entry }) {
 });
 
 /** A number in the file may belong to somebody else than the name beside it. */
-const Name = observer(function Name({ row: { value } }: { row: Entry }) {
+const Name = observer(function Name({ row: { value } }: { row: ImportEntry }) {
   const text = useText<Key>();
-  const otherName = otherNameOf(value);
+  const otherName = differingNameInFile(value);
   return (
     <>
       <span className="qel-list-name">{nameOf(value)}</span>
@@ -50,13 +50,13 @@ const Name = observer(function Name({ row: { value } }: { row: Entry }) {
   );
 });
 
-const nameOf = ({ worker, writtenName }: PreviewCheck) => worker?.workerName ?? writtenName;
+const nameOf = ({ worker, writtenName }: ImportPreviewCheck) => worker?.workerName ?? writtenName;
 
-const entries = (hours: ImportController, rows: () => readonly Entry[]) =>
-  list<Entry>()({
+const entries = (hours: ImportController, rows: () => readonly ImportEntry[]) =>
+  list<ImportEntry>()({
     key: ({ key }) => key,
-    of: rows,
-    load: async (some: readonly Entry[]) => some,
+    subject: rows,
+    load: async (some: readonly ImportEntry[]) => some,
     columns: {
       name: {
         text: 'timeImport.column.name',
@@ -69,13 +69,13 @@ const entries = (hours: ImportController, rows: () => readonly Entry[]) =>
       hours: {
         text: 'timeImport.review.hours',
         align: 'end',
-        value: ({ value }) => hours.written(totalOf(hours.named(value), 'HOURS')),
+        value: ({ value }) => hours.hoursText(totalOf(hours.withCompanyEarnings(value), 'HOURS')),
       },
       amounts: {
         text: 'timeImport.review.amounts',
         money: true,
         phone: false,
-        value: ({ value }) => totalOf(hours.named(value), 'AMOUNT').asNumber() || undefined,
+        value: ({ value }) => totalOf(hours.withCompanyEarnings(value), 'AMOUNT').asNumber() || undefined,
       },
       status: {
         text: 'timeImport.column.status',
@@ -89,7 +89,7 @@ const entries = (hours: ImportController, rows: () => readonly Entry[]) =>
 
 interface EntryListProps {
   hours: ImportController;
-  rows(): readonly Entry[];
+  rows(): readonly ImportEntry[];
   empty?: ReactNode;
 }
 

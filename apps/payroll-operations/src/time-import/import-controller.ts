@@ -1,41 +1,47 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { ValidationError } from '@vandrel/framework/errors';
-import { follow } from '@vandrel/framework/follow';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { LocaleService, translator } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
+import { poll } from '@vandrel/framework/poll';
 import { rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute, isNonZero } from '@vandrel/payroll/figures';
 import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
-import type { ImportedPay, PreviewCheck, PreviewPayComponent, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
+import type {
+  ImportedPay,
+  ImportPreviewCheck,
+  ImportPreviewPayComponent,
+  ImportPreviewWorker,
+  PreviewTable,
+} from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
 import { difference, groupBy, isEqual, sortBy, union } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
+import { type ExistingPay, existingFigureOf, isReplaced, readExistingPay } from './existing-pay';
 import { faultsOf, readPay } from './hours';
-import { figureThere, isReplaced, type PayThere, readPayThere } from './pay-there';
 import { saveHours } from './save-hours';
-import { arrangeImported } from './smart-layout';
+import { saveImportArrangement } from './smart-layout';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 export interface ImportProps extends ImportContext, ImportHost {
   client: ClientSelectionItem;
   caid: string;
 }
 
-export type Entry = ImportedRow<PreviewCheck>;
+export type ImportEntry = ImportedRow<ImportPreviewCheck>;
 
 /** With the first, what the service refuses is corrected here; else the payroll tells of it. */
 const switches = { review: 'PAYROLL_ITT_REVIEW_SAVED_CHECKS', arrangement: 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT' };
-export const leaveOut = 'leaveOut';
+export const leaveOutOption = 'leaveOut';
 const entryView = 'PAYROLL_ENTRY_VIEW';
 
 /** The import that is on the page. */
@@ -45,18 +51,18 @@ let current: ImportController | undefined;
  * For whoever wants to leave: what is on its way cannot be given up any more, so this is about what is left once it has arrived.
  * - some: the payroll has others, or may have them.
  */
-export async function unsavedHours(): Promise<'none' | 'some' | 'all'> {
-  const { hours } = current ?? {};
-  await when(() => !hours?.isSaving);
-  if (!hours || hours.unsaved.length === 0) return 'none';
-  return hours.wanted.some(({ canChange }) => !canChange) ? 'some' : 'all';
+export async function unsavedHoursExtent(): Promise<'none' | 'some' | 'all'> {
+  const { rowImport } = current ?? {};
+  await when(() => !rowImport?.isSaving);
+  if (!rowImport || rowImport.unsaved.length === 0) return 'none';
+  return rowImport.wanted.some(({ canChange }) => !canChange) ? 'some' : 'all';
 }
 
 /** From the file to the payroll: read, reviewed, saved and handed over. */
 export class ImportController {
   currentPreviewTable: PreviewTable | null = null;
   /** What has been wrong since the review began, whatever has become of it. */
-  initialIssues: readonly Entry[] = [];
+  initialIssues: readonly ImportEntry[] = [];
   /** Only what was wrong is shown. */
   isFocused = false;
   /** Another file takes the place of the one that is reviewed. */
@@ -64,19 +70,20 @@ export class ImportController {
   saveError: unknown = undefined;
   isBusy = false;
   /** What columns are taken as that fit nothing by their name. */
-  readonly earnings = observable.map<string, string>();
-  readonly hours = new RowImport<PreviewCheck>({
+  readonly earningByColumn = observable.map<string, string>();
+  readonly rowImport = new RowImport<ImportPreviewCheck>({
     key: ({ id }) => id,
     read: (file, signal) => this.analyze(file, signal),
-    check: (check, checks) => faultsOf(this.named(check), checks, { ...this.currentPreviewTable, mayEnterPay: this.mayEnterPay }),
+    check: (check, checks) =>
+      faultsOf(this.withCompanyEarnings(check), checks, { ...this.currentPreviewTable, canEnterPay: this.canEnterPay }),
     save: (checks) => this.save(checks),
   });
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
-  private readonly there = new Load(() => readPayThere(this.key));
+  private readonly existingPay = new Load(() => readExistingPay(this.key));
   private arrangement: Partial<ImportResult> | undefined = undefined;
   /** What the service has said of hours that it has saved, such as that they aren't paid. */
   private notes: readonly ImportMessage[] = [];
-  private mayEnterPay = false;
+  private canEnterPay = false;
   private hasEnded = false;
 
   constructor(
@@ -91,16 +98,16 @@ export class ImportController {
     current = this;
     return [
       reaction(
-        () => this.hours.rows,
+        () => this.rowImport.rows,
         () => this.begin(),
       ),
       // The service may find something, too.
       reaction(
-        () => this.hours.faulty,
+        () => this.rowImport.faulty,
         (faulty) => this.takeIssues(faulty),
       ),
       reaction(
-        () => this.hours.unsaved.length > 0,
+        () => this.rowImport.unsaved.length > 0,
         (isDirty) => this.setDirty(isDirty),
       ),
       reaction(
@@ -108,9 +115,9 @@ export class ImportController {
         (checks) => void this.gross.run(checks),
         { equals: isEqual },
       ),
-      this.hours.end,
+      this.rowImport.end,
       this.gross.end,
-      this.there.end,
+      this.existingPay.end,
       () => {
         this.hasEnded = true;
         if (current === this) current = undefined;
@@ -125,19 +132,19 @@ export class ImportController {
   /** Each earning is taken once: the file has one figure for it. */
   earningsFor(column: string): PreviewTable['availableEarnings'] {
     const { workerChecks: [first] = [], availableEarnings = [] } = this.currentPreviewTable ?? {};
-    const taken = new Set([...this.earnings].filter(([name]) => name !== column).map(([, id]) => id));
+    const taken = new Set([...this.earningByColumn].filter(([name]) => name !== column).map(([, id]) => id));
     for (const { cltPcId } of first?.payComponents ?? []) taken.add(`${cltPcId}`);
     return availableEarnings.filter(({ cltPcId }) => !taken.has(`${cltPcId}`));
   }
-  takeAs(column: string, earning: string): void {
-    if (earning) this.earnings.set(column, earning);
-    else this.earnings.delete(column);
+  setEarningFor(column: string, earning: string): void {
+    if (earning) this.earningByColumn.set(column, earning);
+    else this.earningByColumn.delete(column);
   }
   /** With the company's own earnings. What is left out, or not decided yet, is not there. */
-  named(check: PreviewCheck): PreviewCheck {
+  withCompanyEarnings(check: ImportPreviewCheck): ImportPreviewCheck {
     if (check.payComponents.every(({ cltPcId }) => cltPcId !== undefined)) return check;
     const payComponents = check.payComponents.flatMap((one) => {
-      const id = this.earnings.get(one.name);
+      const id = this.earningByColumn.get(one.name);
       const earning = this.currentPreviewTable?.availableEarnings.find(({ cltPcId }) => `${cltPcId}` === id);
       return one.cltPcId !== undefined ? one : earning ? { ...one, cltPcId: earning.cltPcId, measure: earning.measure } : [];
     });
@@ -145,38 +152,41 @@ export class ImportController {
   }
 
   /** Hours as the company writes them. */
-  written(hours: BigDecimal): string {
+  hoursText(hours: BigDecimal): string {
     return this.props.hasMinutesTimePreference ? decimalToMinute(hours.toString()) : figureText(hours);
   }
 
-  get resolvedIssues(): readonly Entry[] {
+  get resolvedIssues(): readonly ImportEntry[] {
     return this.initialIssues.filter(({ faults }) => faults.length === 0);
   }
   /** Who is paid hours that aren’t in the file, and for what: an earlier one may have brought them. */
-  get staying(): readonly string[] {
-    return this.whoHas(this.hours.wanted, (there, pay) => !pay && isNonZero(figureThere(there, 'HOURS')));
+  get peopleKeepingPay(): readonly string[] {
+    return this.whoHas(this.rowImport.wanted, (there, pay) => !pay && isNonZero(existingFigureOf(there, 'HOURS')));
   }
   /** Whose pay the file changes, and for what: somebody may have entered it by hand. */
-  get replaced(): readonly string[] {
-    return this.whoHas(this.hours.unsaved, (there, pay) => pay !== undefined && isReplaced(there, pay));
+  get peopleWithReplacedPay(): readonly string[] {
+    return this.whoHas(this.rowImport.unsaved, (there, pay) => pay !== undefined && isReplaced(there, pay));
   }
   /** `pay`: what the file has for the same earning. */
-  private whoHas(entries: readonly Entry[], isMeant: (there: PayThere, pay?: PreviewPayComponent) => boolean): readonly string[] {
+  private whoHas(
+    entries: readonly ImportEntry[],
+    isMeant: (there: ExistingPay, pay?: ImportPreviewPayComponent) => boolean,
+  ): readonly string[] {
     const keyOf = (pk: unknown, earning: unknown) => `${pk} ${earning}`;
-    const named = entries.map(({ value }) => this.named(value));
+    const named = entries.map(({ value }) => this.withCompanyEarnings(value));
     const inFile = new Map(named.flatMap(({ worker, payComponents }) => payComponents.map((one) => [keyOf(worker?.id, one.cltPcId), one])));
-    const meant = this.there.value?.filter((there) => isMeant(there, inFile.get(keyOf(there.pk, there.cltPcId)))) ?? [];
+    const meant = this.existingPay.value?.filter((there) => isMeant(there, inFile.get(keyOf(there.pk, there.cltPcId)))) ?? [];
     const earnings = groupBy(meant, ({ pk }) => pk);
     return (this.currentPreviewTable?.availableWorkers ?? []).flatMap(({ id, workerName }) =>
       earnings[id] ? `${workerName} (${earnings[id].map(({ name }) => name).join(', ')})` : [],
     );
   }
-  get highlighted(): number {
-    return this.hours.faulty.length + this.unknownColumns.filter((name) => !this.earnings.has(name)).length;
+  get issueCount(): number {
+    return this.rowImport.faulty.length + this.unknownColumns.filter((name) => !this.earningByColumn.has(name)).length;
   }
   private get payable(): readonly ImportedPay[] {
-    return this.hours.wanted.flatMap(({ value, faults }) => {
-      const { worker, payComponents } = this.named(value);
+    return this.rowImport.wanted.flatMap(({ value, faults }) => {
+      const { worker, payComponents } = this.withCompanyEarnings(value);
       const paid = payComponents.map((one) => ({ ...one, value: readPay(one).figure?.toString() ?? null }));
       return worker && faults.length === 0 ? { workerId: worker.id, payComponents: paid } : [];
     });
@@ -189,15 +199,15 @@ export class ImportController {
     this.isChoosing = isChoosing;
   }
   /** An entry that may be in the payroll already can't be edited here, only in pay entry. */
-  edit(entry: Entry | undefined): void {
+  edit(entry: ImportEntry | undefined): void {
     if (entry?.canChange && !this.isBusy) editEntry(this, entry);
   }
   goTo({ id }: ImportMessage): void {
-    this.edit(this.hours.rows.find(({ key }) => key === id));
+    this.edit(this.rowImport.rows.find(({ key }) => key === id));
   }
   /** Nobody gets hours twice. Those whose name is like the written one come first. */
-  availableFor({ value: { writtenName, worker } }: Entry): readonly PreviewWorker[] {
-    const taken = new Set(this.hours.wanted.map(({ value }) => value.worker?.id));
+  availableFor({ value: { writtenName, worker } }: ImportEntry): readonly ImportPreviewWorker[] {
+    const taken = new Set(this.rowImport.wanted.map(({ value }) => value.worker?.id));
     const free = this.currentPreviewTable?.availableWorkers.filter(({ id }) => id === worker?.id || !taken.has(id)) ?? [];
     const beginnings = (name: string) =>
       name
@@ -214,17 +224,17 @@ export class ImportController {
   /** Saves what is reviewed, and hands over to the payroll. Another try repeats only what has not worked. */
   async completeDataReview(): Promise<void> {
     if (this.isBusy) return;
-    if (this.highlighted > 0) return void (await warn('highlightedItemsDialog'));
+    if (this.issueCount > 0) return void (await warn('highlightedItemsDialog'));
     this.isBusy = true;
     this.saveError = undefined;
     try {
       if (await this.isPayEntered()) return;
-      await this.hours.save();
+      await this.rowImport.save();
       if (isSwitchedOn(switches.review) && this.messages.length > 0) return;
       await this.handOver();
     } catch (error) {
       quon.tracker.error(error);
-      this.setDirty(this.hours.unsaved.length > 0);
+      this.setDirty(this.rowImport.unsaved.length > 0);
       this.saveError = error;
     } finally {
       this.isBusy = false;
@@ -233,11 +243,11 @@ export class ImportController {
 
   /** Since the file was read, somebody may have entered pay that it would replace: that is said before it happens. */
   private async isPayEntered(): Promise<boolean> {
-    await this.there.settled();
-    const named = this.replaced;
-    await this.there.again();
-    if (this.there.state === 'failed') throw this.there.error;
-    const entered = difference(this.replaced, named);
+    await this.existingPay.settled();
+    const named = this.peopleWithReplacedPay;
+    await this.existingPay.again();
+    if (this.existingPay.state === 'failed') throw this.existingPay.error;
+    const entered = difference(this.peopleWithReplacedPay, named);
     if (entered.length === 0) return false;
     await warn('payEnteredDialog', entered.join(', '));
     return true;
@@ -256,25 +266,25 @@ export class ImportController {
   }
   /** Saves a filter and a layout for the imported hours. The import goes on without them if that fails. */
   private async arrange() {
-    const workerChecks = this.hours.wanted.map(({ value }) => this.named(value));
-    return arrangeImported(this.props.client, { workerChecks }).catch((error) => void quon.tracker.error(error));
+    const workerChecks = this.rowImport.wanted.map(({ value }) => this.withCompanyEarnings(value));
+    return saveImportArrangement(this.props.client, { workerChecks }).catch((error) => void quon.tracker.error(error));
   }
 
   /** What the service has against the hours of some, until they are corrected or left out. */
   get messages(): readonly ImportMessage[] {
-    return this.hours.unsaved.flatMap(({ value, refusals }) => refusals.map((fault) => messageOf(value, fault, 'error')));
+    return this.rowImport.unsaved.flatMap(({ value, refusals }) => refusals.map((fault) => messageOf(value, fault, 'error')));
   }
   private get success(): ImportMessage[] {
     const { text } = inject(LocaleService);
-    const count = this.hours.rows.filter(({ state }) => state === 'saved').length;
+    const count = this.rowImport.rows.filter(({ state }) => state === 'saved').length;
     const key: Key = count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
-    const description = text(key, [this.hours.file?.name, count]);
+    const description = text(key, [this.rowImport.file?.name, count]);
     return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported'), description }];
   }
 
   /** Another file has been read. */
   private begin() {
-    this.initialIssues = this.hours.faulty;
+    this.initialIssues = this.rowImport.faulty;
     Object.assign(this, {
       isFocused: false,
       isChoosing: false,
@@ -282,19 +292,19 @@ export class ImportController {
       arrangement: undefined,
       notes: [],
     });
-    void this.there.run();
+    void this.existingPay.run();
   }
 
-  private takeIssues(faulty: readonly Entry[]) {
+  private takeIssues(faulty: readonly ImportEntry[]) {
     this.initialIssues = union(this.initialIssues, faulty);
   }
 
-  private async analyze(file: File, signal: AbortSignal): Promise<readonly PreviewCheck[]> {
+  private async analyze(file: File, signal: AbortSignal): Promise<readonly ImportPreviewCheck[]> {
     const form = new FormData();
     form.append('file', file);
     const { id } = await payrollService.analyzeTime(this.key, form);
     const ask = () => payrollService.timeAnalysis({ ...this.key, id });
-    const { preview, problem } = await follow(ask, { until: ({ status }) => status !== 'RUNNING', signal });
+    const { preview, problem } = await poll(ask, { until: ({ status }) => status !== 'RUNNING', signal });
     const { pay } = await rightsOrNone(this.props.caid, rightCodes);
     if (!preview?.workerChecks) {
       const group = problem && { messages: [problem] };
@@ -303,16 +313,16 @@ export class ImportController {
     const { workerChecks, availableWorkers = [], availableEarnings = [] } = preview;
     runInAction(() => {
       this.currentPreviewTable = { ...preview, availableWorkers, availableEarnings };
-      this.mayEnterPay = pay.isEnabled && !pay.masked;
-      this.earnings.clear();
+      this.canEnterPay = pay.isEnabled && !pay.masked;
+      this.earningByColumn.clear();
     });
-    const nameOf = ({ writtenName, worker }: PreviewCheck) =>
+    const nameOf = ({ writtenName, worker }: ImportPreviewCheck) =>
       writtenName || worker?.workerName || textOf('timeImport.workerSelector.blankWorkerName');
     return workerChecks.map((check) => ({ ...check, writtenName: nameOf(check) }));
   }
 
-  private async save(checks: readonly PreviewCheck[]): Promise<ReadonlyMap<PreviewCheck, readonly RowFault[]>> {
-    const sent = new Map(checks.map((check) => [this.named(check), check]));
+  private async save(checks: readonly ImportPreviewCheck[]): Promise<ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>> {
+    const sent = new Map(checks.map((check) => [this.withCompanyEarnings(check), check]));
     const { refused, noted } = await saveHours(this.key, [...sent.keys()]);
     this.notes = [...this.notes, ...Array.from(noted, ([check, notes]) => notes.map((note) => messageOf(check, note, 'warning'))).flat()];
     return new Map(Array.from(refused, ([check, faults]) => [sent.get(check)!, faults]));
@@ -323,7 +333,7 @@ export class ImportController {
   }
 }
 
-const messageOf = (check: PreviewCheck, { text, args }: RowFault, severity: ImportMessage['severity']): ImportMessage => ({
+const messageOf = (check: ImportPreviewCheck, { text, args }: RowFault, severity: ImportMessage['severity']): ImportMessage => ({
   id: check.id,
   severity,
   title: check.worker?.workerName ?? check.writtenName,

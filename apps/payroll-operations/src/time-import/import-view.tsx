@@ -11,7 +11,7 @@ import { Upload } from './upload';
 export const ImportView = observer(function ImportView(props: ImportProps) {
   const { setDirty } = useContext(LazyloadContext);
   const hours = useController(() => new ImportController(props, setDirty));
-  const { hours: entries, saveError } = hours;
+  const { rowImport: entries, saveError } = hours;
   const isReview = (entries.rows.length > 0 || entries.state === 'read') && !hours.isChoosing;
   const place = useRef<HTMLDivElement>(null);
   const shown = isReview && (hours.isFocused ? 'issues' : 'all');

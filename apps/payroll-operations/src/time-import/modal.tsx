@@ -1,7 +1,7 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import type { ReactNode } from 'react';
 
@@ -35,8 +35,8 @@ export function Modal({ title, testId, actions, onClose, children }: ModalProps)
 }
 
 /** What the service itself says of a failure. */
-export function Reason({ error }: { error: unknown }) {
+export function FailureReason({ error }: { error: unknown }) {
   const text = useText();
   const [message] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
-  return message && text(textIn(message));
+  return message && text(messageTextOf(message));
 }

@@ -2,7 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { QuonError } from '@vandrel/quon/react/error';
 import { QuonRetryBehavior } from '@vandrel/quon/react/retry-behavior';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ids, Modal, Reason } from './modal';
+import { FailureReason, ids, Modal } from './modal';
 import type { Key } from './texts/en';
 
 const own = `${ids}.datareview.retrysavechecksdialog`;
@@ -27,7 +27,7 @@ export function RetrySaveChecksDialog({ error, onRetry, onClose }: RetrySaveChec
       <p>{text('timeImport.retrySaveChecksDialog.text')}</p>
       <QuonError error={error} data-variant="minimal">
         <div slot="caption">
-          <Reason error={error} />
+          <FailureReason error={error} />
         </div>
         <ZrtButton slot="retry" data-variant="primary" data-autofocus data-testid={`${own}.button.retry`}>
           <QuonRetryBehavior onQuonEventRetry={onRetry}>{text('timeImport.retrySaveChecksDialog.retryButton')}</QuonRetryBehavior>

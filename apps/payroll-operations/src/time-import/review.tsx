@@ -7,11 +7,11 @@ import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { seenFigure, sum } from '@vandrel/payroll/figures';
+import { bigDecimalOrHidden, sum } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { EntryList } from './entry-list';
 import { totalOf } from './hours';
-import { type ImportController, leaveOut } from './import-controller';
+import { type ImportController, leaveOutOption } from './import-controller';
 import { ids } from './modal';
 import { MultipleMessageManager } from './multiple-message-manager';
 import { ProgressHeader } from './progress-header';
@@ -23,7 +23,7 @@ const mostNamed = 5;
 export const Review = observer(function Review({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { isFocused, isBusy, hours: entries, messages } = hours;
+  const { isFocused, isBusy, rowImport: entries, messages } = hours;
   const { otherDays } = hours.currentPreviewTable ?? {};
   const empty = (
     <QelEmptyStateMessage
@@ -51,8 +51,8 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
           text={text('timeImport.review.otherDaysText', dates.period(otherDays))}
         />
       )}
-      <PayThere status="WARNING" about="replaced" people={hours.replaced} />
-      <PayThere status="INFORMATION" about="staying" people={hours.staying} />
+      <ExistingPayNotice status="WARNING" about="replaced" people={hours.peopleWithReplacedPay} />
+      <ExistingPayNotice status="INFORMATION" about="staying" people={hours.peopleKeepingPay} />
       {isFocused ? (
         <div className="time-import-focused" data-testid={`${ids}.datareview.focusedView`}>
           <ProgressHeader hours={hours} />
@@ -83,28 +83,28 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
 });
 
 const Totals = observer(function Totals({ hours }: { hours: ImportController }) {
-  const { wanted } = hours.hours;
-  const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.named(value), measure)));
+  const { wanted } = hours.rowImport;
+  const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.withCompanyEarnings(value), measure)));
   return (
     <KeyFigures>
       <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
-      <KeyFigure label="timeImport.review.hours">{hours.written(of('HOURS'))}</KeyFigure>
+      <KeyFigure label="timeImport.review.hours">{hours.hoursText(of('HOURS'))}</KeyFigure>
       <KeyFigure label="timeImport.review.amounts">{qelBigDecimalToCurrency(of('AMOUNT'))}</KeyFigure>
       <KeyFigure label="timeImport.review.gross">
-        {hours.gross.value && <Money amount={seenFigure(hours.gross.value.amount ?? null)} />}
+        {hours.gross.value && <Money amount={bigDecimalOrHidden(hours.gross.value.amount ?? null)} />}
       </KeyFigure>
     </KeyFigures>
   );
 });
 
-interface PayThereProps {
+interface ExistingPayNoticeProps {
   status: 'INFORMATION' | 'WARNING';
   about: 'replaced' | 'staying';
   people: readonly string[];
 }
 
 /** What the payroll has already: the file takes its place, or says nothing of it. Then it stays as it is, and is paid. */
-function PayThere({ status, about, people }: PayThereProps) {
+function ExistingPayNotice({ status, about, people }: ExistingPayNoticeProps) {
   const text = useText<Key>();
   if (people.length === 0) return null;
   const named = people.slice(0, mostNamed).join(', ');
@@ -120,7 +120,7 @@ function PayThere({ status, about, people }: PayThereProps) {
 
 const Issues = observer(function Issues({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
-  const count = hours.hours.faulty.length;
+  const count = hours.rowImport.faulty.length;
   if (count === 0) return null;
   const header = count === 1 ? text('timeImport.review.issue') : text('timeImport.review.issues', count);
   return (
@@ -133,7 +133,7 @@ const Issues = observer(function Issues({ hours }: { hours: ImportController }) 
 /** A column whose name says nothing to the payroll. */
 const UnknownColumn = observer(function UnknownColumn({ hours, column }: { hours: ImportController; column: string }) {
   const text = useText<Key>();
-  const taken = hours.earnings.get(column) ?? '';
+  const taken = hours.earningByColumn.get(column) ?? '';
   return (
     <QelAlert status={taken ? 'INFORMATION' : 'WARNING'} text={text('timeImport.unknown.title', column)}>
       <QelField
@@ -142,10 +142,10 @@ const UnknownColumn = observer(function UnknownColumn({ hours, column }: { hours
         label={text('timeImport.unknown.label', column)}
         value={taken}
         disabled={hours.isBusy}
-        onChange={(earning) => hours.takeAs(column, earning)}
+        onChange={(earning) => hours.setEarningFor(column, earning)}
         empty="timeImport.unknown.choose"
         options={[
-          [leaveOut, 'timeImport.unknown.leaveOut'],
+          [leaveOutOption, 'timeImport.unknown.leaveOut'],
           ...hours.earningsFor(column).map(({ cltPcId, name }) => [`${cltPcId}`, name] as const),
         ]}
       />

@@ -1,32 +1,32 @@
 import { objection } from '@vandrel/framework/errors';
-import { asSent, isHidden } from '@vandrel/framework/rights';
+import { isHidden, withHiddenValues } from '@vandrel/framework/rights';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import { isNonZero } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
   CheckRecord,
+  ImportPreviewCheck,
+  ImportPreviewPayComponent,
   PartChanges,
   PayComponentRecord,
   PayeeRecord,
-  PreviewCheck,
-  PreviewPayComponent,
 } from '@vandrel/payroll/records';
 import { saveChecks } from '@vandrel/payroll/saving';
 import { hasBeenSubmitted, type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { isNil, keyBy, pickBy } from 'es-toolkit';
-import { fieldOf, isSalaried, readPay } from './hours';
+import { fieldByMeasure, isSalaried, readPay } from './hours';
 
 /** What the service says of some people's hours. */
-type Said = ReadonlyMap<PreviewCheck, readonly RowFault[]>;
+type Said = ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>;
 
 /**
  * Puts the hours on the check that pay entry shows of each person, in the lines that it has or would have: so they can be sent
  * again, and corrected by another file. Whoever is on a salary and has no check yet gets that, too; not outside the schedule, as with
  * bonuses: there it would be paid a second time. `noted`: of hours that are saved all the same.
  */
-export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[]): Promise<{ refused: Said; noted: Said }> {
-  const pkOf = ({ worker }: PreviewCheck) => worker!.id;
+export async function saveHours(key: PayrollKey, hours: readonly ImportPreviewCheck[]): Promise<{ refused: Said; noted: Said }> {
+  const pkOf = ({ worker }: ImportPreviewCheck) => worker!.id;
   const salaried = hours.filter(isSalaried).map(pkOf);
   const payPeriod = await payrollService.payPeriod(key);
   if (hasBeenSubmitted(payPeriod)) throw objection('qel.core.edit.theirsToo');
@@ -40,10 +40,10 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   const wished = { newFirstRegularCheckWorkerIds: withoutRegular, displayId: key.clientId };
   const added = keyBy(withoutRegular.length > 0 ? await payrollService.addChecks(key, wished) : [], ({ pk }) => pk);
 
-  const refused = new Map<PreviewCheck, readonly RowFault[]>();
-  const noted = new Map<PreviewCheck, readonly RowFault[]>();
+  const refused = new Map<ImportPreviewCheck, readonly RowFault[]>();
+  const noted = new Map<ImportPreviewCheck, readonly RowFault[]>();
   /** That of the check which gets the hours comes first. */
-  const sent = new Map<PreviewCheck, [CheckChanges, ...CheckChanges[]]>();
+  const sent = new Map<ImportPreviewCheck, [CheckChanges, ...CheckChanges[]]>();
   for (const one of hours) {
     const { checks = [] } = added[pkOf(one)] ?? payees[pkOf(one)] ?? {};
     const check = checkForHours(checks);
@@ -80,16 +80,16 @@ function checkForHours(checks: readonly CheckRecord[]): CheckRecord | undefined 
 }
 
 /** Somebody has typed an amount in place of the hours, which the user may not see: it would stay, and the hours wouldn’t be paid. */
-function isPaidOtherwise(hours: PreviewCheck, { payComponents }: CheckRecord): boolean {
+function isPaidOtherwise(hours: ImportPreviewCheck, { payComponents }: CheckRecord): boolean {
   if (isSalaried(hours)) return false;
   const paid = hours.payComponents.filter((pay) => pay.measure !== 'AMOUNT' && isNonZero(readPay(pay).figure));
   return paid.some(({ cltPcId }) => {
     const line = payComponents.find(({ clientPayCompId }) => clientPayCompId === String(cltPcId));
-    return line && isHidden(line, 'overrideAmount') && !isNil((asSent(line) as PayComponentRecord).overrideAmount);
+    return line && isHidden(line, 'overrideAmount') && !isNil((withHiddenValues(line) as PayComponentRecord).overrideAmount);
   });
 }
 
-function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templateId, payComponents }: CheckRecord): CheckChanges {
+function changesOf(hours: ImportPreviewCheck, { id, checkType, checkParameters, templateId, payComponents }: CheckRecord): CheckChanges {
   const memoOnly = isSalaried(hours);
   return {
     id,
@@ -99,7 +99,7 @@ function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templa
 }
 
 /** Hours of the same earning that stand on a further check would be paid beside those of the file. */
-function clearedBeside(hours: PreviewCheck, check: CheckRecord, checks: readonly CheckRecord[]): CheckChanges[] {
+function clearedBeside(hours: ImportPreviewCheck, check: CheckRecord, checks: readonly CheckRecord[]): CheckChanges[] {
   const earnings = new Set(hours.payComponents.map(({ cltPcId }) => String(cltPcId)));
   return checks.flatMap((other) => {
     const lines = other.payComponents.filter((line) => line.id !== null && !isNil(line.hours) && earnings.has(line.clientPayCompId));
@@ -113,7 +113,7 @@ function clearedBeside(hours: PreviewCheck, check: CheckRecord, checks: readonly
 }
 
 /** What makes a line pay something else than its earning, the usual way. */
-export const usualPay: Partial<PayComponentRecord> = {
+export const usualLineValues: Partial<PayComponentRecord> = {
   blocked: false,
   overrideAmount: null,
   overrideRate: null,
@@ -128,7 +128,7 @@ export const usualPay: Partial<PayComponentRecord> = {
  * change.
  */
 function linesOf(
-  pay: PreviewPayComponent,
+  pay: ImportPreviewPayComponent,
   checkId: string,
   lines: readonly PayComponentRecord[],
   isNoted: boolean,
@@ -136,10 +136,10 @@ function linesOf(
   const clientPayCompId = String(pay.cltPcId);
   const [known, ...others] = lines.filter((line) => line.clientPayCompId === clientPayCompId);
   const { figure } = readPay(pay);
-  const field = fieldOf[pay.measure];
+  const field = fieldByMeasure[pay.measure];
   if (!figure && (!known || isHidden(known, field))) return [];
   const changes = {
-    ...(known ? pickBy(usualPay, (_, name) => !isHidden(known, name)) : { clientPayCompId, displaySeq: 0 }),
+    ...(known ? pickBy(usualLineValues, (_, name) => !isHidden(known, name)) : { clientPayCompId, displaySeq: 0 }),
     [field]: figure?.toJSON() ?? null,
     ...(pay.measure === 'HOURS' && { memoOnly: isNoted }),
   };

@@ -1,13 +1,13 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
-import type { EarningsLayoutRecord, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
+import type { EarningsLayoutRecord, ImportPreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-type Pay = Pick<PreviewPayComponent, 'cltPcId'>;
+type Pay = Pick<ImportPreviewPayComponent, 'cltPcId'>;
 interface LayoutParts {
   earningsLayoutId: string;
   name: string;
@@ -50,7 +50,10 @@ async function createSmartImportLayout(clientId: string, table: Preview | null):
 }
 
 /** What pay entry shows after an import: the people with a check, in the columns of the file. */
-export async function arrangeImported({ displayId }: Pick<ClientSelectionItem, 'displayId'>, table: Pick<PreviewTable, 'workerChecks'>) {
+export async function saveImportArrangement(
+  { displayId }: Pick<ClientSelectionItem, 'displayId'>,
+  table: Pick<PreviewTable, 'workerChecks'>,
+) {
   const displayName = textOf('timeImport.filter.name');
   const filter = {
     id: { entityKey: `${displayId}_SMART_IMPORT_FILTER` },

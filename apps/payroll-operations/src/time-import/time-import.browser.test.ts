@@ -6,9 +6,9 @@ import type { ImportResult } from '@vandrel/payroll/launch';
 import type { PayComponentRecord } from '@vandrel/payroll/records';
 import { payrollService, recordsIn } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { ImportController, leaveOut } from './import-controller';
+import { ImportController, leaveOutOption } from './import-controller';
 import { buildEarningsLayout } from './smart-layout';
 
 const off: string[] = [];
@@ -30,7 +30,7 @@ const check = (payComponents: Entered['payComponents'], changes: Entered['change
 
 /** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
 function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly', username = 'admin') {
-  const visitor = signIn(username);
+  const visitor = signInToSandbox(username);
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) });
   onTestFinished(() => void off.splice(0));
   const book = visitor.world.book('payroll', 'A10088');
@@ -44,8 +44,8 @@ function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<voi
     onTestFinished(() => {
       for (const end of ends) end();
     });
-    const entry = (name: string) => controller.hours.rows.find(({ value }) => value.writtenName === name)!;
-    const read = (...lines: string[]) => controller.hours.read(new File([lines.join('\n')], 'hours.csv'));
+    const entry = (name: string) => controller.rowImport.rows.find(({ value }) => value.writtenName === name)!;
+    const read = (...lines: string[]) => controller.rowImport.read(new File([lines.join('\n')], 'hours.csv'));
     return { controller, isDirty, entry, read };
   };
   const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
@@ -61,7 +61,7 @@ function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<voi
 }
 
 test('names and columns are matched however they are written; what fits nothing has to be settled before anything is saved', async () => {
-  const { open, sent, submitPayrollFn } = importing();
+  const { open, bodiesSentTo, submitPayrollFn } = importing();
   const { controller, entry, read, isDirty } = open();
   await read(
     '\uFEFFNo.;Employee;Department;Regular hours;Reg. OT;Bonus',
@@ -74,7 +74,7 @@ test('names and columns are matched however they are written; what fits nothing 
     ';Bea Abara;Events;-3;;',
   );
   expect(
-    controller.hours.rows.map(({ value, faults }) => [value.worker?.refNbr, faults.map(({ text }) => text.split('.').at(-1))]),
+    controller.rowImport.rows.map(({ value, faults }) => [value.worker?.refNbr, faults.map(({ text }) => text.split('.').at(-1))]),
   ).toEqual([
     ['126', []],
     [undefined, ['worker']],
@@ -86,9 +86,11 @@ test('names and columns are matched however they are written; what fits nothing 
   ]);
   const tomas = entry('Brandt, Tomas');
   const payComponents = tomas.value.payComponents.map((one) => ({ ...one, value: '-38' }));
-  expect(controller.hours.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text)).toEqual(['timeImport.fault.negative']);
+  expect(controller.rowImport.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text)).toEqual([
+    'timeImport.fault.negative',
+  ]);
   expect(controller.unknownColumns).toEqual(['Reg. OT']);
-  expect(controller.highlighted).toBe(4);
+  expect(controller.issueCount).toBe(4);
   expect(isDirty.current).toBe(true);
   expect(controller.earningsFor('Reg. OT').map(({ name }) => name)).toContain('Overtime');
 
@@ -102,12 +104,12 @@ test('names and columns are matched however they are written; what fits nothing 
   jude.leaveOut();
   expect(celia.faults).toEqual([]);
   expect([controller.resolvedIssues.length, controller.initialIssues.length]).toEqual([2, 3]);
-  expect(sent('/checks/')).toEqual([]);
+  expect(bodiesSentTo('/checks/')).toEqual([]);
   expect(submitPayrollFn.mock.calls).toEqual([]);
 });
 
 test('however often it is tried, each has their hours once; a corrected file takes the place of the first', async () => {
-  const { open, submitPayrollFn, loseNextAnswer, hoursOf, checksOf, conditions, sent, book } = importing();
+  const { open, submitPayrollFn, loseNextAnswer, hoursOf, checksOf, conditions, bodiesSentTo, book } = importing();
   const { controller, read, isDirty } = open();
   await read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Bea Abara,40,', 'Ravi Iyer,30,');
   for (const answer of [{ status: 503 }, { body: '<title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }]) {
@@ -126,13 +128,17 @@ test('however often it is tried, each has their hours once; a corrected file tak
   });
   await controller.completeDataReview();
   vi.stubGlobal('fetch', fetch);
-  expect(controller.hours.rows.map(({ state }) => state)).toEqual(['sent', 'sent', 'sent']);
+  expect(controller.rowImport.rows.map(({ state }) => state)).toEqual(['sent', 'sent', 'sent']);
 
   submitPayrollFn.mockRejectedValueOnce(new Error('Offline'));
   await Promise.all([controller.completeDataReview(), controller.completeDataReview()]);
-  const saves = sent('/save?').length;
+  const saves = bodiesSentTo('/save?').length;
   await controller.completeDataReview();
-  expect([sent('/save?').length, sent('/earningslayouts').length, submitPayrollFn.mock.calls.length]).toEqual([saves, 1, 2]);
+  expect([bodiesSentTo('/save?').length, bodiesSentTo('/earningslayouts').length, submitPayrollFn.mock.calls.length]).toEqual([
+    saves,
+    1,
+    2,
+  ]);
   expect(controller.saveError).toBeUndefined();
   expect(isDirty.current).toBe(false);
   expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 40, Overtime: 20 }], [{ Regular: 30 }]]);
@@ -150,12 +156,12 @@ test('however often it is tried, each has their hours once; a corrected file tak
 });
 
 test('a payroll that a colleague has submitted since the file was read stays as it was submitted', async () => {
-  const { open, payPeriod, sent } = importing();
+  const { open, payPeriod, bodiesSentTo } = importing();
   const { controller, read, isDirty } = open();
   await read('Name,Regular', 'Tomas Brandt,40');
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
   await controller.completeDataReview();
-  expect(sent('/save?')).toEqual([]);
+  expect(bodiesSentTo('/save?')).toEqual([]);
   expect(controller.saveError).toBeDefined();
   expect(isDirty.current).toBe(true);
 });
@@ -167,10 +173,10 @@ test('the review names who has pay in the payroll that a corrected file changes,
   await first.controller.completeDataReview();
   const { controller, entry, read } = open();
   await read('Name,Regular', 'Tomas Brandt,38', 'Celia Duarte,20');
-  await expect.poll(() => controller.staying).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']);
-  expect(controller.replaced).toEqual(['Tomas Brandt (Regular)']);
+  await expect.poll(() => controller.peopleKeepingPay).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']);
+  expect(controller.peopleWithReplacedPay).toEqual(['Tomas Brandt (Regular)']);
   entry('Celia Duarte').leaveOut();
-  expect(controller.staying).toContain('Celia Duarte (Regular)');
+  expect(controller.peopleKeepingPay).toContain('Celia Duarte (Regular)');
   await controller.completeDataReview();
   expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 38, Overtime: 20 }], [{ Regular: 30 }]]);
 });
@@ -208,7 +214,9 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   await enter(check(typed.map((changes) => line(regular, changes))));
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40');
-  await expect.poll(() => [controller.gross.value, controller.replaced]).toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
+  await expect
+    .poll(() => [controller.gross.value, controller.peopleWithReplacedPay])
+    .toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
   await controller.completeDataReview();
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
   expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920]);
@@ -245,32 +253,32 @@ test('hours from a file are all that somebody is paid for, also where they had s
   await enter(half(), half());
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30');
-  await expect.poll(() => controller.staying).toEqual(['Tomas Brandt (Holiday)']);
+  await expect.poll(() => controller.peopleKeepingPay).toEqual(['Tomas Brandt (Holiday)']);
   await controller.completeDataReview();
   expect(hoursOf('Brandt')).toEqual([{ Regular: 30, Holiday: 4 }, { Holiday: 4 }]);
 });
 
 test('who may not see pay imports hours without changing it', async () => {
-  const { open, enter, checksOf, closeRights } = importing();
+  const { open, enter, checksOf, withdrawRights } = importing();
   await enter(check([line(regular, { hours: 30, overrideRate: 50 }), line(bonus, { overrideAmount: 500 })]));
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { controller, read } = open();
   await read('Name,Regular,Bonus', 'Tomas Brandt,40,');
   await controller.completeDataReview();
   expect(checksOf('Brandt')).toMatchObject([{ grossAmount: 2500 }]);
 
   await read('Name,Regular,Bonus', 'Tomas Brandt,40,900', 'Ravi Iyer,30,');
-  expect(controller.hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([['timeImport.fault.noAmounts'], []]);
+  expect(controller.rowImport.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([['timeImport.fault.noAmounts'], []]);
 });
 
 test('hours that wouldn’t be paid, since a hidden amount stands in their place, aren’t said to be imported', async () => {
-  const { open, enter, closeRights } = importing();
+  const { open, enter, withdrawRights } = importing();
   await enter(check([line(regular, { overrideAmount: 500 })]));
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30');
   await controller.completeDataReview();
-  expect(controller.hours.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)])).toEqual([
+  expect(controller.rowImport.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)])).toEqual([
     ['open', ['timeImport.fault.hiddenAmount']],
     ['saved', []],
   ]);
@@ -278,10 +286,10 @@ test('hours that wouldn’t be paid, since a hidden amount stands in their place
 
 test('an entry that fits nobody can be named, also where the service does not tell what the file calls them', async () => {
   const { open, conditions } = importing();
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   const { controller, read } = open();
   await read('Name,Regular', 'Celia Duart,20');
-  expect(controller.hours.rows.map(({ value }) => value.writtenName)).toEqual(['timeImport.workerSelector.blankWorkerName']);
+  expect(controller.rowImport.rows.map(({ value }) => value.writtenName)).toEqual(['timeImport.workerSelector.blankWorkerName']);
 });
 
 test('where the service hides such an amount, its word goes with the hours to the payroll', async () => {
@@ -307,7 +315,7 @@ test('what the service refuses is said of the right person, and corrected here o
     answer.messages = [{ messageId: 'X', messageText: 'Ask the county first.', messageStatus: 'ERROR', entityIdList: [id] }];
   });
   await controller.completeDataReview();
-  expect(controller.hours.rows.map(({ state }) => state)).toEqual(['saved', 'open']);
+  expect(controller.rowImport.rows.map(({ state }) => state)).toEqual(['saved', 'open']);
   expect(submitPayrollFn).not.toHaveBeenCalled();
   const [message] = controller.messages;
   expect(message).toMatchObject({ severity: 'error', title: 'Ravi Iyer', description: 'Ask the county first.', actionable: true });
@@ -331,7 +339,7 @@ test('the days of a time clock make one sum, and what a file has in dollars is n
   const { open } = importing();
   const { controller, read } = open();
   await read('Name,Overtime hours,Overtime amount,Bonus', 'Tomas Brandt,0:20,11.50,"$1,000.00"', 'Tomas Brandt,0:40,23.00,$250.50');
-  const [{ value, faults }] = controller.hours.rows as [(typeof controller.hours.rows)[0]];
+  const [{ value, faults }] = controller.rowImport.rows as [(typeof controller.rowImport.rows)[0]];
   expect(value.payComponents.map(({ name, value }) => [name, value])).toEqual([
     ['Overtime', '1'],
     ['Overtime amount', '34.5'],
@@ -345,8 +353,8 @@ test('a column that is left out is not paid; one that is taken as an earning is'
   const { open, hoursOf } = importing();
   const { controller, read } = open();
   await read('Name,Normal,Driving', 'Tomas Brandt,40,3');
-  controller.takeAs('Driving', leaveOut);
-  controller.takeAs('Normal', '1001');
+  controller.setEarningFor('Driving', leaveOutOption);
+  controller.setEarningFor('Normal', '1001');
   expect(controller.earningsFor('Driving').map(({ name }) => name)).not.toContain('Regular');
   await expect.poll(() => controller.gross.value).toEqual({ amount: 920 });
   await controller.completeDataReview();

@@ -2,16 +2,16 @@ import './time-import.css';
 import { error, ignore, rethrow } from '@vandrel/core/errors';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { bilingual, LocaleService, textBy } from '@vandrel/framework/locale';
+import { bilingual, LocaleService, translator } from '@vandrel/framework/locale';
 import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import { quon } from '@vandrel/quon/quon';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import type { ReactNode } from 'react';
-import { type ImportProps, unsavedHours } from './import-controller';
+import { type ImportProps, unsavedHoursExtent } from './import-controller';
 import { ImportView } from './import-view';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Apart from those of the area: the dashboard needs none of them. */
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
@@ -26,7 +26,7 @@ async function propsOf(state: GlobalState, context: ImportContext | undefined, h
 }
 
 async function onDirtyPrompt() {
-  const unsaved = await unsavedHours();
+  const unsaved = await unsavedHoursExtent();
   if (unsaved === 'none') return;
   const { launchDirtyPrompt, SYSTEM_DIALOG_RESULTS } = quon.api.dialogs;
   const answer = await launchDirtyPrompt({

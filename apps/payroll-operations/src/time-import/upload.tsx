@@ -24,7 +24,7 @@ export const Upload = observer(function Upload({ hours }: { hours: ImportControl
         accept=".csv"
         maxSizeMb={5}
         onFiles={([file]) => {
-          if (file) void hours.hours.read(file);
+          if (file) void hours.rowImport.read(file);
         }}
       />
       <p>{text('timeImport.upload.needs')}</p>

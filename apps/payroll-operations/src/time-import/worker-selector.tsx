@@ -3,7 +3,7 @@ import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import type { PreviewWorker } from '@vandrel/payroll/records';
+import type { ImportPreviewWorker } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { memo } from 'react';
 import { workerField } from './hours';
@@ -11,17 +11,17 @@ import type { Key } from './texts/en';
 
 interface WorkerSelectorProps {
   isDisabled: boolean;
-  availableWorkers: readonly PreviewWorker[];
-  worker: PreviewWorker | null;
+  availableWorkers: readonly ImportPreviewWorker[];
+  worker: ImportPreviewWorker | null;
   isWrong: boolean;
-  onSelectWorker(worker: PreviewWorker): void;
+  onSelectWorker(worker: ImportPreviewWorker): void;
 }
 
 /** Whose hours they are. There may be thousands to choose from. */
 export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelectorProps) {
   const { isDisabled, availableWorkers, worker, isWrong, onSelectWorker } = props;
   const text = useText<Key>();
-  const optionOf = (one: PreviewWorker): Option => ({ id: one.id, displayName: nameOf(one, text), worker: one });
+  const optionOf = (one: ImportPreviewWorker): Option => ({ id: one.id, displayName: nameOf(one, text), worker: one });
   const chosen = worker ? nameOf(worker, text) : text('timeImport.workerSelector.selectorEmptyState');
   return (
     <QelOptionSelector
@@ -53,11 +53,11 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
 });
 
 type Text = (key: Key) => string;
-const numberOf = ({ refNbr }: PreviewWorker, text: Text) => refNbr && `${text('timeImport.workerSelector.id')} ${refNbr}`;
-const nameOf = (worker: PreviewWorker, text: Text) =>
+const numberOf = ({ refNbr }: ImportPreviewWorker, text: Text) => refNbr && `${text('timeImport.workerSelector.id')} ${refNbr}`;
+const nameOf = (worker: ImportPreviewWorker, text: Text) =>
   `${worker.workerName.trim() || text('timeImport.workerSelector.blankWorkerName')} ${numberOf(worker, text)}`.trim();
 
-function Person({ worker }: { worker: PreviewWorker }) {
+function Person({ worker }: { worker: ImportPreviewWorker }) {
   const text = useText<Key>();
   const name = worker.workerName.trim();
   const [first, ...others] = name.split(' ');

@@ -11,7 +11,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { sortBy } from 'es-toolkit';
@@ -91,9 +91,9 @@ type Row = PayeeDisplay & { index: number };
 const payeesOf = ({ company }: PickerData) =>
   list<Row>()({
     key: ({ id, isVendor, index }) => `${isVendor} ${id || `at ${index}`}`,
-    of: () => company,
+    subject: () => company,
     load: async ({ displayId }) => {
-      const found = await processedChecks.payees({ clientId: displayId });
+      const found = await processedCheckService.payees({ clientId: displayId });
       const payees = sortBy(found.map(toPayeeDisplay), [({ name }) => name.toLowerCase()]);
       return payees.map((payee, index) => ({ ...payee, index }));
     },

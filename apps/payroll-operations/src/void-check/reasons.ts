@@ -1,7 +1,7 @@
 import type { OneOf } from '@vandrel/core/one-of';
 
 /** Why a check is voided, by the codes that the service keeps. Each has a text, `void.reason.<code>`. */
-export const reasons = {
+export const voidReasonCodes = {
   client: ['LOST', 'WRONG_AMOUNT', 'WRONG_DATE', 'NOT_DUE', 'OTHER'],
   internal: ['CLIENT_REQUEST', 'RETURNED', 'WRONG_AMOUNT', 'NOT_DUE', 'FIRM_ERROR', 'OTHER'],
 } as const;
@@ -14,7 +14,7 @@ export const subReasons = {
   RETURNED: ['ACCOUNT_CLOSED', 'WRONG_ACCOUNT'],
 } as const;
 
-export type ReasonCode = (typeof reasons)['client' | 'internal'][number];
+export type ReasonCode = (typeof voidReasonCodes)['client' | 'internal'][number];
 export type SubReasonCode = OneOf<typeof subReasons>[number];
 
 export const subReasonsOf = (code: string): readonly SubReasonCode[] =>

@@ -2,17 +2,17 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { openApp, trustedContext } from '@vandrel/framework/global-state';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
-import { Known } from '@vandrel/framework/known';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Pages } from '@vandrel/framework/pages';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { goBack, keep, kept, type Trail, trailTo } from '@vandrel/framework/way-back';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { goBack, keepScreenState, keptScreenState, type Trail, trailTo } from '@vandrel/framework/way-back';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { format } from 'date-fns';
 import { appIds } from '../shared/app-ids';
@@ -22,7 +22,7 @@ import type { SubReasonCode } from './reasons';
 import type { Key } from './texts/en';
 import { fetchVoidableChecks, type VoidableCheck, voidableChecks } from './voidable-checks';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Where somebody has begun: the first two are drawers that show the check. */
 export type VoidSource = 'CHECK_DETAILS' | 'CHECK_LIST' | 'PAYROLL_CENTER';
@@ -36,8 +36,10 @@ export interface VoidCheckContext {
 }
 
 export type CheckType = 'REGULAR' | 'SOLVETTA' | 'DIRECT_DEPOSIT';
-export const typeOf = ({ isSolvetta, isDD }: VoidableCheck): CheckType => (isSolvetta ? 'SOLVETTA' : isDD ? 'DIRECT_DEPOSIT' : 'REGULAR');
-export const isOutstanding = ({ isSolvetta, solvettaStatus }: VoidableCheck) => isSolvetta === true && solvettaStatus === 'OUTSTANDING';
+export const checkTypeOf = ({ isSolvetta, isDD }: VoidableCheck): CheckType =>
+  isSolvetta ? 'SOLVETTA' : isDD ? 'DIRECT_DEPOSIT' : 'REGULAR';
+export const isOutstandingSolvetta = ({ isSolvetta, solvettaStatus }: VoidableCheck) =>
+  isSolvetta === true && solvettaStatus === 'OUTSTANDING';
 
 /** What is said of the chosen check. A payee and a check alone are no work to lose: another screen may have handed them over. */
 interface VoidForm {
@@ -71,9 +73,9 @@ export class VoidCheckController {
   readonly edit = new EditForm({ start: untouched, save: () => this.send(), next: () => untouched });
   private place: Place | undefined = undefined;
   private trail: Trail | undefined = undefined;
-  private request = new SingleEntry();
+  private request = new IdempotentRequest();
   /** With which payroll it went: after a lost answer somebody may have chosen another one. */
-  private readonly sentWith = new Known<VoidPayPeriod | undefined>(undefined);
+  private readonly sentWith = new KnownRecord<VoidPayPeriod | undefined>(undefined);
 
   constructor() {
     observed(this);
@@ -82,7 +84,7 @@ export class VoidCheckController {
   connect(place: Place) {
     this.place = place;
     this.trail = trailTo(place);
-    this.source = kept('source', place);
+    this.source = keptScreenState('source', place);
     this.restart();
     return [
       place.company && this.nextPayPeriod.start(place.company.displayId),
@@ -92,9 +94,9 @@ export class VoidCheckController {
   }
 
   /** Takes the place of the form's own question, so the form has to be there before. */
-  guard() {
-    const isDirty = () => this.edit.differs() || this.request.isInDoubt;
-    return inject(FormManager).registerGuard(this.edit.form, { isDirty, prompt: this.ask, saving: this.edit.saving });
+  registerLeaveGuard() {
+    const isDirty = () => this.edit.isDirty() || this.request.isInDoubt;
+    return inject(FormManager).registerGuard(this.edit.formId, { isDirty, prompt: this.ask, saving: this.edit.saving });
   }
 
   get company() {
@@ -125,7 +127,7 @@ export class VoidCheckController {
   }
   chooseCheck(check: VoidableCheck): void {
     this.check = check;
-    this.request = new SingleEntry();
+    this.request = new IdempotentRequest();
     this.edit.change({ hasAgreed: false, payPeriod: null });
   }
 
@@ -138,7 +140,7 @@ export class VoidCheckController {
   /** Empties the form for another check. */
   restart(): void {
     this.checks?.end();
-    Object.assign(this, { payee: undefined, checks: undefined, check: undefined, voided: undefined, request: new SingleEntry() });
+    Object.assign(this, { payee: undefined, checks: undefined, check: undefined, voided: undefined, request: new IdempotentRequest() });
     this.edit.change(untouched);
   }
 
@@ -160,7 +162,7 @@ export class VoidCheckController {
       const { content } = await fetchVoidableChecks(dayOf(check.checkDate), 1, payee.id, payee.isVendor, company.displayId);
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
-    const send = () => this.sentWith.send(payPeriod, () => processedChecks.voidCheck({ clientId: company.displayId }, request));
+    const send = () => this.sentWith.send(payPeriod, () => processedCheckService.voidCheck({ clientId: company.displayId }, request));
     // Since it was shown, a colleague may have voided it, or submitted the payroll that it was to go with.
     const [isGone] = await Promise.all([!this.request.isInDoubt && isVoid(), this.nextPayPeriod.again()]);
     if (isGone) this.filterBy(this.checkDate);
@@ -173,7 +175,7 @@ export class VoidCheckController {
     if (!context) return;
     this.restart();
     this.source = context.source;
-    if (this.place) keep('source', this.place, context.source);
+    if (this.place) keepScreenState('source', this.place, context.source);
     const { payee, check } = context;
     if (payee) this.choosePayee(payee);
     if (check) void this.findCheck(check);

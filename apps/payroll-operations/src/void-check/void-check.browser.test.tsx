@@ -1,5 +1,5 @@
 import { FormManager } from '@vandrel/framework/forms';
-import { linkedContext } from '@vandrel/framework/global-state';
+import { markAsLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { identity } from 'es-toolkit';
@@ -17,19 +17,19 @@ async function chooseCheck(payee: string, check: string) {
 }
 
 test('nothing goes before it is clear why, and after a lost answer the check is voided no second time', async () => {
-  const { world, sent, conditions } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  const { world, bodiesSentTo, conditions } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
   await expect.element(page.getByText('Choose the best match.')).toBeVisible();
   await expect.element(page.getByText('Check this box to void a direct deposit.')).toBeVisible();
-  expect(sent('/void')).toEqual([]);
+  expect(bodiesSentTo('/void')).toEqual([]);
 
   await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
   // Nor can anybody tell whether it is void.
   conditions.add({ address: '/void', status: 502, isDone: true, delay: 300, times: 1 });
   await send.click();
-  await expect.poll(() => sent('/void').length).toBe(1);
+  await expect.poll(() => bodiesSentTo('/void').length).toBe(1);
   conditions.add({ address: '/processedchecks', method: 'GET', status: 503, times: 4 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
@@ -44,7 +44,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   // It went with the next payroll, whatever was chosen since.
   const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
   await expect.element(page.getByText(/^It’s subtracted from your payroll for /)).not.toHaveTextContent(own!);
-  expect(sent('/void')).toHaveLength(1);
+  expect(bodiesSentTo('/void')).toHaveLength(1);
   const book = world.book('payroll', 'A10071');
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
   expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);
@@ -61,7 +61,7 @@ test('whoever looks for somebody else does not get the former payee by mistake',
 });
 
 test('what somebody else has voided meanwhile is voided no second time', async () => {
-  const { world, sent } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   const book = world.book('payroll', 'A10071');
   const [latest] = book.processed;
@@ -72,7 +72,7 @@ test('what somebody else has voided meanwhile is voided no second time', async (
   await send.click();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await expect.element(send).not.toBeInTheDocument();
-  expect(sent('/void')).toEqual([]);
+  expect(bodiesSentTo('/void')).toEqual([]);
 });
 
 test('where the payroll that was chosen is submitted meanwhile, it is clear that another one has to be chosen', async () => {
@@ -95,7 +95,7 @@ test('where the payroll that was chosen is submitted meanwhile, it is clear that
 });
 
 test('a check of a former year goes with the next payroll only if somebody chooses so', async () => {
-  const { world, sent } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', 'A10150');
+  const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', 'A10150');
   const [person] = world.company('A10150')!.people;
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
   await page.getByRole('searchbox').fill(person!.lastName);
@@ -106,13 +106,13 @@ test('a check of a former year goes with the next payroll only if somebody choos
   await expect.element(page.getByText('It counts for 2026: pay, taxes and year-end forms of 2025 don’t change.')).toBeVisible();
   await send.click();
   await expect.element(page.getByText('Choose a check date.')).toBeVisible();
-  expect(sent('/void')).toEqual([]);
+  expect(bodiesSentTo('/void')).toEqual([]);
 });
 
 test.each([
   ['another application', identity<object>, 'Novák, Pavel'],
   // It could have somebody take back the pay of one person under the name of another.
-  ['a link', linkedContext, 'Choose a person or a vendor'],
+  ['a link', markAsLinked, 'Choose a person or a vendor'],
 ])('whom %s names', async (_, given, shown) => {
   const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
   await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, given({ payee }));

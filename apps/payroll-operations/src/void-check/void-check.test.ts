@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { toPayeeDisplay } from '../shared/payees';
 import { fetchNextPayPeriod } from './pay-periods';
@@ -19,7 +19,7 @@ test.each<[string, Partial<PaidPayeeRecord>, string]>([
 });
 
 test('the checks of three years come step by step to the very last, and a failure costs none of them', async () => {
-  const { world, conditions, fetch } = signIn('group');
+  const { world, conditions, fetch } = signInToSandbox('group');
   const company = world.company('A10150')!;
   const checks = voidableChecks({ id: company.people[0]!.workerId, isVendor: false }, null, company.displayId);
   const counts: number[] = [];
@@ -39,14 +39,14 @@ test('the checks of three years come step by step to the very last, and a failur
 });
 
 test('a check is voided with a payroll that is still to come, not with one that nobody has run', async () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const [, bonuses, next] = world.book('payroll', 'A10071').payPeriods.filter(({ checkDate }) => checkDate.day >= today());
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`) });
   expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);
 });
 
 test('the payroll with which a check is voided takes changes as before', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   const clientId = '0071 4482';
   const { rows } = await payrollService.payPeriods({ clientId, page: 0, size: 50 });
   const { payPeriodId } = await fetchNextPayPeriod(clientId);

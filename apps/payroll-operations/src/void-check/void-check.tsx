@@ -22,7 +22,7 @@ import { CheckDatePeriodChoice } from './check-date-period-choice';
 import { PayeePickerField } from './payee-picker';
 import { type SubReasonCode, subReasonsOf } from './reasons';
 import type { Key } from './texts/en';
-import { isOutstanding, typeOf, VoidCheckController } from './void-check-controller';
+import { checkTypeOf, isOutstandingSolvetta, VoidCheckController } from './void-check-controller';
 import { VoidCompleteView } from './void-complete-view';
 import { VoidReasonSelect } from './void-reason-select';
 import { step, type VoidableCheck } from './voidable-checks';
@@ -41,8 +41,8 @@ export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
       />
       {voided && (
         <VoidCompleteView
-          checkType={typeOf(voided.check)}
-          isOutstandingSolvetta={isOutstanding(voided.check)}
+          checkType={checkTypeOf(voided.check)}
+          isOutstandingSolvetta={isOutstandingSolvetta(voided.check)}
           voided={voided}
           source={source}
           returnAction={controller.leave}
@@ -58,7 +58,7 @@ export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
 
 const VoidForm = observer(function VoidForm({ controller }: { controller: VoidCheckController }) {
   const { company, payee, check, checks } = controller;
-  useLayoutEffect(() => controller.guard(), [controller]);
+  useLayoutEffect(() => controller.registerLeaveGuard(), [controller]);
   return (
     <EditFields edit={controller.edit}>
       {() => (
@@ -120,7 +120,7 @@ function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChose
       <input type="radio" name="check" value={check.stubId} checked={isChosen} onChange={onChoose} />
       <span>
         <strong>{dates.day(checkDate) || '–'}</strong>
-        <small>{[text(`void.kind.${typeOf(check)}`), checkNbr && text('void.number', checkNbr)].filter(Boolean).join(' · ')}</small>
+        <small>{[text(`void.kind.${checkTypeOf(check)}`), checkNbr && text('void.number', checkNbr)].filter(Boolean).join(' · ')}</small>
       </span>
       {amount && <span className="void-amount">{amount}</span>}
     </label>
@@ -132,11 +132,11 @@ const VoidDetails = observer(function VoidDetails({ controller, check }: { contr
   const dates = useDates();
   const { edit, nextPayPeriod, payee } = controller;
   const { reason, subReason, hasAgreed } = edit.value;
-  const type = typeOf(check);
+  const type = checkTypeOf(check);
   const agreement = {
     testId,
     checked: hasAgreed,
-    invalid: !hasAgreed && inject(FormManager).isWrong(edit.form, 'agreement'),
+    invalid: !hasAgreed && inject(FormManager).isWrong(edit.formId, 'agreement'),
     onChange: edit.field('hasAgreed').onChange,
   };
   return (
@@ -162,7 +162,7 @@ const VoidDetails = observer(function VoidDetails({ controller, check }: { contr
           originalPayPeriod={controller.originalPayPeriod!}
           nextPayPeriod={nextPayPeriod.value}
           selectedPayPeriod={controller.payPeriod}
-          invalid={!controller.payPeriod && inject(FormManager).isWrong(edit.form, 'check_date')}
+          invalid={!controller.payPeriod && inject(FormManager).isWrong(edit.formId, 'check_date')}
           onChange={(payPeriod) => edit.change({ payPeriod })}
         />
       )}

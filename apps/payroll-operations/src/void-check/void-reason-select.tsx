@@ -1,7 +1,7 @@
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { type ReasonCode, reasons, type SubReasonCode, subReasonsOf } from './reasons';
+import { type ReasonCode, type SubReasonCode, subReasonsOf, voidReasonCodes } from './reasons';
 import type { Key } from './texts/en';
 
 interface VoidReasonSelectProps {
@@ -16,7 +16,7 @@ export function VoidReasonSelect({ label, selectedOption, context, onSelect }: V
   const text = useText<Key>();
   const { id, voidReasonCode } = context;
   const choices: readonly (ReasonCode | SubReasonCode)[] =
-    voidReasonCode === undefined ? reasons[isStaff() ? 'internal' : 'client'] : subReasonsOf(voidReasonCode);
+    voidReasonCode === undefined ? voidReasonCodes[isStaff() ? 'internal' : 'client'] : subReasonsOf(voidReasonCode);
   // Both have the same name, so what is said of one must not be said of the other.
   const error = selectedOption ? undefined : ('void.reasonMissing' satisfies Key);
   return (

@@ -1,6 +1,6 @@
-import type { Page } from '@vandrel/framework/answers';
+import type { AnswerPage } from '@vandrel/framework/answers';
 import { Pages } from '@vandrel/framework/pages';
-import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import type { Figure, SolvettaStatus } from '@vandrel/payroll/records';
 import { uniqBy } from 'es-toolkit';
 import type { PayeeDisplay } from '../shared/payees';
@@ -25,7 +25,7 @@ export interface VoidableChecksPage {
   metadata: { pagination: { totalElements: number } };
 }
 
-const pageOf = (content: VoidableCheck[], { total = content.length }: Page<unknown>): VoidableChecksPage => ({
+const pageOf = (content: VoidableCheck[], { total = content.length }: AnswerPage<unknown>): VoidableChecksPage => ({
   content,
   metadata: { pagination: { totalElements: total } },
 });
@@ -38,7 +38,7 @@ interface Range {
 const asOfToday = () => new Date().toISOString().slice(0, 10);
 
 async function fetchVoidableWorkerChecks(clientId: string, workerId: string, range: Range): Promise<VoidableChecksPage> {
-  const answer = await processedChecks.voidableWorkerChecks({ clientId, workerId, today: asOfToday(), ...range });
+  const answer = await processedCheckService.voidableWorkerChecks({ clientId, workerId, today: asOfToday(), ...range });
   const checks = answer.rows.flatMap(({ payPeriodID, checkDate, workers = [] }) =>
     workers
       .flatMap((worker) => worker.checks ?? [])
@@ -54,7 +54,7 @@ async function fetchVoidableWorkerChecks(clientId: string, workerId: string, ran
 }
 
 async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: string, range: Range): Promise<VoidableChecksPage> {
-  const answer = await processedChecks.voidableThirdPartyChecks({ clientId, vendorId, today: asOfToday(), ...range });
+  const answer = await processedCheckService.voidableThirdPartyChecks({ clientId, vendorId, today: asOfToday(), ...range });
   const checks = answer.rows.map(({ payPeriodId, checkId, checkDate, solvettaIndicator, ...check }) => ({
     ...check,
     payPeriodId: `${payPeriodId}`,

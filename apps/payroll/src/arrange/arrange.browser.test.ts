@@ -3,19 +3,19 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { PayrollApplicationConstants } from '../constants';
-import { customFilter, everybody } from '../model/payee-filter';
+import { customFilter, everybodyFilter } from '../model/payee-filter';
 import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
 import { LoadGroupTotalsDataService, SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
-import { defaultKey } from '../state/payroll-preferences-service';
-import { PayeeFilters } from './payee-filters';
+import { defaultLayoutKey } from '../state/payroll-preferences-service';
+import { PayeeFilterService } from './payee-filter-service';
 import { ClientPreferencesService, reconcileTimePreference } from './time-preference';
 
 const layout = (id: string, name: string): EarningsLayoutRecord => ({
@@ -39,7 +39,7 @@ test('each group has its own layout: the one chosen, else its default, else the 
   state.payrollPreferences = { group_layouts: { HOURLY: 'TIME_OFF' } };
   expect(shown()).toEqual(['TIME_OFF', 'SALARY']);
   const frequency = state.selectedPayPeriod!.frequencyType!.name;
-  state.payrollPreferences = { default_layouts: { [defaultKey(frequency, 'GROUPED', 'HOURLY')]: 'B' } };
+  state.payrollPreferences = { default_layouts: { [defaultLayoutKey(frequency, 'GROUPED', 'HOURLY')]: 'B' } };
   expect(shown()).toEqual(['B', 'SALARY']);
   layouts.setSelectedLayout('A', 'HOURLY');
   expect(shown()).toEqual(['A', 'SALARY']);
@@ -56,7 +56,7 @@ test('each group has its own layout: the one chosen, else its default, else the 
 });
 
 test('a layout is put together in its drawer; a refused name costs nothing, and a second click makes no second one', async () => {
-  const { state, sent, conditions } = await openPayroll();
+  const { state, bodiesSentTo, conditions } = await openPayroll();
   const choose = vi.fn();
   await showDrawers().openEarningsLayoutsDrawer({ group: 'HOURLY', onChoose: choose });
   await button('New layout').click();
@@ -76,7 +76,7 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
   expect(made.map(({ id, pay_components }) => [id, ...pay_components.map(({ pk }) => pk)])).toEqual([
     [choose.mock.lastCall![0], '1006', '1001'],
   ]);
-  expect(sent('/earningslayouts').length).toBe(2);
+  expect(bodiesSentTo('/earningslayouts').length).toBe(2);
 });
 
 test.each([
@@ -143,7 +143,7 @@ test('automatic checks that a colleague has chosen meanwhile stay after a lost a
 
 test('a filter chooses whoever meets all of it now; a payroll opens with the default as it has become, or with everybody', async () => {
   const { state, book, payPeriod, loseNextAnswer } = await openPayroll({ headcount: 24 });
-  const filters = inject(PayeeFilters);
+  const filters = inject(PayeeFilterService);
   const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: value });
   const night = criterion('SHIFT', 'Night');
   const unpaid = criterion('CHECK', 'UNPAID');
@@ -167,13 +167,13 @@ test('a filter chooses whoever meets all of it now; a payroll opens with the def
   await filters.delete('F');
   expect(filters.defaultPreference).toEqual(customFilter([unpaid]));
   state.payrollPreferences = { filter: saved };
-  expect(filters.defaultPreference).toBe(everybody);
+  expect(filters.defaultPreference).toBe(everybodyFilter);
 });
 
 test('who changes a filter keeps what it chooses by, also what the company has no more', async () => {
-  const { state, sent } = await openPayroll();
+  const { state, bodiesSentTo } = await openPayroll();
   const gone: FilterCriterion = { key: 'LOCATION', value: 'Closed', displayName: 'Old Mill' };
-  const filter = await inject(PayeeFilters).save({ id: { entityKey: 'F' }, displayName: 'Mill', criteria: [gone] });
+  const filter = await inject(PayeeFilterService).save({ id: { entityKey: 'F' }, displayName: 'Mill', criteria: [gone] });
   const change = async () => {
     await button('More for Mill').click();
     await button('Change').click();
@@ -186,7 +186,7 @@ test('who changes a filter keeps what it chooses by, also what the company has n
   await change();
   await page.getByLabelText('Name').fill('Old mill');
   await button('Save and show').click();
-  await expect.poll(() => sent('/filtergroups').length).toBe(2);
+  await expect.poll(() => bodiesSentTo('/filtergroups').length).toBe(2);
   await expect.poll(() => state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] });
 });
 
@@ -196,7 +196,7 @@ test('who renames a filter leaves what a colleague has chosen in it meanwhile, a
   const change = (displayName: string, value: string) => {
     book.filterGroups[book.filterGroups.length - 1] = { id: { entityKey: 'F' }, displayName, criteria: [criterion(value)] };
   };
-  const filter = await inject(PayeeFilters).save({ id: { entityKey: 'F' }, displayName: 'Late', criteria: [criterion('Day')] });
+  const filter = await inject(PayeeFilterService).save({ id: { entityKey: 'F' }, displayName: 'Late', criteria: [criterion('Day')] });
   await showDrawers().openFiltersDrawer({ filter });
   await button('More for Late').click();
   await button('Change').click();
@@ -212,7 +212,7 @@ test('who renames a filter leaves what a colleague has chosen in it meanwhile, a
 
 test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {
   provide(FeatureSwitchService, { isActive: () => true });
-  const tell = userSays();
+  const tell = answerDialogsWith();
   const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
   const { state, conditions } = await openPayroll({ username: 'staff', client: dentist });
   conditions.add({ address: '/clientpreferences', status: 500, times: 1 });
@@ -230,12 +230,12 @@ test.each([
 ])('where time can be written in two ways, a company with %s for it gets its user’s; else hours are decimals', async (_, body) => {
   const isActive = vi.fn(() => true);
   provide(FeatureSwitchService, { isActive });
-  const { state, conditions, sent } = await openPayroll();
+  const { state, conditions, bodiesSentTo } = await openPayroll();
   state.payrollPreferences = { minutesPreference: true };
   const time = inject(PayrollTimeFormatterService);
   conditions.add({ address: '/clientpreferences', body });
   await inject(ClientPreferencesService).createClientTimePreference();
-  expect(sent('/clientpreferences').at(-1)).toEqual({ minutesPreference: true });
+  expect(bodiesSentTo('/clientpreferences').at(-1)).toEqual({ minutesPreference: true });
   const shown = [true, false].map((isOn) => {
     isActive.mockReturnValue(isOn);
     return time.textOf(new BigDecimal('7.5'));

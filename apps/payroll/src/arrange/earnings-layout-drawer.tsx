@@ -3,17 +3,17 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
-import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { columnsOf, EarningLayouts } from '../state/earning-layouts';
-import { arrangeReports } from './arrange-analytics';
-import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
+import { arrangeAnalytics } from './arrange-analytics';
+import type { EarningsLayoutContext, EarningsLayoutListAnswer } from './drawer-contexts';
 import { NameField } from './name-field';
 import type { Key } from './texts/en';
 
@@ -58,11 +58,11 @@ const editing = () => {
       stored = layout && ((await inject(EarningLayouts).readLayout(layout.id)) ?? layout);
       return stored && entryOf(stored);
     },
-    save: async (entry, { layout }): Promise<EarningsLayoutsAnswer | undefined> => {
-      arrangeReports.beginLayout();
+    save: async (entry, { layout }): Promise<EarningsLayoutListAnswer | undefined> => {
+      arrangeAnalytics.beginLayout();
       const made = layoutOf(entry, stored);
       await inject(EarningLayouts).saveLayout(made);
-      arrangeReports.endLayout(made.name, made.pay_components.length);
+      arrangeAnalytics.endLayout(made.name, made.pay_components.length);
       // Who makes one wants to see it.
       return layout ? undefined : { layoutId: made.id };
     },
@@ -82,7 +82,7 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
   }));
   const nameOf = new Map(clientPayComponents.map(({ clientPayComponentId, name }) => [clientPayComponentId.entityKey, name]));
   return (
-    <EditFrame edit={edit} title="payroll.arrange.layout" canSave={(edit.value?.earnings.length ?? 0) > 0}>
+    <EditDrawerFrame edit={edit} title="payroll.arrange.layout" canSave={(edit.value?.earnings.length ?? 0) > 0}>
       {({ earnings }) => {
         const left = options.filter(({ id }) => !earnings.includes(id));
         return (
@@ -91,7 +91,7 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
             <section className="payroll-order-frame">
               <h3>{text('payroll.arrange.layout.earnings')}</h3>
               <p>{text(earnings.length > 0 ? 'payroll.arrange.layout.order' : 'payroll.arrange.layout.none')}</p>
-              <QelOrderedList
+              <QelReorderableList
                 label={text('payroll.arrange.layout.earnings')}
                 items={earnings}
                 idOf={(id) => id}
@@ -117,6 +117,6 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
           </>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -9,18 +9,18 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { EarningLayouts, isCustom, usualEarnings } from '../state/earning-layouts';
-import { defaultKey } from '../state/payroll-preferences-service';
+import { EarningLayouts, isCustom, usualEarningsLayoutId } from '../state/earning-layouts';
+import { defaultLayoutKey } from '../state/payroll-preferences-service';
 import type { Key as SharedKey } from '../texts/en';
-import { arrangeReports } from './arrange-analytics';
-import type { EarningsLayoutContext, EarningsLayoutsAnswer, EarningsLayoutsContext } from './drawer-contexts';
-import { SavedList } from './saved-list';
+import { arrangeAnalytics } from './arrange-analytics';
+import type { EarningsLayoutContext, EarningsLayoutListAnswer, EarningsLayoutListContext } from './drawer-contexts';
+import { SavedItemsDrawer } from './saved-items-drawer';
 import { SavedRow } from './saved-row';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.earningsLayouts';
 
-class SavedLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnswer> {
+class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsLayoutListAnswer> {
   readonly messageArea = autoId;
   readonly layouts = inject(EarningLayouts);
 
@@ -48,10 +48,10 @@ class SavedLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnsw
       .join(', ');
   }
 
-  protected override opened() {
-    arrangeReports.openLayouts();
+  protected override onOpened() {
+    arrangeAnalytics.openLayouts();
   }
-  override async choose(answer: EarningsLayoutsAnswer): Promise<void> {
+  override async choose(answer: EarningsLayoutListAnswer): Promise<void> {
     const { onChoose } = this.context ?? {};
     await super.choose(answer);
     onChoose?.(answer.layoutId);
@@ -61,10 +61,10 @@ class SavedLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnsw
   }
   async toggleDefault(layout: EarningsLayoutRecord): Promise<void> {
     const { payrollPreferences: preferences, gridLayout } = this.state;
-    const key = defaultKey(this.frequency, gridLayout, this.context?.group);
+    const key = defaultLayoutKey(this.frequency, gridLayout, this.context?.group);
     const { [key]: _former, ...others } = preferences.default_layouts ?? {};
     const isDefault = this.isDefault(layout);
-    if (!isDefault) arrangeReports.makeDefault(layout.name);
+    if (!isDefault) arrangeAnalytics.makeDefault(layout.name);
     await this.setPreferences({ default_layouts: isDefault ? others : { ...others, [key]: layout.id } });
     this.layouts.tellOfDefault();
   }
@@ -94,7 +94,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
             name={text('payroll.usualEarnings')}
             text={text('payroll.arrange.layouts.usual')}
             isShown={list.shownId === undefined}
-            onShow={() => void list.choose({ layoutId: usualEarnings })}
+            onShow={() => void list.choose({ layoutId: usualEarningsLayoutId })}
           />
         )}
         {layouts.map((layout) => (

@@ -1,13 +1,13 @@
-import { Filters, type FilterTable, options } from '@vandrel/framework/filters';
+import { Filters, type FilterTable, optionsFilter } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { ClientEntry, FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy, mapValues } from 'es-toolkit';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key | SharedKey>();
+const textOf = translator<Key | SharedKey>();
 
 /** By what payees can be chosen in this company. Where it has only one of something, that chooses nobody. */
 export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTable {
@@ -34,12 +34,12 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
     useful.map(([key, choices]) => {
       // Some may have gone from the company since: they come last.
       const former = Object.fromEntries((usedOf[key as FilterKey] ?? []).map(({ value, displayName }) => [value, displayName]));
-      return [key, options({ ...choices, ...former, ...choices }, [], textOf(`payroll.arrange.filter.${key as FilterKey}`))];
+      return [key, optionsFilter({ ...choices, ...former, ...choices }, [], textOf(`payroll.arrange.filter.${key as FilterKey}`))];
     }),
   );
 }
 
-export const valuesOf = (criteria: readonly FilterCriterion[]): Record<string, string[]> =>
+export const criterionValuesByKey = (criteria: readonly FilterCriterion[]): Record<string, string[]> =>
   mapValues(
     groupBy(criteria, ({ key }) => key),
     (some) => some.map(({ value }) => value),
@@ -55,6 +55,6 @@ export const criteriaIn = ({ table, pills, applied }: Filters): FilterCriterion[
 /** Filters that have this chosen. */
 export function filtersOf(criteria: readonly FilterCriterion[]): Filters {
   const filters = new Filters(criteriaTable(criteria));
-  filters.start(valuesOf(criteria));
+  filters.start(criterionValuesByKey(criteria));
   return filters;
 }

@@ -7,9 +7,9 @@ import type { FilterCriterion, FilterGroupRecord } from '@vandrel/payroll/record
 import { isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, reaction } from 'mobx';
 import { customFilter } from '../model/payee-filter';
-import type { PayeeFilterContext, PayeeFiltersAnswer } from './drawer-contexts';
+import type { PayeeFilterContext, PayeeFilterListAnswer } from './drawer-contexts';
 import { criteriaIn, filtersOf } from './payee-criteria';
-import { PayeeFilters } from './payee-filters';
+import { PayeeFilterService } from './payee-filter-service';
 
 interface Entry {
   id: string;
@@ -29,7 +29,7 @@ const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
 
 /** A choice of payees by what they have in common, with how many that are now. */
 export class PayeeFilterController {
-  private readonly payees = inject(PayeeFilters);
+  private readonly payees = inject(PayeeFilterService);
   filters = new Filters({});
   readonly found = new Load((criteria: readonly FilterCriterion[]) => this.payees.payeesOf(customFilter(criteria)));
   readonly edit: EditDrawer<Entry, PayeeFilterContext> = new EditDrawer({
@@ -75,7 +75,7 @@ export class PayeeFilterController {
     if (this.criteria.length > 0) void this.found.run(this.criteria);
   }
 
-  private async apply({ id, name, isKept, criteria }: Entry): Promise<PayeeFiltersAnswer> {
+  private async apply({ id, name, isKept, criteria }: Entry): Promise<PayeeFilterListAnswer> {
     const group = { id: { entityKey: id }, displayName: name.trim(), criteria: [...criteria] };
     const filter = isKept ? await this.payees.save(group) : customFilter(criteria);
     if (isKept) this.onEvent?.({ name: 'CREATE', data: filter });

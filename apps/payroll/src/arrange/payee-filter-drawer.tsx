@@ -1,6 +1,6 @@
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
 import type { Load } from '@vandrel/framework/load';
@@ -18,7 +18,7 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
   const { edit, filters, found } = useController(() => new PayeeFilterController());
   const { criteria = [], isKept = false } = edit.value ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="payroll.arrange.filter"
       subtitle="payroll.arrange.filter.text"
@@ -33,7 +33,7 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
           {isKept && <NameField field={edit.field('name')} autoId={autoId} />}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

@@ -10,36 +10,36 @@ import { useText } from '@vandrel/framework/locale';
 import type { FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { criteriaOf, everybody, type PayeeFilter } from '../model/payee-filter';
+import { criteriaOf, everybodyFilter, type PayeeFilter } from '../model/payee-filter';
 import type { Key as SharedKey } from '../texts/en';
-import type { PayeeFilterContext, PayeeFiltersAnswer, PayeeFiltersContext } from './drawer-contexts';
-import { PayeeFilters } from './payee-filters';
-import { SavedList } from './saved-list';
+import type { PayeeFilterContext, PayeeFilterListAnswer, PayeeFilterListContext } from './drawer-contexts';
+import { PayeeFilterService } from './payee-filter-service';
+import { SavedItemsDrawer } from './saved-items-drawer';
 import { SavedRow } from './saved-row';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.payeeFilters';
 
-class SavedFilters extends SavedList<PayeeFiltersContext, PayeeFiltersAnswer> {
+class SavedFilters extends SavedItemsDrawer<PayeeFilterListContext, PayeeFilterListAnswer> {
   readonly messageArea = autoId;
-  readonly filters = inject(PayeeFilters);
+  readonly filters = inject(PayeeFilterService);
 
   /** Of the payees that are shown now. */
   get shown(): PayeeFilter {
-    return this.context?.filter ?? everybody;
+    return this.context?.filter ?? everybodyFilter;
   }
   isDefault({ id }: PayeeFilter): boolean {
     return id === this.state.payrollPreferences.default_filter;
   }
 
-  protected override opened() {
+  protected override onOpened() {
     this.context?.onEvent?.({ name: 'OPENED' });
   }
-  protected override left() {
+  protected override onLeftWithoutChoice() {
     this.context?.onEvent?.({ name: 'CANCELED' });
   }
   show(filter: PayeeFilter): void {
-    this.context?.onEvent?.({ name: filter === everybody ? 'RESET' : 'APPLY', data: filter });
+    this.context?.onEvent?.({ name: filter === everybodyFilter ? 'RESET' : 'APPLY', data: filter });
     void this.choose({ filter });
   }
   open(context: PayeeFilterContext): void {
@@ -86,8 +86,8 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
         <SavedRow
           autoId={`${autoId}.everybody`}
           name={text('payroll.arrange.filters.everybody')}
-          isShown={shown.type === everybody.type}
-          onShow={() => list.show(everybody)}
+          isShown={shown.type === everybodyFilter.type}
+          onShow={() => list.show(everybodyFilter)}
         />
         {filters.saved.map((filter) => {
           const id = `${autoId}.${filter.id}`;

@@ -3,11 +3,11 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { PayEntryPreferences, PayPeriod } from '@vandrel/payroll/records';
-import { payrollService, statusOf } from '@vandrel/payroll/service';
+import { payPeriodStatusOf, payrollService } from '@vandrel/payroll/service';
 import { isEmptyObject, mapKeys, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
@@ -55,7 +55,7 @@ const editing = () => {
         isPEO: helper.userInfoHelper.clientHasPeo(clientId),
       }));
       // The first payroll that they apply to. Outside the schedule, as for bonuses, nobody gets a check unless somebody chooses that.
-      shown.next = payPeriods.find((one) => one.frequencyType && statusOf(one) === 'INITIAL');
+      shown.next = payPeriods.find((one) => one.frequencyType && payPeriodStatusOf(one) === 'INITIAL');
       return read();
     },
     now: read,
@@ -78,7 +78,7 @@ export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
   const dates = useDates();
   const { edit, shown } = useController(editing);
   return (
-    <EditFrame edit={edit} title="payroll.arrange.automatic" subtitle="payroll.arrange.automatic.text">
+    <EditDrawerFrame edit={edit} title="payroll.arrange.automatic" subtitle="payroll.arrange.automatic.text">
       {() => (
         <>
           {shown.next && <p>{text('payroll.arrange.automatic.next', dates.period(shown.next))}</p>}
@@ -97,6 +97,6 @@ export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
           ))}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -2,7 +2,7 @@ import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { isSwitchedOn } from '@vandrel/framework/switches';
@@ -12,7 +12,7 @@ import { PayrollApplicationConstants } from '../constants';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import { displayOptionsOf, PayrollPreferencesService } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
-import { arrangeReports } from './arrange-analytics';
+import { arrangeAnalytics } from './arrange-analytics';
 import type { Key } from './texts/en';
 import { ClientPreferencesService } from './time-preference';
 
@@ -68,7 +68,7 @@ const editing = () =>
       };
     },
     save: async ({ isTimeSettled: _settled, ...preferences }) => {
-      arrangeReports.savePreferences(preferences);
+      arrangeAnalytics.savePreferences(preferences);
       await inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
     },
     toast: 'payroll.arrange.preferences.saved',
@@ -87,7 +87,7 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
     />
   );
   return (
-    <EditFrame edit={edit} title="payroll.arrange.preferences" subtitle="payroll.arrange.preferences.text">
+    <EditDrawerFrame edit={edit} title="payroll.arrange.preferences" subtitle="payroll.arrange.preferences.text">
       {({ isTimeSettled }) => (
         <>
           {choice('grid_layout')}
@@ -116,6 +116,6 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
           </fieldset>
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,25 +1,25 @@
 import { analytics } from '@vandrel/framework/analytics';
-import { frameDisplay } from '@vandrel/framework/frame-display';
-import type { SelectorStep } from '@vandrel/framework/kit/progressive-selector';
+import type { SelectorEvent } from '@vandrel/framework/kit/progressive-selector';
+import { pageFrame } from '@vandrel/framework/page-frame';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PayrollCheck } from '../model/payroll-check';
-import { inPayroll } from '../services/payroll-analytics';
-import type { ChoiceKind, ChoicePlace } from './kinds';
+import { payrollDimensions } from '../services/payroll-analytics';
+import type { AssignmentKind, AssignmentTarget } from './kinds';
 
-const steps: Record<SelectorStep, string> = { open: 'OPEN_LIST', search: 'SEARCH_LIST', more: 'LOAD_MORE', expand: 'EXPAND_LIST' };
+const steps: Record<SelectorEvent, string> = { open: 'OPEN_LIST', search: 'SEARCH_LIST', more: 'LOAD_MORE', expand: 'EXPAND_LIST' };
 const selection = (label: string, more: object = {}) => ({ action: 'EDIT_CHECK_SELECTIONS', label, ...more });
 
 /** In the spreadsheet it was chosen from a list, for a job or a labor assignment; in the check's details it is a button. */
-function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind, chosen = 'VIEW_DISTRIBUTION') {
+function ofSpread(label: string, check: PayrollCheck, kind?: AssignmentKind, chosen = 'VIEW_DISTRIBUTION') {
   const worker = check.getWorker();
   return {
     action: 'EDIT_CHECKS_SELECTIONS',
     label,
-    17: check.item.workerPayType,
+    17: check.payee.workerPayType,
     area: 'QUICK_PAYROLL',
     where: kind ? 'DIMENSION32_GRIDVIEW' : 'PAYROLL_ENTRY_GRID_CHECK_DRAWER',
     control: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
-    49: frameDisplay.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
+    49: pageFrame.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
     73: worker?.employmentStatusType?.name ?? 'Unknown',
     75: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
     77: 'CA_WORKER_PK',
@@ -33,28 +33,28 @@ function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind, chosen 
   };
 }
 
-const loads: Partial<Record<ChoiceKind, Record<'start' | 'end' | 'measure', string>>> = {
+const loads: Partial<Record<AssignmentKind, Record<'start' | 'end' | 'measure', string>>> = {
   classCode: { start: 'WCCC_LOAD_START_MARK', end: 'WCCC_LOAD_END_MARK', measure: 'WCCC_LOAD_MEASURE_LABEL' },
   organization: { start: 'INITIATE_ORG_LIST_MARK', end: 'ORG_LIST_LOADED_MARK', measure: 'ORG_LIST_INITIAL_LOAD_MEASURE' },
 };
 
 /** What is reported of the lists from which a row, or an earning in it, gets what it is assigned to. */
-export const assignmentReports = analytics(inPayroll, {
+export const assignmentAnalytics = analytics(payrollDimensions, {
   /** How long somebody waits for the first of them, where there may be many. */
-  askForChoices: (kind: ChoiceKind) => (loads[kind] ? { mark: loads[kind].start } : []),
-  showChoices: (kind: ChoiceKind, count: number) => {
+  askForChoices: (kind: AssignmentKind) => (loads[kind] ? { mark: loads[kind].start } : []),
+  showChoices: (kind: AssignmentKind, count: number) => {
     const { start, end, measure } = loads[kind] ?? {};
     if (!start || !end || !measure) return [];
     const record = { variable: measure, label: 'PERFORMANCE_MEASURE_VARIABLE', where: 'DIMENSION32_PAYROLLENTRY', 168: 'GRID_LAYOUT_GRID' };
     return { measure, since: start, mark: end, ...record, shown: count };
   },
   /** Without what was searched for. */
-  useChoices: (kind: ChoiceKind, step: SelectorStep) => selection(steps[step], { 75: kind }),
-  chooseAssignment: (kind: ChoiceKind) => selection('CHOOSE', { 75: kind }),
-  chooseDeductionAmount: (text: string, { check, line }: ChoicePlace) =>
+  useChoices: (kind: AssignmentKind, step: SelectorEvent) => selection(steps[step], { 75: kind }),
+  chooseAssignment: (kind: AssignmentKind) => selection('CHOOSE', { 75: kind }),
+  chooseDeductionAmount: (text: string, { check, line }: AssignmentTarget) =>
     selection(`${text} Standard Amount`, {
       '05': 'PYQ:5000:20220527',
-      17: check.item.workerPayType,
+      17: check.payee.workerPayType,
       where: 'DIMENSION32_PAYROLLENTRY',
       75: 'Deduction',
       77: check.getWorker()?.workerID?.entityKey,
@@ -62,11 +62,11 @@ export const assignmentReports = analytics(inPayroll, {
       110: `Deduction: ${line?.name}`,
       person: check.getWorker()?.workerID?.entityKey,
     }),
-  endSpread: (check: PayrollCheck, kind: ChoiceKind, chosen: string) => ({
+  endSpread: (check: PayrollCheck, kind: AssignmentKind, chosen: string) => ({
     ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind, chosen),
     eventId: 'PYQ:701:20220307',
   }),
-  openSpread: (check: PayrollCheck, kind?: ChoiceKind, chosen?: string) => ({
+  openSpread: (check: PayrollCheck, kind?: AssignmentKind, chosen?: string) => ({
     ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind, chosen),
     eventId: 'PYQ:702:20220307',
   }),

@@ -6,16 +6,16 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { observer } from 'mobx-react-lite';
 import { PayrollState } from '../state/payroll-state';
 import type { AssignmentsContext } from './drawer-contexts';
-import { RowFields } from './row-fields';
+import { RowAssignmentFields } from './row-assignment-fields';
 
 /** Everything that the pay on one check is charged to. What is chosen stands on the check, and is saved with it. */
 export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
   const { check } = useController(() => new DrawerBase<AssignmentsContext>()).context ?? {};
-  const name = check?.item.getFullNameV2(true);
+  const name = check?.payee.getFullNameV2(true);
   return (
     <DrawerFrame title="payroll.charge.edit" subtitle={name}>
       {check?.payComponents.some((line) => line.kind !== 'deduction') ? (
-        <RowFields
+        <RowAssignmentFields
           key={check.id.correlationId}
           check={check}
           isEditable={inject(PayrollState).isEditable(check)}

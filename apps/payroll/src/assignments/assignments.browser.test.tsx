@@ -4,7 +4,7 @@ import { button, draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { ShiftRecord, WorkerRecord } from '@vandrel/payroll/records';
-import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
+import { expectSameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { delay, uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
@@ -18,12 +18,12 @@ import { CheckUtility } from '../services/check-utility';
 import { Distributions } from '../services/distributions';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { sourceByAssignmentKind } from './assignment-sources';
+import { assignmentText } from './assignment-text';
 import { CellSelector } from './cell-selector';
 import { ChargeCard } from './charge-card';
-import type { ChoicePlace, RowKind } from './kinds';
+import type { AssignmentTarget, RowAssignmentKind } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
-import { offers } from './offers';
-import { shownIn } from './shown';
 
 /** Two workers of a company that charges their pay to something. */
 async function openChecks({ client = builders, ...more }: Parameters<typeof openPayroll>[0] = {}) {
@@ -39,10 +39,10 @@ const gridcell = { role: 'gridcell', tabIndex: 0 };
 
 function showCells() {
   const root = draw(null);
-  return (kind: RowKind, place: ChoicePlace) => {
-    const close = () => root.render(cell(shownIn(kind, place)));
+  return (kind: RowAssignmentKind, place: AssignmentTarget) => {
+    const close = () => root.render(cell(assignmentText(kind, place)));
     const cell = (content: ReactNode) => <div {...gridcell}>{content}</div>;
-    root.render(cell(<CellSelector key={place.check.id.correlationId} kind={kind} {...place} onClosed={close} />));
+    root.render(cell(<CellSelector key={place.check.id.correlationId} kind={kind} {...place} onClose={close} />));
   };
 }
 
@@ -71,7 +71,8 @@ test('a job is found and chosen by keyboard; what comes late for one cell never 
 test('who has added a job from a cell finds it there first', async () => {
   const { first: check } = await openChecks();
   const added = vi.fn(
-    async (_: ChoicePlace, from: Element | null) => void announce({ newJob: { id: 'J12', name: 'New barn' }, jobSelectorElement: from }),
+    async (_: AssignmentTarget, from: Element | null) =>
+      void announce({ newJob: { id: 'J12', name: 'New barn' }, jobSelectorElement: from }),
   );
   const announce = (payload: NewJobReturn) => {
     inject(NewJobs).receive(payload.newJob!);
@@ -93,32 +94,32 @@ test('a job that has just been added is chosen like any other: with its shift, a
   alter('/payroll-rem/jobs', ({ data }) => Object.assign(data[0], { shift, missing: 'New Jersey taxes' }));
   inject(NewJobs).receive({ primaryId: { entityKey: 'J5' }, segmentOne: '1005' });
   const place = { check, row: 0 };
-  const added = offers.job.first!(place).filter(({ id }) => id === 'J5');
-  expect(await offers.job.choose(place, added)).toBe(false);
+  const added = sourceByAssignmentKind.job.optionsAbove!(place).filter(({ id }) => id === 'J5');
+  expect(await sourceByAssignmentKind.job.choose(place, added)).toBe(false);
   ask.mockResolvedValue({ value: 'CONTINUE' });
-  expect(await offers.job.choose(place, added)).toBe(true);
+  expect(await sourceByAssignmentKind.job.choose(place, added)).toBe(true);
   expect(check.addsToPayEarnings[0]!.job).toMatchObject({ id: 'J5', shift });
 });
 
 test('who is paid by the shift of a job is paid by that of the next one, and without a job as usual; a shift of their own choice stays', async () => {
   const { first: check } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
-  const toJob = (id: string, shift?: ShiftRecord) => offers.job.choose(place, [{ id, record: { id, name: id, shift } }]);
+  const toJob = (id: string, shift?: ShiftRecord) => sourceByAssignmentKind.job.choose(place, [{ id, record: { id, name: id, shift } }]);
   const night = { name: 'Night', diffAmount: '1.50', diffPercentage: null };
   place.line.enter('hours', '8');
   const usual = `${check.total}`;
   await toJob('J2', night);
-  await offers.shift.choose(place, offers.shift.first!(place));
+  await sourceByAssignmentKind.shift.choose(place, sourceByAssignmentKind.shift.optionsAbove!(place));
   const byNight = `${check.total}`;
   expect(Number(byNight) - Number(usual)).toBe(12);
   await toJob('J3', { name: 'Day', diffAmount: '0.50', diffPercentage: null });
   expect(place.line.shift).toBe('Day');
   expect(Number(check.total) - Number(usual)).toBe(4);
-  await offers.job.choose(place, [{ id: ':none' }]);
+  await sourceByAssignmentKind.job.choose(place, [{ id: ':none' }]);
   expect(`${check.total}`).toBe(usual);
 
   await toJob('J2', night);
-  await offers.shift.choose(place, [{ id: 'Night', record: night }]);
+  await sourceByAssignmentKind.shift.choose(place, [{ id: 'Night', record: night }]);
   await toJob('J3');
   expect(`${check.total}`).toBe(byNight);
 });
@@ -135,11 +136,11 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
   regular!.enter('hours', '8');
   const weekend = { id: 'Weekend', record: { name: 'Weekend', diffAmount: null, diffPercentage: '10' } };
-  await offers.shift.choose({ check, row: 0, line: regular }, [weekend]);
+  await sourceByAssignmentKind.shift.choose({ check, row: 0, line: regular }, [weekend]);
   // An hour of deliveries is 19.75, and a tenth more on weekends.
   expect(`${check.total}`).toBe('173.8');
   await inject(CheckUtility).saveChecks([check]);
-  const [kept] = stored(check.item.id);
+  const [kept] = stored(check.payee.id);
   const line = kept!.payComponents.find(({ name }) => name === 'Regular');
   expect(kept!.grossAmount).toBe(173.8);
   expect(line!.job?.name).toBe('1009 Harbor View 1, Roofing');
@@ -159,7 +160,7 @@ test('of a job that somebody has taken back, the service hears nothing: the pay 
   line!.enter('hours', '40');
   const toSend = line!.toChanges();
   for (const option of [{ id: 'J2', record: { id: 'J2', name: '1002' } }, { id: ':auto' }])
-    await offers.job.choose({ check, row: 0 }, [option]);
+    await sourceByAssignmentKind.job.choose({ check, row: 0 }, [option]);
   expect(line!.toChanges()).toEqual(toSend);
 });
 
@@ -169,7 +170,7 @@ test('who has charged all pay on a check to one job can’t spread it in vain', 
   draw(<ChargeCard check={check} isEditable />);
   const spread = button('View pay distribution');
   await expect.element(spread).toBeVisible();
-  await offers.job.choose({ check, row: 0 }, [{ id: 'J2', record: { id: 'J2', name: '1002' } }]);
+  await sourceByAssignmentKind.job.choose({ check, row: 0 }, [{ id: 'J2', record: { id: 'J2', name: '1002' } }]);
   await expect.element(spread).not.toBeInTheDocument();
 });
 
@@ -178,45 +179,45 @@ test('in a department with a rate of its own somebody can be paid the standard o
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' } });
   place.line.enter('hours', '8');
-  const [standard, ofDeliveries] = offers.rate.first!(place);
-  expect(offers.rate.chosen(place)).toEqual([{ id: ofDeliveries!.id }]);
+  const [standard, ofDeliveries] = sourceByAssignmentKind.rate.optionsAbove!(place);
+  expect(sourceByAssignmentKind.rate.chosenOptions(place)).toEqual([{ id: ofDeliveries!.id }]);
   for (const [option, pay] of [
     [standard!, 140],
     [ofDeliveries!, 158],
   ] as const) {
-    await offers.rate.choose(place, [option]);
+    await sourceByAssignmentKind.rate.choose(place, [option]);
     expect(`${check.total}`).toBe(`${pay}`);
     await inject(CheckUtility).saveChecks([check]);
-    expect(stored(check.item.id)[0]!.grossAmount).toBe(pay);
+    expect(stored(check.payee.id)[0]!.grossAmount).toBe(pay);
   }
   const overtime = { ...place, line: check.addsToPayEarnings[1]! };
-  await offers.overtimeFactor.choose(overtime, [{ id: '2' }]);
-  expect(offers.rate.first!(overtime).map(({ displayName }) => displayName)).toEqual(['35.00', '39.50']);
+  await sourceByAssignmentKind.overtimeFactor.choose(overtime, [{ id: '2' }]);
+  expect(sourceByAssignmentKind.rate.optionsAbove!(overtime).map(({ displayName }) => displayName)).toEqual(['35.00', '39.50']);
 });
 
 test('what was chosen for an empty line stays when another layout is shown; a rate of overtime goes with a factor that comes later', async () => {
   const { first: check, stored, state } = await openChecks();
   const line = () => check.addsToPayEarnings[1]!;
   const before = { check, row: 0, line: line() };
-  await offers.rate.choose(before, [offers.rate.first!(before)[1]!]);
+  await sourceByAssignmentKind.rate.choose(before, [sourceByAssignmentKind.rate.optionsAbove!(before)[1]!]);
   inject(EarningLayouts).offerEarnings(state.payeeList);
   const place = { check, row: 0, line: line() };
   place.line.enter('hours', '20');
-  await offers.overtimeFactor.choose(place, [{ id: '2' }]);
+  await sourceByAssignmentKind.overtimeFactor.choose(place, [{ id: '2' }]);
   await inject(CheckUtility).saveChecks([check]);
   // An hour of deliveries is 19.75.
   expect(`${check.total}`).toBe('790');
-  expect(stored(check.item.id)[0]!.grossAmount).toBe(790);
+  expect(stored(check.payee.id)[0]!.grossAmount).toBe(790);
 });
 
 test('overtime is paid the same in whatever order its hours, rate and factor are chosen', async () => {
-  let place: ChoicePlace & { line: NonNullable<ChoicePlace['line']> };
+  let place: AssignmentTarget & { line: NonNullable<AssignmentTarget['line']> };
   const choices = {
-    rate: (at: string) => offers.rate.choose(place, [offers.rate.first!(place)[Number(at)]!]),
-    overtimeFactor: (id: string) => offers.overtimeFactor.choose(place, [{ id }]),
+    rate: (at: string) => sourceByAssignmentKind.rate.choose(place, [sourceByAssignmentKind.rate.optionsAbove!(place)[Number(at)]!]),
+    overtimeFactor: (id: string) => sourceByAssignmentKind.overtimeFactor.choose(place, [{ id }]),
     hours: (hours: string) => place.line.enter('hours', hours),
   };
-  await sameInAnyOrder({
+  await expectSameInAnyOrder({
     fields: { rate: ['0', '1'], overtimeFactor: ['2', '1.5'], hours: ['3', '20'] },
     async open() {
       const { first: check } = await openChecks();
@@ -229,30 +230,30 @@ test('overtime is paid the same in whatever order its hours, rate and factor are
 
 test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {
   const { state } = await openChecks({ client: markets, headcount: 15 });
-  const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): ChoicePlace => {
+  const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): AssignmentTarget => {
     const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
     return { check, row: 0, line: check.addsToPayEarnings[0] };
   };
   const place = placeOf(({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist);
-  const [offered] = offers.shift.first!(place);
+  const [offered] = sourceByAssignmentKind.shift.optionsAbove!(place);
   expect(offered!.displayName).toBe('The assignment’s shift');
   expect(offered!.secondaryText).toBe('+$1.50/hr');
   place.line!.enter('hours', '8');
-  await offers.shift.choose(place, [offered!]);
-  expect(shownIn('shift', place)).toBe('Night +$1.50/hr');
+  await sourceByAssignmentKind.shift.choose(place, [offered!]);
+  expect(assignmentText('shift', place)).toBe('Night +$1.50/hr');
   assign(place.check, 0, { useAutoDistribution: true });
-  expect(offers.shift.first!(place)).toEqual([]);
+  expect(sourceByAssignmentKind.shift.optionsAbove!(place)).toEqual([]);
 
   const waived = placeOf(({ isClassCodeWaived }) => isClassCodeWaived);
   waived.line!.enter('hours', '8');
-  expect(shownIn('classCode', waived)).toBe('Waived');
+  expect(assignmentText('classCode', waived)).toBe('Waived');
 });
 
 test('a check whose pay is not spread as chosen stays unsaved until that has arrived, too', async () => {
-  const { first: check, second, conditions, book, sent, state } = await openChecks();
+  const { first: check, second, conditions, book, bodiesSentTo, state } = await openChecks();
   for (const one of [check, second]) {
     one.addsToPayEarnings[0]!.enter('hours', '8');
-    one.spread([{ to: { id: 'J1', name: '' }, percent: 100 }]);
+    one.setDistribution([{ to: { id: 'J1', name: '' }, percent: 100 }]);
   }
   conditions.add({ address: '/autodistribution/override', status: 500, times: 1 });
   const save = async (one: PayrollCheck) => (await inject(CheckUtility).saveChecks([one])).refused.length;
@@ -264,7 +265,7 @@ test('a check whose pay is not spread as chosen stays unsaved until that has arr
   await inject(CheckUtility).saveChecks(state.checksForRetry);
   expect(check.isUIDirty()).toBe(false);
   expect(check.messages).toEqual([]);
-  expect(sent('/override')).toHaveLength(3);
+  expect(bodiesSentTo('/override')).toHaveLength(3);
   expect(book.distributions.get(check.id.correlationId!)?.isOverridden).toBe(true);
 });
 
@@ -279,11 +280,11 @@ test.each([
   check.addsToPayEarnings[0]!.enter('hours', '8');
   await save();
   await inject(Distributions).load(check);
-  check.spread(allTo('J2'));
+  check.setDistribution(allTo('J2'));
   book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
   expect(await save()).toBe(1);
-  expect(check.overtaken[0]?.name).toBe('distribution');
-  check.settleOvertaken(keepsOwn);
+  expect(check.conflicts[0]?.name).toBe('distribution');
+  check.resolveConflicts(keepsOwn);
   expect(await save()).toBe(0);
   expect(check.isUIDirty()).toBe(false);
   expect(book.distributions.get(id)!.shares[0]!.to.id).toEqual(expected);
@@ -296,9 +297,9 @@ test('what has been spread although its answer was lost is no colleague’s', as
   await save();
   await inject(Distributions).load(check);
   loseNextAnswer('/autodistribution/override', 502);
-  check.spread([{ to: { id: 'J2', name: '' }, percent: 100 }]);
+  check.setDistribution([{ to: { id: 'J2', name: '' }, percent: 100 }]);
   expect(await save()).toBe(1);
-  check.spread([{ to: { id: 'J3', name: '' }, percent: 100 }]);
+  check.setDistribution([{ to: { id: 'J3', name: '' }, percent: 100 }]);
   expect(await save()).toBe(0);
   expect(book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id).toBe('J3');
 });
@@ -334,23 +335,23 @@ test('of arrears no more is taken than is owed', async () => {
 test('pay that is assigned to another state is taxed there, and nowhere else', async () => {
   const { second: check, stored } = await openChecks({ client: markets });
   const place = { check, row: 0 };
-  const { rows } = await offers.state.ask!(place, { page: 0, skip: 0, search: '' });
+  const { rows } = await sourceByAssignmentKind.state.loadOptions!(place, { page: 0, skip: 0, search: '' });
   expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Colorado', 'Kentucky']);
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const taxes = async () => {
     await inject(CheckUtility).saveChecks([check]);
-    const [kept] = stored(check.item.id);
+    const [kept] = stored(check.payee.id);
     const paid = kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0);
     return uniq(paid.map(({ state }) => state));
   };
   expect(await taxes()).toEqual(['COLORADO']);
-  await offers.state.choose(place, [rows[2]!]);
-  expect(shownIn('state', place)).toBe('Kentucky');
+  await sourceByAssignmentKind.state.choose(place, [rows[2]!]);
+  expect(assignmentText('state', place)).toBe('Kentucky');
   expect(await taxes()).toEqual(['KENTUCKY']);
   // So is what is offered beside it from then on, as after a reload.
   const overtime = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Overtime')!;
-  check.offer([overtime]);
-  expect(shownIn('state', place)).toBe('Kentucky');
+  check.offerLines([overtime]);
+  expect(assignmentText('state', place)).toBe('Kentucky');
   expect(check.isUIDirty()).toBe(false);
   check.offerAt(overtime, 0).enter('hours', '2');
   expect(await taxes()).toEqual(['KENTUCKY']);
@@ -362,23 +363,23 @@ test('pay without local tax stands so after a reload, and can have the taxes of 
   const place = { check: first, row: 0 };
   first.addsToPayEarnings[0]!.enter('hours', '10');
   const choose = async (id: string) => {
-    offers.local.choose(place, [{ id, isAlone: true }]);
+    sourceByAssignmentKind.local.choose(place, [{ id, isAlone: true }]);
     await inject(CheckUtility).saveChecks(state.dirtyChecks);
-    await entry.reloadPayeesChecks([first.item]);
-    return shownIn('local', place);
+    await entry.reloadPayeesChecks([first.payee]);
+    return assignmentText('local', place);
   };
   expect(await choose(':none')).toBe('No local tax');
-  expect(offers.local.chosen(place)).toMatchObject([{ id: ':none' }]);
+  expect(sourceByAssignmentKind.local.chosenOptions(place)).toMatchObject([{ id: ':none' }]);
   expect(await choose(':check')).toBe('Same as the check');
 });
 
 test('pay that is shared among states brings no earning onto the check that nobody has filled in', async () => {
   const { first: check, stored } = await openChecks({ client: markets });
   check.addsToPayEarnings[0]!.enter('hours', '80');
-  await offers.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
-  check.allocate(new Map([['KENTUCKY', new BigDecimal(100)]]));
+  await sourceByAssignmentKind.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
+  check.setTaxAllocation(new Map([['KENTUCKY', new BigDecimal(100)]]));
   await inject(CheckUtility).saveChecks([check]);
-  const [kept] = stored(check.item.id);
+  const [kept] = stored(check.payee.id);
   expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(['Regular']);
 });
 
@@ -390,7 +391,7 @@ test('states come by the name that people read, after the one where somebody liv
     resident: state === 'KENTUCKY',
   }));
   conditions.add({ address: '/taxchoices', body: { data: { states, locals: [] } } });
-  const { rows } = await offers.state.ask!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
+  const { rows } = await sourceByAssignmentKind.state.loadOptions!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
   expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Kentucky', 'Alabama', 'Alaska']);
 });
 
@@ -399,17 +400,17 @@ test.each([
   [true, '1001 Harbor View 1, Framing', false],
 ])('a new check in a payroll that spreads no pay (%s) says %s', async (autoDistBlocked, said, isOffered) => {
   const { first: check, state } = await openChecks();
-  check.item.worker = { ...check.item.worker!, hasAutoDist: true };
+  check.payee.worker = { ...check.payee.worker!, hasAutoDist: true };
   assign(check, 0, { useAutoDistribution: true });
   state.selectedPayPeriod = { ...state.selectedPayPeriod!, autoDistBlocked };
   const place = { check, row: 0 };
-  expect(shownIn('job', place)).toEqual(said);
-  expect(offers.job.first!(place).some(({ id }) => id === ':view')).toEqual(isOffered);
+  expect(assignmentText('job', place)).toEqual(said);
+  expect(sourceByAssignmentKind.job.optionsAbove!(place).some(({ id }) => id === ':view')).toEqual(isOffered);
 });
 
 test('a home department opens like any other, though it stands above the list', async () => {
   const { first: check } = await openChecks({ client: markets });
-  const { rows } = await offers.organization.ask!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
+  const { rows } = await sourceByAssignmentKind.organization.loadOptions!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
   const branch = rows.find(({ hasChildren }) => hasChildren)!;
   Object.assign(check.getWorker()!, { homeOrganization: { id: branch.id, name: branch.displayName } });
   showCells()('organization', { check, row: 0 });

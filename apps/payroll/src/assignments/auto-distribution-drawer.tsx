@@ -5,7 +5,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
@@ -14,15 +14,15 @@ import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selec
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { Pages } from '@vandrel/framework/pages';
-import { figureOf, limits, readEntry, sum } from '@vandrel/payroll/figures';
-import type { Assigned } from '@vandrel/payroll/records';
+import { bigDecimalOf, limits, readEntry, sum } from '@vandrel/payroll/figures';
+import type { AssignmentReference } from '@vandrel/payroll/records';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../model/payroll-check';
 import { Distributions } from '../services/distributions';
 import { PayrollState } from '../state/payroll-state';
+import { sourceByAssignmentKind } from './assignment-sources';
 import type { AutoDistributionContext } from './drawer-contexts';
-import { offers } from './offers';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.autoDistribution';
@@ -33,7 +33,7 @@ const all = new BigDecimal(100);
 /** What has been typed stays as it is until it is saved. */
 interface Spread {
   check: PayrollCheck;
-  parts: readonly { to: Assigned; percent: string }[];
+  parts: readonly { to: AssignmentReference; percent: string }[];
 }
 
 const readShare = (text: string) => readEntry(possible, text).figure;
@@ -44,12 +44,12 @@ const editing = () =>
   new EditDrawer<Spread, AutoDistributionContext>({
     open: async ({ selectedCheck }) => {
       const { shares } = await inject(Distributions).load(selectedCheck);
-      return { check: selectedCheck, parts: shares.map((share) => ({ to: share.to, percent: figureText(figureOf(share.percent)) })) };
+      return { check: selectedCheck, parts: shares.map((share) => ({ to: share.to, percent: figureText(bigDecimalOf(share.percent)) })) };
     },
     save: (value) => {
       const whole = sumOf(value);
       if (!whole.equals(all)) throw objection('payroll.spread.notAll', figureText(whole));
-      value.check.spread(value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })));
+      value.check.setDistribution(value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })));
     },
   });
 
@@ -61,10 +61,10 @@ export const AutoDistributionDrawer = observer(function AutoDistributionDrawer()
   // A check that nobody has filled in would be paid only because of this.
   const isEditable = Boolean(check?.isCounted && parts?.length && inject(PayrollState).isEditable(check));
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="payroll.spread.title"
-      subtitle={check && text('payroll.spread.of', check.item.getFullNameV2(true), check.arrayIndex + 1)}
+      subtitle={check && text('payroll.spread.of', check.payee.getFullNameV2(true), check.arrayIndex + 1)}
       save={isEditable ? 'payroll.spread.apply' : null}
     >
       {(value) =>
@@ -74,7 +74,7 @@ export const AutoDistributionDrawer = observer(function AutoDistributionDrawer()
           <Parts edit={edit} value={value} isEditable={isEditable} />
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -132,10 +132,18 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
   );
 });
 
-const Add = observer(function Add({ check, taken, onAdd }: { check: PayrollCheck; taken: readonly string[]; onAdd(to: Assigned): void }) {
+const Add = observer(function Add({
+  check,
+  taken,
+  onAdd,
+}: {
+  check: PayrollCheck;
+  taken: readonly string[];
+  onAdd(to: AssignmentReference): void;
+}) {
   const isJob = inject(PayrollState).clientHasProduct('JOB_COSTING');
-  const offer = offers[isJob ? 'job' : 'laborAssignment'];
-  const choices = useController(() => new Pages((query) => offer.ask!({ check, row: 0 }, query)));
+  const offer = sourceByAssignmentKind[isJob ? 'job' : 'laborAssignment'];
+  const choices = useController(() => new Pages((query) => offer.loadOptions!({ check, row: 0 }, query)));
   const header = isJob ? 'payroll.spread.add' : 'payroll.spread.addLabor';
   return (
     <QelProgressiveSelector
@@ -145,7 +153,7 @@ const Add = observer(function Add({ check, taken, onAdd }: { check: PayrollCheck
       pages={choices}
       options={choices.rows.filter(({ id }) => !taken.includes(String(id)))}
       value={[]}
-      onApply={([option]) => option && onAdd(pick(option['record'] as Assigned, ['id', 'name']))}
+      onApply={([option]) => option && onAdd(pick(option['record'] as AssignmentReference, ['id', 'name']))}
     />
   );
 });

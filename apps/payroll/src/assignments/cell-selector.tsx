@@ -2,25 +2,25 @@ import './assignments.css';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Choice } from './choice';
+import { AssignmentSelector } from './assignment-selector';
+import { assignmentText } from './assignment-text';
 import type { CellSelectorProps } from './kinds';
-import { shownIn } from './shown';
 import type { Key } from './texts/en';
 
 /** Opens over the cell in which it stands. When it closes, the cell has the keys again. */
-export const CellSelector = observer(function CellSelector({ kind, onChosen, onClosed, ...place }: CellSelectorProps) {
+export const CellSelector = observer(function CellSelector({ kind, onChoose, onClose, ...place }: CellSelectorProps) {
   const label = useText<Key>()(`payroll.charge.${kind}`);
-  const shown = shownIn(kind, place);
+  const shown = assignmentText(kind, place);
   const launcher = useRef<HTMLButtonElement>(null);
   const close = () => {
     launcher.current?.closest<HTMLElement>('[role="gridcell"]')?.focus();
-    onClosed();
+    onClose();
   };
   return (
-    <Choice kind={kind} {...place} isOpen onChosen={onChosen} onClosed={close}>
+    <AssignmentSelector kind={kind} {...place} isOpen onChoose={onChoose} onClose={close}>
       <button ref={launcher} type="button" tabIndex={-1} className="payroll-choice-text" aria-label={`${label}: ${shown}`}>
         {shown}
       </button>
-    </Choice>
+    </AssignmentSelector>
   );
 });

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import type { Option } from '@vandrel/framework/kit/selector';
@@ -11,7 +11,7 @@ import { Pages } from '@vandrel/framework/pages';
 import { usePlace } from '@vandrel/framework/place';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
-import { pageOf } from './offers';
+import { pageOf } from './assignment-sources';
 
 const autoId = 'vandrel.app.payroll.drawer.endMultipleJobs';
 
@@ -37,7 +37,7 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
       }),
   );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="payroll.endJobs.title"
       subtitle="payroll.endJobs.text"
@@ -57,7 +57,7 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
           <Jobs {...edit.field('jobs')} clientId={clientId} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

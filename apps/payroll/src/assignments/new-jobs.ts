@@ -4,7 +4,7 @@ import { uniqBy } from 'es-toolkit';
 import { makeObservable, observableRef } from 'mobx';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
-import type { ChoicePlace } from './kinds';
+import type { AssignmentTarget } from './kinds';
 
 /** A job as the company's drawer for new ones hands it back. Its name is made of up to three parts. */
 export interface CreatedJob {
@@ -47,7 +47,7 @@ export class NewJobs {
   get canAdd(): boolean {
     return this.drawers.hasNewJob && navigator.onLine;
   }
-  add({ check }: ChoicePlace, jobSelectorElement: Element | null): Promise<void> {
+  add({ check }: AssignmentTarget, jobSelectorElement: Element | null): Promise<void> {
     return this.drawers.openNewJobDrawer({
       createNewJobSelectLocation: 'APP_PAYROLL',
       payPeriodCheckDate: this.state.selectedPayPeriod?.checkDate,

@@ -1,7 +1,7 @@
 import { onChanges } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { noneIfForbidden, PAY_PERIODS } from '@vandrel/payroll/service';
+import { PAY_PERIODS_CHANGED, undefinedIfForbidden } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
 import { isOpenForEntry } from '../model/pay-period';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -12,7 +12,7 @@ export class PayrollCenterController {
   private readonly data = inject(PayrollDataService);
   /** What is due first stands first, and what was done last. */
   readonly payPeriods = new Load(async () => {
-    const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(noneIfForbidden);
+    const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(undefinedIfForbidden);
     if (!payPeriods) return undefined;
     const [toDo, done] = partition(payPeriods, isOpenForEntry);
     return { toDo, done: done.toReversed() };
@@ -22,7 +22,7 @@ export class PayrollCenterController {
 
   connect() {
     // What was to be done may be done.
-    return [this.payPeriods.start(), onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS], () => void this.payPeriods.replace())];
+    return [this.payPeriods.start(), onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS_CHANGED], () => void this.payPeriods.replace())];
   }
 
   /** The user may not run this company's payroll. */

@@ -12,13 +12,13 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
-import { statusOf } from '@vandrel/payroll/service';
+import { payPeriodStatusOf } from '@vandrel/payroll/service';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
-import { deadlineKey, isHeld, isLate, isOpenForEntry, isPaid } from '../model/pay-period';
+import { deadlineKey, isHeld, isOpenForEntry, isPaid, isPastDeadline } from '../model/pay-period';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import type { PayrollClient } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
@@ -113,8 +113,8 @@ const variants: Record<PayPeriodStatus | 'HELD' | 'PAID', string | undefined> = 
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
-  const hasPassed = useClock(() => isLate(payPeriod));
-  const id = statusOf(payPeriod);
+  const hasPassed = useClock(() => isPastDeadline(payPeriod));
+  const id = payPeriodStatusOf(payPeriod);
   const status = isHeld(payPeriod) ? 'HELD' : isPaid(payPeriod) ? 'PAID' : id;
   const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);

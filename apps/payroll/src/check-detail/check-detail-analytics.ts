@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
-import { inPayroll } from '../services/payroll-analytics';
-export const checkDetailReports = analytics(inPayroll, {
+import { payrollDimensions } from '../services/payroll-analytics';
+export const checkDetailAnalytics = analytics(payrollDimensions, {
   beginDiscarding: { start: 'Discard changes of a check' },
   endDiscarding: { stop: 'Discard changes of a check' },
   beginTurning: { start: 'Next payee' },

@@ -7,13 +7,13 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { payrollService } from '@vandrel/payroll/service';
 import type { PersonView } from '@vandrel/people/drawers';
 import { runInAction } from 'mobx';
-import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import type { Withholding } from '../model/withholding';
 import { ACH, paymentAfter } from '../review/payment/payment-methods';
 import { CheckUtility } from '../services/check-utility';
@@ -24,18 +24,18 @@ import { UnsavedPayMessage } from '../services/unsaved-pay-message';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { checkDetailReports } from './check-detail-analytics';
+import { checkDetailAnalytics } from './check-detail-analytics';
 import { updateOnsiteCheckPrintFlags } from './print/print-flags';
-import type { Collapsed } from './taxes/tax-cards';
-import type { TaxCard } from './taxes/tax-rules';
+import type { CollapsedTaxCards } from './taxes/tax-cards';
+import type { TaxCardName } from './taxes/tax-rules';
 
 /** The drawer's message area. What comes when somebody has gone on to the next payee waits for their return. */
-export const messagesOf = ({ id }: ChecksItem) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
+export const checkDetailMessageAreaOf = ({ id }: PayrollPayee) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
 
 /** Call it before the next try, and before another check is shown. */
 function clearFailures(): void {
   const { selectedChecksItem: item } = inject(PayrollState);
-  if (item) inject(M3Service).getRegisteredClearMessagesHandler(messagesOf(item))?.();
+  if (item) inject(ServerMessageService).getRegisteredClearMessagesHandler(checkDetailMessageAreaOf(item))?.();
 }
 
 /** Whether the check pays something beside the payee's regular one. */
@@ -47,13 +47,13 @@ export class CheckDetailController {
   private readonly entry = inject(PayEntryStateManager);
   private readonly utility = inject(CheckUtility);
   private readonly links = inject(PayeeLinks);
-  readonly drawer = new DrawerBase({ settle: (cause) => this.settle(cause) });
+  readonly drawer = new DrawerBase({ askToLeave: (cause) => this.settle(cause) });
   /** The checks of the payee, where pay entry has not loaded them yet. */
-  readonly loading = new Load(async (item: ChecksItem) => {
-    await this.entry.loadChecks([item]);
-    if (this.item === item && item.checks) this.details.selectCheck(item.checks[0]);
+  readonly loading = new Load(async (payee: PayrollPayee) => {
+    await this.entry.loadChecks([payee]);
+    if (this.payee === payee && payee.checks) this.details.selectCheck(payee.checks[0]);
   });
-  collapsed: Collapsed = { federal: true, state: true, local: true };
+  collapsed: CollapsedTaxCards = { federal: true, state: true, local: true };
   /** Somebody is on their way to another payee or check: what they type now is not for this one. */
   isLeaving = false;
   /** Nobody gets a direct deposit in this payroll. */
@@ -64,7 +64,7 @@ export class CheckDetailController {
   reloading: Promise<unknown> = Promise.resolve();
   readonly deleting = new Action(
     (check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) => this.deleteAfter(check, question, autoid),
-    (check) => messagesOf(check.item),
+    (check) => checkDetailMessageAreaOf(check.payee),
   );
   private asking: Promise<void> | undefined = undefined;
 
@@ -91,11 +91,11 @@ export class CheckDetailController {
     // A new one that nobody has filled in goes when the payee's checks are loaded again.
     return selectedCheck && this.checks.includes(selectedCheck) ? selectedCheck : this.checks[0];
   }
-  get item(): ChecksItem | undefined {
+  get payee(): PayrollPayee | undefined {
     return this.state.selectedChecksItem;
   }
   get checks(): readonly PayrollCheck[] {
-    return this.item?.checks ?? [];
+    return this.payee?.checks ?? [];
   }
   /** Whether anything on the check can be changed. */
   get isEditable(): boolean {
@@ -110,17 +110,17 @@ export class CheckDetailController {
   }
   /** Not for the empty check that every payee has: it would come back at once. */
   get canDelete(): boolean {
-    const { check, item } = this;
-    const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && item?.ownChecks?.length === 1;
-    return !isWaiting && !this.isSaving && !this.deleting.isOn;
+    const { check, payee } = this;
+    const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && payee?.ownChecks?.length === 1;
+    return !isWaiting && !this.isSaving && !this.deleting.isRunning;
   }
 
-  private get payees(): readonly ChecksItem[] {
+  private get payees(): readonly PayrollPayee[] {
     return this.state.checkDrawerPayeeList ?? this.state.payeeList;
   }
   /** From 1; 0 when the payee is not in the list. */
   get payeeIndex(): number {
-    return this.item ? this.payees.indexOf(this.item) + 1 : 0;
+    return this.payee ? this.payees.indexOf(this.payee) + 1 : 0;
   }
   get payeeCount(): number {
     return this.payees.length;
@@ -133,11 +133,11 @@ export class CheckDetailController {
   }
 
   moveToPreviousPayee(): Promise<void> {
-    checkDetailReports.turnBack();
+    checkDetailAnalytics.turnBack();
     return this.move(-1);
   }
   moveToNextPayee(): Promise<void> {
-    checkDetailReports.turnOn();
+    checkDetailAnalytics.turnOn();
     return this.move(1);
   }
   /** Another check of the payee. */
@@ -147,21 +147,21 @@ export class CheckDetailController {
 
   /** The payee's record belongs to another application, which not every portal has. */
   get canOpenPayee(): boolean {
-    return this.item !== undefined && this.links.canOpen(this.item);
+    return this.payee !== undefined && this.links.canOpen(this.payee);
   }
   get notesText(): string | undefined {
-    return this.item && this.links.getWorkerNotesText(this.item)?.noteCount;
+    return this.payee && this.links.getWorkerNotesText(this.payee)?.noteCount;
   }
   openPayee(view?: PersonView): Promise<void> {
     return this.leaveFor(async () => {
-      const { item } = this;
-      if (!item) return;
-      if (!item.isVendor) checkDetailReports.openPerson();
-      await this.links.open(item, { view, fromPayEntry: false });
+      const { payee } = this;
+      if (!payee) return;
+      if (!payee.isVendor) checkDetailAnalytics.openPerson();
+      await this.links.open(payee, { view, fromPayEntry: false });
     });
   }
 
-  toggleTaxes(card: TaxCard, isOpen: boolean): void {
+  toggleTaxes(card: TaxCardName, isOpen: boolean): void {
     this.collapsed = { ...this.collapsed, [card]: !isOpen };
   }
 
@@ -171,10 +171,10 @@ export class CheckDetailController {
     if (!check) return false;
     if (check.isEmptied) return this.deleteEmpty(check);
     this.openFaultyTaxes(check);
-    checkDetailReports.beginSaving();
-    const { refused } = await this.utility.saveChecks([check], { m3HandlerId: messagesOf(check.item), isOnCheck: true });
+    checkDetailAnalytics.beginSaving();
+    const { refused } = await this.utility.saveChecks([check], { m3HandlerId: checkDetailMessageAreaOf(check.payee), isOnCheck: true });
     if (refused.includes(check)) return false;
-    checkDetailReports.endSaving(this.checks.length);
+    checkDetailAnalytics.endSaving(this.checks.length);
     void toast('payroll.check.saved');
     updateOnsiteCheckPrintFlags(check, () => this.closeAfter(check)).catch(
       logAndSwallow('What the company prints itself was not brought up to date:'),
@@ -189,7 +189,7 @@ export class CheckDetailController {
 
   /** Sends the distributions of checks that were saved without theirs, unless a colleague has spread that pay otherwise meanwhile. */
   async retryAssignmentSave(): Promise<void> {
-    const m3HandlerId = this.item && messagesOf(this.item);
+    const m3HandlerId = this.payee && checkDetailMessageAreaOf(this.payee);
     const { refused } = await this.utility.saveChecks(this.state.checksForRetry, { m3HandlerId, isOnCheck: true });
     if (refused.length === 0) void toast('qel.payroll.app.assignmentSaveToastNotification');
   }
@@ -210,22 +210,22 @@ export class CheckDetailController {
   }
   /** All that it paid has been taken off it. Resolves with whether it is gone. */
   private async deleteEmpty(check: PayrollCheck): Promise<boolean> {
-    const name = check.item.getFullNameV2(true);
+    const name = check.payee.getFullNameV2(true);
     const question = new VandrelMessageConfirmDelete(undefined, 'payroll.check.empty.text', 'payroll.check.empty.header', name);
     await this.deleting.run(check, question, 'save.check');
     return check.arrayIndex < 0;
   }
   private async deleteAfter(check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) {
-    const { item } = check;
-    if (!(await agreed(question, { autoid })) || !(await this.utility.deletePayPeriodCheck(check, messagesOf(item)))) return;
-    checkDetailReports.deleteCheck(this.checks.length);
-    if (this.item === item) await this.show(item);
+    const { payee } = check;
+    if (!(await agreed(question, { autoid })) || !(await this.utility.deletePayPeriodCheck(check, checkDetailMessageAreaOf(payee)))) return;
+    checkDetailAnalytics.deleteCheck(this.checks.length);
+    if (this.payee === payee) await this.show(payee);
     // Somebody has gone on meanwhile: the payee still needs a check to fill in.
-    else if (!item.checks) void this.reload(item);
+    else if (!payee.checks) void this.reload(payee);
   }
 
   /** Shows a payee, with the first of their checks. */
-  private async show(item: ChecksItem) {
+  private async show(item: PayrollPayee) {
     runInAction(() => {
       this.state.selectedChecksItem = item;
       this.state.selectedCheck = item.checks?.[0];
@@ -241,9 +241,9 @@ export class CheckDetailController {
   }
 
   private async open() {
-    const { item, check } = this;
+    const { payee, check } = this;
     this.getOverrides().catch(logAndSwallow('What is blocked in this payroll was not loaded:'));
-    if (item && !check) await this.show(item);
+    if (payee && !check) await this.show(payee);
   }
   private async getOverrides() {
     const { payrollOverrides = [], ...blocked } = await payrollService.payrollOverrides(this.state.key);
@@ -253,12 +253,12 @@ export class CheckDetailController {
     });
   }
   private clear() {
-    const { item } = this;
-    if (item) void this.removeLeftOvers(item);
+    const { payee } = this;
+    if (payee) void this.removeLeftOvers(payee);
     this.details.selectCheck(undefined);
   }
   /** Checks that were added and never filled in go. Where one had taken the place of the payee's usual check, that comes back. */
-  async removeLeftOvers(item: ChecksItem): Promise<void> {
+  async removeLeftOvers(item: PayrollPayee): Promise<void> {
     this.utility.removeEmptyChecksFromWorkers([item]);
     const [first, ...others] = item.ownChecks ?? [];
     const isLeftOver = first && others.length === 0 && isBeside(first) && first.isNewCheck() && !first.isUIDirty();
@@ -269,13 +269,13 @@ export class CheckDetailController {
     const next = this.payees[this.payeeIndex - 1 + step];
     return this.leaveFor(async () => {
       if (!next) return;
-      checkDetailReports.beginTurning();
+      checkDetailAnalytics.beginTurning();
       const { payeeIndex } = this;
       PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: payeeIndex, newPayeeIndex: payeeIndex + step });
-      if (this.item) void this.removeLeftOvers(this.item);
+      if (this.payee) void this.removeLeftOvers(this.payee);
       await this.show(next);
       this.loadAhead();
-      checkDetailReports.endTurning(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
+      checkDetailAnalytics.endTurning(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
     });
   }
   async leaveFor(work: () => unknown) {
@@ -320,17 +320,17 @@ export class CheckDetailController {
     if (this.state.unsavedChecks.has(check)) throw new UserCancellationError('The user stays with the check.');
   }
   private clearChanges(check: PayrollCheck) {
-    checkDetailReports.beginDiscarding();
-    const { unanswered } = check;
+    checkDetailAnalytics.beginDiscarding();
+    const { unansweredSave } = check;
     check.discardChanges();
     const isFurther = check.isNewCheck() && check.arrayIndex > 0;
-    if (isFurther) check.item.removeCheck(check);
-    if (isFurther && !unanswered) return;
+    if (isFurther) check.payee.removeCheck(check);
+    if (isFurther && !unansweredSave) return;
     // A colleague may have changed or deleted it meanwhile, and a save whose answer was lost may have arrived.
-    void this.reload(check.item).then(() => checkDetailReports.endDiscarding());
+    void this.reload(check.payee).then(() => checkDetailAnalytics.endDiscarding());
   }
   /** A failure is only logged: the checks then stay as they were loaded before. */
-  private async reload(item: ChecksItem): Promise<void> {
+  private async reload(item: PayrollPayee): Promise<void> {
     // The payroll has been left.
     if (!this.state.payeeList.includes(item)) return;
     const reloaded = this.entry.reloadPayeesChecks([item]).catch(logAndSwallow('The checks of a payee were not loaded again:'));

@@ -12,19 +12,19 @@ import { Money } from '@vandrel/framework/kit/money';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
-import { statusOf as statusOfMessage } from '@vandrel/framework/messages';
+import { messageStatusOf as statusOfMessage } from '@vandrel/framework/messages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { ChargeCard } from '../assignments/charge-card';
 import type { PayrollCheck } from '../model/payroll-check';
-import { Status, statusOf } from '../pay-entry/check-status';
-import { takeSaveKey } from '../pay-entry/fields';
-import { OvertakenChoice } from '../pay-entry/overtaken-choice';
+import { checkStatusOf, Status } from '../pay-entry/check-status';
+import { ConflictChoice } from '../pay-entry/conflict-choice';
+import { interceptSaveKey } from '../pay-entry/fields';
 import { checkName } from '../services/check-name';
-import { assignmentSaveError, notSpread } from '../services/distributions';
+import { distributionMessageArea, notSpreadText } from '../services/distributions';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
-import { CheckDetailController, messagesOf } from './check-detail-controller';
+import { CheckDetailController, checkDetailMessageAreaOf } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
 import { AddCheck } from './pay/add-check';
 import { PayLines } from './pay/pay-lines';
@@ -38,8 +38,8 @@ const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   const text = useText<Key>();
   const details = useController(() => new CheckDetailController());
-  const { item, check, isEditable, isSaving } = details;
-  const name = item?.getFullNameV2(true) ?? text('payroll.check.title');
+  const { payee, check, isEditable, isSaving } = details;
+  const name = payee?.getFullNameV2(true) ?? text('payroll.check.title');
   const title = details.canOpenPayee ? (
     // Labelled for the heading around it, which is named by what is in it, not by what is slotted into that.
     <ZrtButton role="link" aria-label={name} data-vndlautoid={`${autoId}.payee`} onClick={() => void details.openPayee()}>
@@ -49,7 +49,7 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
     name
   );
   const pressSave = (event: KeyboardEvent) => {
-    if (takeSaveKey(event) && isEditable && !isSaving && check?.isUIDirty()) void details.save();
+    if (interceptSaveKey(event) && isEditable && !isSaving && check?.isUIDirty()) void details.save();
   };
   const actions = check && (isEditable || details.isVoidInOpenPayroll) && (
     <>
@@ -77,7 +77,7 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it.
     <div className="payroll-check-drawer" onKeyDown={pressSave}>
       <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
-        {details.item && <QelMessages key={details.item.id} id={messagesOf(details.item)} />}
+        {details.payee && <QelMessages key={details.payee.id} id={checkDetailMessageAreaOf(details.payee)} />}
         {check ? (
           <Checks details={details} check={check} />
         ) : (
@@ -92,7 +92,7 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
 
 const Payees = observer(function Payees({ details }: { details: CheckDetailController }) {
   const text = useText<Key>();
-  const { item, payeeIndex, payeeCount, hasPreviousPayee, hasNextPayee, notesText, canOpenPayee } = details;
+  const { payee, payeeIndex, payeeCount, hasPreviousPayee, hasNextPayee, notesText, canOpenPayee } = details;
   if (payeeIndex === 0) return null;
   return (
     <span className="payroll-check-payees">
@@ -104,7 +104,7 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
         onClick={() => void details.moveToPreviousPayee()}
       />
       <span role="status">
-        <span className="sr-only">{item?.getFullNameV2(true)}</span> {text('payroll.check.payee', payeeIndex, payeeCount)}
+        <span className="sr-only">{payee?.getFullNameV2(true)}</span> {text('payroll.check.payee', payeeIndex, payeeCount)}
       </span>
       <IconButton
         icon="arrow-line-right"
@@ -124,11 +124,11 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
 });
 
 const Checks = observer(function Checks({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
-  const { checks, item, drawer, collapsed, toggleTaxes, isLeaving } = details;
+  const { checks, payee, drawer, collapsed, toggleTaxes, isLeaving } = details;
   const tabs = checks.map((one) => ({
     id: one.id.correlationId!,
     text: checkName(one),
-    mark: one.isUIDirty() || one.needsAttention ? <Status status={statusOf(one)} /> : undefined,
+    mark: one.isUIDirty() || one.needsAttention ? <Status status={checkStatusOf(one)} /> : undefined,
   }));
   const { correlationId } = check.id;
   return (
@@ -138,13 +138,13 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
       tabs={tabs}
       value={correlationId}
       onChange={(id) => void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)}
-      actions={!item?.isVendor && <AddCheck details={details} />}
+      actions={!payee?.isVendor && <AddCheck details={details} />}
     >
       <div className="payroll-check-shown" inert={isLeaving} aria-busy={isLeaving}>
         <Findings key={`${correlationId} findings`} check={check} details={details} />
         <Figures check={check} />
         <PayLines key={correlationId} check={check} details={details} />
-        {!item?.isVendor && (
+        {!payee?.isVendor && (
           <>
             <ChargeCard key={`${correlationId} charge`} check={check} isEditable={details.isEditable} />
             <TaxCards key={`${correlationId} taxes`} check={check} drawer={drawer} collapsed={collapsed} onToggle={toggleTaxes} />
@@ -172,14 +172,14 @@ const Findings = observer(function Findings({ check, details }: { check: Payroll
   }, [messages, isLeaving]);
   return (
     <div ref={place} className={isEmpty ? undefined : 'payroll-check-findings'} hidden={isEmpty}>
-      <QelReusableError id={assignmentSaveError} onRetry={() => details.retryAssignmentSave()} />
+      <QelReusableError id={distributionMessageArea} onRetry={() => details.retryAssignmentSave()} />
       {findings.map(
         (message) =>
-          message.messageId !== notSpread && (
+          message.messageId !== notSpreadText && (
             <QelAlert key={message.messageText} status={statusOfMessage(message)} text={message.messageText} />
           ),
       )}
-      <OvertakenChoice check={check} m3HandlerId={messagesOf(check.item)} />
+      <ConflictChoice check={check} m3HandlerId={checkDetailMessageAreaOf(check.payee)} />
     </div>
   );
 });
@@ -192,7 +192,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
     <KeyFigures>
       <KeyFigure label="payroll.check.net">{isSaved && <Money amount={check.total && check.netPayAmount} />}</KeyFigure>
       <KeyFigure label="payroll.check.gross">{isKnown && <Money amount={check.total} />}</KeyFigure>
-      {!check.item.isVendor && (
+      {!check.payee.isVendor && (
         <KeyFigure label="payroll.check.hours">{inject(PayrollTimeFormatterService).textOf(check.totalHours)}</KeyFigure>
       )}
     </KeyFigures>

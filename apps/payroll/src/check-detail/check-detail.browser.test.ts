@@ -1,16 +1,16 @@
 import { inject, provide } from '@vandrel/framework/injector';
 import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { printService } from '@vandrel/payroll/printing';
 import type { ShiftRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { pick, sumBy } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { bakery, catering } from '../companies-for-tests';
-import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { keyOf, type Withholding } from '../model/withholding';
 import { loadTexts, openPayroll, saveElsewhere } from '../payroll-for-tests';
 import { checkName } from '../services/check-name';
@@ -20,9 +20,9 @@ import { Distributions } from '../services/distributions';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { CheckDetailController, messagesOf } from './check-detail-controller';
+import { CheckDetailController, checkDetailMessageAreaOf } from './check-detail-controller';
 import { PayLinesController } from './pay/pay-lines-controller';
-import { TaxCards } from './taxes/tax-cards-controller';
+import { TaxCardsController } from './taxes/tax-cards-controller';
 
 /** The first of three people, with ten hours saved. */
 async function openDetails(client = bakery) {
@@ -44,9 +44,9 @@ async function openDetails(client = bakery) {
 }
 
 /** How many messages wait for whoever looks at this payee. */
-function saidOf(item: ChecksItem): number {
+function saidOf(item: PayrollPayee): number {
   const show = vi.fn();
-  inject(M3Service).areas.attach(messagesOf(item), { content: undefined, show });
+  inject(ServerMessageService).areas.attach(checkDetailMessageAreaOf(item), { content: undefined, show });
   return show.mock.calls.length;
 }
 
@@ -55,12 +55,12 @@ test('another try to spread pay replaces nothing that a colleague has chosen mea
   const id = check.id.correlationId!;
   const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
   await inject(Distributions).load(check);
-  check.spread(allTo('J2'));
+  check.setDistribution(allTo('J2'));
   conditions.add({ address: '/autodistribution/override', status: 502, times: 1 });
   await details.save();
   book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
   await details.retryAssignmentSave();
-  expect(check.overtaken[0]?.name).toBe('distribution');
+  expect(check.conflicts[0]?.name).toBe('distribution');
   expect(book.distributions.get(id)!.shares[0]!.to.id).toBe('J3');
 });
 
@@ -105,7 +105,7 @@ test('what has failed for a payee is said of nobody else', async () => {
   const deleted = details.delete();
   await details.moveToNextPayee();
   await deleted;
-  expect([saidOf(details.item!), saidOf(item)]).toEqual([0, 1]);
+  expect([saidOf(details.payee!), saidOf(item)]).toEqual([0, 1]);
 });
 
 test('the drawer gives way when a check ends that the company prints all, but not to who has gone on', async () => {
@@ -148,7 +148,7 @@ test.each([false, true])(
   async (implicitSave) => {
     const { details, item, check, enter, book, payPeriod, state } = await openDetails();
     state.payrollPreferences = { implicitSave };
-    book.remove(payPeriod, book.payees.get(item.id)!, check.getId()!);
+    book.removeCheck(payPeriod, book.payees.get(item.id)!, check.getId()!);
     enter('12');
     expect(await details.save()).toBe(false);
     await details.moveToNextPayee();
@@ -181,7 +181,7 @@ test.each([
   tax.discardChanges();
   setHere(tax);
   expect(await details.save()).toBe(false);
-  check.settleOvertaken(keepsOwn);
+  check.resolveConflicts(keepsOwn);
   expect(check.isUIDirty()).toBe(keepsOwn);
   if (keepsOwn) expect(await details.save()).toBe(true);
   expect([tax.doNotWithhold, tax.method, `${tax.amount}`]).toEqual(expected);
@@ -238,17 +238,17 @@ test('standard pay takes the place of what a colleague has entered meanwhile onl
 test('beside standard pay stand its own taxes', async () => {
   const { details, check } = await openDetails();
   await firstTaxOf(check);
-  for (const end of new TaxCards(check, details.drawer).connect()) onTestFinished(end);
+  for (const end of new TaxCardsController(check, details.drawer).connect()) onTestFinished(end);
   await new PayLinesController(check, details).payStandard.run();
   const taxes = () => sumBy(check.withholdings, ({ taxAmount }) => Number(taxAmount));
   await expect.poll(taxes).toBeCloseTo(Number(check.taxAmount));
 });
 
 test('whoever may not see the pay on a check is asked before standard pay takes its place', async () => {
-  const { details, check, closeRights } = await openDetails();
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const { details, check, withdrawRights } = await openDetails();
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await inject(PayEntryStateManager).reload();
-  const asked = userSays('NO');
+  const asked = answerDialogsWith('NO');
   await new PayLinesController(check, details).payStandard.run();
   expect(asked.mock.calls).toHaveLength(1);
   expect(`${check.addsToPayEarnings[0]!.hours}`).toBe('10');
@@ -264,7 +264,7 @@ test.each([
   async (_, inOtherForms) => {
     const { details, check, item, stored, conditions } = await openDetails();
     conditions.add({ address: '/paystandard', inOtherForms });
-    const asked = userSays('NO');
+    const asked = answerDialogsWith('NO');
     const payStandard = () => new PayLinesController(check, details).payStandard.run();
     await payStandard();
     expect(asked.mock.calls).toHaveLength(0);
@@ -281,7 +281,7 @@ test.each([
 test('of somebody on a salary, standard pay takes the place of that at once, and of a bonus only if somebody wants that', async () => {
   const { details, state, stored } = await openDetails();
   const item = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
-  const asked = userSays('NO');
+  const asked = answerDialogsWith('NO');
   const entry = inject(PayEntryStateManager);
   const payStandard = async () => {
     await entry.loadChecks([item]);
@@ -312,7 +312,7 @@ test('who changes what one account gets is told that a colleague has changed ano
   second!.discardChanges();
   first!.enter(first!.kind, '5');
   expect(await details.save()).toBe(false);
-  check!.settleOvertaken(false);
+  check!.resolveConflicts(false);
   expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(['5', '7']);
 });
 
@@ -325,8 +325,8 @@ test('who charges pay to another department is told that a colleague has just do
   await saveElsewhere(check);
   line!.organization = own!;
   expect(await details.save()).toBe(false);
-  expect(check.overtaken).toMatchObject([{ name: 'organization', saved: { id: theirs!.id } }]);
-  check.settleOvertaken(true);
+  expect(check.conflicts).toMatchObject([{ name: 'organization', savedValue: { id: theirs!.id } }]);
+  check.resolveConflicts(true);
   expect(await details.save()).toBe(true);
   expect(line!.organization?.id).toBe(own!.id);
 });
@@ -344,8 +344,8 @@ test('who changes a line’s shift is told of the one that a colleague has chose
   line.discardChanges();
   Object.assign(line, { shift: null, shiftDifferential: null });
   expect(await details.save()).toBe(false);
-  expect(check.overtaken).toMatchObject([{ name: 'shift', saved: rows[1]!.name }, { name: 'shiftDifferential' }]);
-  check.settleOvertaken(true);
+  expect(check.conflicts).toMatchObject([{ name: 'shift', savedValue: rows[1]!.name }, { name: 'shiftDifferential' }]);
+  check.resolveConflicts(true);
   expect(line.shift).toBe(null);
   expect(line.shiftDifferential).toBe(null);
   expect(await details.save()).toBe(true);

@@ -6,8 +6,8 @@ import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
 import { difference, union } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { CheckDay, PayrollCheck } from '../model/payroll-check';
-import { checkDetailReports } from './check-detail-analytics';
+import type { CheckDayField, PayrollCheck } from '../model/payroll-check';
+import { checkDetailAnalytics } from './check-detail-analytics';
 import type { CheckDetailController } from './check-detail-controller';
 import { Deposits } from './deposits';
 import type { Key } from './texts/en';
@@ -32,7 +32,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
   const days = () => [check.overdStartDate ?? selectedPayPeriod?.startDate, check.overdEndDate ?? selectedPayPeriod?.endDate] as const;
   const [start, end] = days();
   const { unfinishedDays: unfinished } = check;
-  const change = (name: CheckDay) => (date: Date | null) =>
+  const change = (name: CheckDayField) => (date: Date | null) =>
     runInAction(() => {
       check.unfinishedDays = date ? difference(unfinished, [name]) : union(unfinished, [name]);
       if (date) check[name] = CalendarDate.from(date);
@@ -45,7 +45,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
       header="payroll.check.settings"
       autoId={`${autoId}.settings`}
       collapsible
-      onToggle={(isOpen) => checkDetailReports.toggleDates(isOpen)}
+      onToggle={(isOpen) => checkDetailAnalytics.toggleDates(isOpen)}
     >
       <div className="payroll-check-switches">
         {hasDeposits && (
@@ -64,7 +64,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
           isFixed={!details.isEditable || details.isTOABlockedOnPP}
           onChange={(isOn) => {
             check.isTimeOffBlocked = !isOn;
-            checkDetailReports.blockTimeOff(!isOn);
+            checkDetailAnalytics.blockTimeOff(!isOn);
           }}
         />
       </div>

@@ -45,8 +45,8 @@ test('what an account gets, typed back after a lost answer, does not give way to
   Object.assign(stored(item.id)[0]!.depositInstructions![0]!, { depositAmount: '400' });
   check.depositInstructions[0]!.enter('depositAmount', '150');
   await save();
-  expect(check.overtaken.map(({ saved, own }) => [`${saved}`, `${own}`])).toEqual([['400', '150']]);
-  check.settleOvertaken(true);
+  expect(check.conflicts.map(({ savedValue, ownValue }) => [`${savedValue}`, `${ownValue}`])).toEqual([['400', '150']]);
+  check.resolveConflicts(true);
   await save();
   expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('150');
 });

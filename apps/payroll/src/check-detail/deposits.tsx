@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import type { DepositLine } from '../model/deposit-line';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { CheckDetailController } from './check-detail-controller';
-import { PartField } from './part-field';
+import { CheckPartField } from './check-part-field';
 import type { Key } from './texts/en';
 
 interface DepositsProps {
@@ -21,13 +21,13 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
   const { payrollSecurity: security, isPayMasked } = details.state;
   const isEditable = details.isEditable && !isPayMasked && security?.isEnabled(security.directDepositPermissions) === true;
   const fieldOf = (line: DepositLine, at: number) => (
-    <PartField
+    <CheckPartField
       part={line}
       name={line.kind}
       label={text(`qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`)}
       autoId={`${autoId}.${at}`}
       missing={text('payroll.check.depositMissing')}
-      onEnter={(entry) => line.enter(line.kind, entry)}
+      onChange={(entry) => line.enter(line.kind, entry)}
     />
   );
   return (

@@ -30,7 +30,7 @@ export interface FigureFieldProps {
   autoFocus?: boolean;
   autoId?: string;
   labelAutoId?: string;
-  onEnter(text: string): void;
+  onChange(text: string): void;
   onFocus?(): void;
   onLeave?(): void;
 }
@@ -43,7 +43,7 @@ function nameAround(field: Element): string {
 
 /** Shows what somebody types as they type it, and the figure in its usual form once they have gone on. */
 export function FigureField(props: FigureFieldProps) {
-  const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, labelAutoId, onEnter, onFocus, onLeave } =
+  const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, labelAutoId, onChange, onFocus, onLeave } =
     props;
   const id = useId();
   const note = useContext(FieldNoteContext);
@@ -54,7 +54,7 @@ export function FigureField(props: FigureFieldProps) {
   const change = (field: HTMLInputElement) => {
     if (typed === undefined) before.current = entry;
     setTyped(field === document.activeElement ? field.value : undefined);
-    onEnter(field.value);
+    onChange(field.value);
   };
   const press = (event: KeyboardEvent<HTMLInputElement>) => {
     const isSaving = event.key === 's' && (event.ctrlKey || event.metaKey);
@@ -63,7 +63,7 @@ export function FigureField(props: FigureFieldProps) {
     if (isTakenBack) event.preventDefault();
     flushSync(() => {
       setTyped(undefined);
-      if (isTakenBack) onEnter(before.current!);
+      if (isTakenBack) onChange(before.current!);
     });
     // What is typed now replaces the figure, as where somebody has just come to it.
     event.currentTarget.select();

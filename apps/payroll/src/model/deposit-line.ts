@@ -3,7 +3,7 @@ import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { DepositInstruction } from '@vandrel/payroll/records';
 import { isNil } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
-import type { Owner } from './pay-component';
+import type { OwningCheck } from './pay-component';
 
 const entries: Record<FigureNames<DepositInstruction>, Limits> = {
   depositPercent: limits('0', '100', 4),
@@ -25,7 +25,7 @@ export class DepositLine extends editedRecord<DepositInstruction>({
 
   constructor(
     record: DepositInstruction,
-    private readonly check: Owner,
+    private readonly check: OwningCheck,
   ) {
     super(record);
     this.kind = kindOf(record);

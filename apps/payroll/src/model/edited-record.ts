@@ -1,10 +1,10 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { asSent, entered, hasHidden, isHidden } from '@vandrel/framework/rights';
-import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
-import type { Assigned, Figure } from '@vandrel/payroll/records';
+import { hasHidden, isHidden, withEntered, withHiddenValues } from '@vandrel/framework/rights';
+import { bigDecimalOf, type FigureFault, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
+import type { AssignmentReference, Figure } from '@vandrel/payroll/records';
 import { isEqual, isNil, pickBy, union } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { Followed } from './followed';
+import { ObservableRecord } from './observable-record';
 
 type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
 type Names<R> = keyof R & string;
@@ -17,14 +17,14 @@ export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K 
 
 export interface FaultyEntry {
   text: string;
-  fault: Fault;
+  fault: FigureFault;
 }
 
 /** What all edited records have in common, whatever their fields. */
 export interface EditedPart {
   readonly changedValues: object;
   readonly isChanged: boolean;
-  readonly mustBeSent: boolean;
+  readonly needsSending: boolean;
   readonly hasFaults: boolean;
   discardChanges(): void;
 }
@@ -32,13 +32,14 @@ export interface EditedPart {
 const noChanges = Object.freeze({});
 
 /** What has been chosen is the same by its id, whatever else the service tells of it. */
-const idOf = (value: unknown): unknown => (Array.isArray(value) ? value.map(idOf) : ((value as Partial<Assigned> | null)?.id ?? value));
+const idOf = (value: unknown): unknown =>
+  Array.isArray(value) ? value.map(idOf) : ((value as Partial<AssignmentReference> | null)?.id ?? value);
 
 /**
  * A record as the service last sent it, with what has been changed since on top: so edits can be sent alone, taken back, and
  * kept when an answer overtakes them.
  */
-abstract class EditedRecord<R extends object> extends Followed implements EditedPart {
+abstract class EditedRecord<R extends object> extends ObservableRecord implements EditedPart {
   /** Stands on the prototype: all records of a class share it. */
   declare protected readonly fields: FieldsOf<R>;
   private changes: Partial<R> = noChanges;
@@ -53,24 +54,24 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
 
   /** The changed fields, in the form in which they are sent. */
   get changedValues(): Readonly<Partial<R>> {
-    this.follow();
+    this.reportRead();
     return this.changes;
   }
   get isChanged(): boolean {
-    this.follow();
+    this.reportRead();
     return Object.keys(this.changes).length > 0 || this.faults !== undefined;
   }
-  get mustBeSent(): boolean {
+  get needsSending(): boolean {
     return this.isChanged;
   }
 
   /** As it stands on the screen. */
   toRecord(): R {
-    return entered(this.saved, this.changes);
+    return withEntered(this.saved, this.changes);
   }
 
   read<K extends keyof R>(name: K): R[K] {
-    this.follow();
+    this.reportRead();
     return Object.hasOwn(this.changes, name) ? (this.changes[name] as R[K]) : this.saved[name];
   }
 
@@ -80,11 +81,11 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   }
   /** Something is there that the user may not see, and has entered no other. */
   protected hasUnseen(name: FigureNames<R>): boolean {
-    return this.isUnseen(name) && !isNil((asSent(this.saved) as R)[name as Names<R>]);
+    return this.isUnseen(name) && !isNil((withHiddenValues(this.saved) as R)[name as Names<R>]);
   }
   /** The user may not see all of its figures. */
   get hasHidden(): boolean {
-    this.follow();
+    this.reportRead();
     return hasHidden(this.saved);
   }
 
@@ -103,7 +104,7 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
    * Takes what was typed into a field. What is no figure, or out of bounds, stays as it was typed until it is mended. It counts
    * for nothing meanwhile, and keeps its check from being saved.
    */
-  enter(name: FigureNames<R>, text: string): Fault | undefined {
+  enter(name: FigureNames<R>, text: string): FigureFault | undefined {
     // An empty field over what the user may not see isn't meant to delete it, whatever they have typed there before.
     if (!text.trim() && isHidden(this.saved, name)) {
       if (!this.isUnseen(name)) this.restore(name);
@@ -120,11 +121,11 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   }
 
   faultOf(name: FigureNames<R>): FaultyEntry | undefined {
-    this.follow();
+    this.reportRead();
     return this.faults?.[name];
   }
   get hasFaults(): boolean {
-    this.follow();
+    this.reportRead();
     return this.faults !== undefined;
   }
 
@@ -170,24 +171,24 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
     return Object.keys(this.changes);
   }
   /** Choices that are made up of several fields: nobody replaces a part of one alone. */
-  protected get wholes(): readonly (readonly string[])[] {
+  protected get jointFields(): readonly (readonly string[])[] {
     return [];
   }
   /** With the rest of each choice that one of them belongs to. */
   private whole(names: readonly string[]): readonly string[] {
-    return union(names, this.wholes.filter((whole) => whole.some((name) => names.includes(name))).flat());
+    return union(names, this.jointFields.filter((whole) => whole.some((name) => names.includes(name))).flat());
   }
   /**
    * Of that, what somebody else has changed: the service has it by now otherwise than it last said, than it stands here, and than it was
    * `sent` from here without an answer. Where they have deleted the record, that is all that has been changed here.
    */
-  overtakenBy(now: R | undefined, sent: object = noChanges): readonly string[] {
+  conflictingFieldsIn(now: R | undefined, sent: object = noChanges): readonly string[] {
     // What went out and was then changed back is still to be sent.
     const names = (this.whole(union(this.replaced, Object.keys(sent))) as Names<R>[]).filter((name) => this.fields[name] !== 'value');
     if (names.length === 0) return names;
     if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Also where the user sees neither of them.
-    const [known, present] = [this.saved, now].map(asSent) as [R, R];
+    const [known, present] = [this.saved, now].map(withHiddenValues) as [R, R];
     const ours = [known, { ...known, ...this.changes }, { ...known, ...sent }];
     return this.whole(names.filter((name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name])))));
   }
@@ -195,7 +196,7 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   valueIn(record: R, name: string): unknown {
     const value = record[name as Names<R>];
     if (isHidden(record, name)) return null;
-    return this.fields[name as Names<R>] === 'figure' ? figureOf(value as Figure | null) : (value ?? undefined);
+    return this.fields[name as Names<R>] === 'figure' ? bigDecimalOf(value as Figure | null) : (value ?? undefined);
   }
 
   /** What the user may not see is nothing that they have entered: not even nothing. */
@@ -204,15 +205,15 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   }
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
     if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
-    const figure = figureOf(one as Figure);
-    const known = figureOf(other as Figure);
+    const figure = bigDecimalOf(one as Figure);
+    const known = bigDecimalOf(other as Figure);
     return figure && known ? figure.equals(known) : figure === known;
   }
 
   private change(work: () => void) {
     runInAction(() => {
       work();
-      this.tell();
+      this.reportChange();
       this.edited();
     });
   }
@@ -238,7 +239,7 @@ export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass
       get(this: EditedRecord<R>) {
         const value = this.read(name);
         if (!isExact) return value;
-        return this.isUnseen(name) ? null : figureOf(value as Figure | null);
+        return this.isUnseen(name) ? null : bigDecimalOf(value as Figure | null);
       },
       set(this: EditedRecord<R>, value: any) {
         this.write(name, isExact ? (value?.toString() ?? null) : value);

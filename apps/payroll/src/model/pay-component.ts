@@ -1,14 +1,21 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { hasHidden, showing } from '@vandrel/framework/rights';
+import { hasHidden, withShownValues } from '@vandrel/framework/rights';
 import { emptyLine } from '@vandrel/payroll/empty-line';
-import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
-import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
+import { bigDecimalOf, type FigureFault, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
+import type {
+  AssignmentReference,
+  ClientPayComponent,
+  Differential,
+  PartChanges,
+  PayComponentRecord,
+  WorkerRecord,
+} from '@vandrel/payroll/records';
 import { withoutFigures } from '@vandrel/payroll/service';
 import { omit, pick, union } from 'es-toolkit';
 import { editedRecord, type FaultyEntry, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
-export interface Owner {
+export interface OwningCheck {
   edited(): void;
   getWorker?(): WorkerRecord | undefined;
   /** What the company pays under this key. */
@@ -18,7 +25,7 @@ export interface Owner {
 /** What a line is charged to. */
 const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
 const isCharge = (name: string): boolean => charges.includes(name);
-const wholes = [
+const jointFields = [
   ['shift', 'shiftDifferential'],
   ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'],
 ];
@@ -40,7 +47,7 @@ function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], b
 /** An hour of overtime pays a multiple of what the shift adds, too. In the rate, of which others add a part, that is there already. */
 function differentialOf(shift: Differential | null, rate: BigDecimal, factor = new BigDecimal(1)): BigDecimal {
   const { diffAmount, diffPercentage } = shift ?? {};
-  const added = figureOf(diffAmount)?.times(factor) ?? figureOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
+  const added = bigDecimalOf(diffAmount)?.times(factor) ?? bigDecimalOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
   return added?.round(4) ?? BigDecimal.ZERO;
 }
 
@@ -97,7 +104,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
    */
   constructor(
     record: PayComponentRecord,
-    private readonly check: Owner,
+    private readonly check: OwningCheck,
     readonly isOffered = false,
     public chosen?: Partial<PayComponentRecord>,
   ) {
@@ -135,7 +142,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
 
   /** Whoever empties what is taken of the arrears wants none taken: else the service would take its usual part. */
-  override enter(name: FigureNames<PayComponentRecord>, text: string): Fault | undefined {
+  override enter(name: FigureNames<PayComponentRecord>, text: string): FigureFault | undefined {
     const fault = super.enter(name, text);
     if (name === 'shortfallCollectionAmount') this.blockArrearsCollectionIndicator = !fault && !isNonZero(this.shortfallCollectionAmount);
     return fault;
@@ -152,8 +159,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return isPaidByHours ? union(names, ['overrideAmount']) : names;
   }
 
-  protected override get wholes() {
-    return wholes;
+  protected override get jointFields() {
+    return jointFields;
   }
 
   /** It has hours or units that pay nothing: an amount stands in their place, which the user may not see. */
@@ -178,7 +185,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const former = worker?.defaultSplitPayRate;
     if (former?.payRateTypeId !== this.payRateTypeId) return undefined;
     const paid = this.payRateTypeId === 'AMOUNT' ? (this.overrideAmount ?? this.amount) : this.rate;
-    return paid ? !paid.equals(figureOf(former.rate)!) : undefined;
+    return paid ? !paid.equals(bigDecimalOf(former.rate)!) : undefined;
   }
 
   /** It was offered, and nobody has filled it in. */
@@ -193,7 +200,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   /** The same of the line as it is stored. */
   get hasStoredEntry(): boolean {
     const { hours, units, overrideAmount, amount } = this.saved;
-    return !this.isNewPayComp() && [hours, units, overrideAmount, amount].some((figure) => isNonZero(figureOf(figure)));
+    return !this.isNewPayComp() && [hours, units, overrideAmount, amount].some((figure) => isNonZero(bigDecimalOf(figure)));
   }
 
   /** The rate that is paid. None where an amount has been entered in its place, or the hours are only noted. */
@@ -209,7 +216,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   private get ownRate(): BigDecimal | null | undefined {
     const { chosen, changedValues, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
     const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
-    const rate = isOther ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
+    const rate = isOther ? bigDecimalOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
     return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
@@ -241,13 +248,13 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   /** One of these that was chosen goes with the factor. */
   private changeFactor(change: () => void): void {
     const { overrideRate, workerRates } = this;
-    const at = workerRates.findIndex((rate) => overrideRate && figureOf(rate)?.equals(overrideRate));
+    const at = workerRates.findIndex((rate) => overrideRate && bigDecimalOf(rate)?.equals(overrideRate));
     change();
     const rate = this.workerRates[at];
-    if (isNonZero(figureOf(rate))) this.choose({ overrideRate: rate });
+    if (isNonZero(bigDecimalOf(rate))) this.choose({ overrideRate: rate });
   }
 
-  override get mustBeSent(): boolean {
+  override get needsSending(): boolean {
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
   /** It has nothing of its own to be saved, but goes with what else is saved of its check. */
@@ -257,7 +264,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 
   /** Makes a choice for it. While nothing has been entered, that is no unsaved work. */
   choose(choice: Partial<PayComponentRecord>): void {
-    if (this.mustBeSent || !this.isNewPayComp()) {
+    if (this.needsSending || !this.isNewPayComp()) {
       Object.assign(this, choice);
     } else {
       const take = () => {
@@ -303,11 +310,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
 
 /** What the worker is paid for an hour or a unit. Some departments have rates of their own. */
-function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: Assigned | null) {
+function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: AssignmentReference | null) {
   const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
   const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
-  const own = figureOf(rates[payRateTypeId]);
-  const factor = figureOf(overtimeFactor);
+  const own = bigDecimalOf(rates[payRateTypeId]);
+  const factor = bigDecimalOf(overtimeFactor);
   return payRateTypeId !== 'AMOUNT' && own ? (factor ? own.times(factor) : own).round(4).toString() : null;
 }
 
@@ -315,21 +322,21 @@ function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFa
  * A line as it is read from here on: its hours or units are paid by its `rate`, and its `amount` stands for itself. Services may leave out the
  * rate, tell its factor only of the pay component, and tell as the amount what the hours have come to, or what somebody has entered.
  */
-function plain(sent: PayComponentRecord, check: Owner): PayComponentRecord {
+function plain(sent: PayComponentRecord, check: OwningCheck): PayComponentRecord {
   if (hasHidden(sent)) return sent;
-  const [told, amount, entered, hours, units] = [sent.rate, sent.amount, sent.overrideAmount, sent.hours, sent.units].map(figureOf);
+  const [told, amount, entered, hours, units] = [sent.rate, sent.amount, sent.overrideAmount, sent.hours, sent.units].map(bigDecimalOf);
   const quantity = { HOUR: hours, UNIT: units, AMOUNT: undefined }[sent.payRateTypeId];
   const overtimeFactor = sent.overtimeFactor ?? check.getClientComponent?.(sent.clientPayCompId)?.overtimeFactor ?? null;
   const line = { ...sent, overtimeFactor };
-  const own = told ?? figureOf(payRateOf(check.getWorker?.(), line, line.organization));
+  const own = told ?? bigDecimalOf(payRateOf(check.getWorker?.(), line, line.organization));
   const isUntold = isNonZero(quantity) && isNonZero(amount) && !isNonZero(told);
   const rate = isUntold ? rateBehind(amount, quantity, own, line, check) : own;
   const isStanding = !isNonZero(quantity) && (sent.recurring || !entered || !amount?.equals(entered));
-  return showing(line, { rate: rate?.toString(), ...(!isStanding && { amount: undefined }) });
+  return withShownValues(line, { rate: rate?.toString(), ...(!isStanding && { amount: undefined }) });
 }
 
 /** Somebody may be paid by another rate than their own. What an hour comes to grows evenly with the rate, so what it would be by theirs tells it. */
-function rateBehind(amount: BigDecimal, quantity: BigDecimal, own: BigDecimal | undefined, line: PayComponentRecord, check: Owner) {
+function rateBehind(amount: BigDecimal, quantity: BigDecimal, own: BigDecimal | undefined, line: PayComponentRecord, check: OwningCheck) {
   const paid = amount.dividedBy(quantity);
   const tried = isNonZero(own) ? own : paid;
   const [least, most] = [BigDecimal.ZERO, tried].map(

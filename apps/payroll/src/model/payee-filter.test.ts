@@ -1,13 +1,13 @@
 import type { FilterCriterion } from '@vandrel/payroll/records';
 import { expect, test } from 'vitest';
-import { customFilter, everybody, getFilterCriteriaString, type PayeeFilter } from './payee-filter';
+import { customFilter, everybodyFilter, getFilterCriteriaString, type PayeeFilter } from './payee-filter';
 
 const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: `“${value}”` });
 const chosen = customFilter([criterion('SHIFT', 'Night'), criterion('CHECK', 'UNPAID'), criterion('SHIFT', 'Day')]);
 const hourly: PayeeFilter = { type: 'HOURLY', internalType: 'QUICK' };
 
 test.each([
-  ['everybody', everybody, [], ''],
+  ['everybody', everybodyFilter, [], ''],
   ['nothing chosen', customFilter([]), [], ''],
   ['a group', hourly, [], 'HOURLY'],
   ['criteria', chosen, [], '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”'],

@@ -23,7 +23,7 @@ export interface AdvancedFilterEvent {
   data?: Partial<PayeeFilter>;
 }
 
-export const everybody: PayeeFilter = { type: ALL_EMPLOYEES, internalType: ADVANCED_FILTER_TYPES.QUICK };
+export const everybodyFilter: PayeeFilter = { type: ALL_EMPLOYEES, internalType: ADVANCED_FILTER_TYPES.QUICK };
 
 export const savedFilter = ({ id, displayName, criteria }: FilterGroupRecord): PayeeFilter => ({
   id: id.entityKey,
@@ -37,17 +37,17 @@ export const savedFilter = ({ id, displayName, criteria }: FilterGroupRecord): P
 export function customFilter(criteria: readonly FilterCriterion[]): PayeeFilter {
   const [first, ...others] = criteria;
   const { QUICK, CUSTOM } = ADVANCED_FILTER_TYPES;
-  if (!first) return everybody;
-  if (isKind(first) && others.length === 0) return { type: first.value, internalType: QUICK };
+  if (!first) return everybodyFilter;
+  if (isPayTypeCriterion(first) && others.length === 0) return { type: first.value, internalType: QUICK };
   return { type: CUSTOM, internalType: CUSTOM, criteria, filterCount: criteria.length };
 }
-export const isKind = ({ key }: FilterCriterion): boolean => key === 'PAY_TYPE';
+export const isPayTypeCriterion = ({ key }: FilterCriterion): boolean => key === 'PAY_TYPE';
 
 /** The criteria that it stands for. */
 export const criteriaOf = ({ type, internalType, criteria = [] }: PayeeFilter): readonly FilterCriterion[] =>
   internalType === ADVANCED_FILTER_TYPES.QUICK && type !== ALL_EMPLOYEES ? [{ key: 'PAY_TYPE', value: type, displayName: type }] : criteria;
 export function isForVendors(filter: PayeeFilter): boolean {
-  const kinds = criteriaOf(filter).filter(isKind);
+  const kinds = criteriaOf(filter).filter(isPayTypeCriterion);
   return kinds.length > 0 && kinds.every(({ value }) => value === 'VENDOR');
 }
 

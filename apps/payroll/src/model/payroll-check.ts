@@ -1,8 +1,8 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { Known } from '@vandrel/framework/known';
-import { type MessageStatus, type ServerMessage, statusOf } from '@vandrel/framework/messages';
-import { workedOut } from '@vandrel/framework/rights';
-import { figureOf, isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
+import { KnownRecord } from '@vandrel/framework/known-record';
+import { type MessageStatus, messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
+import { deriveRecord } from '@vandrel/framework/rights';
+import { bigDecimalOf, isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
   CheckFields,
@@ -20,26 +20,33 @@ import { isEmptyObject, isEqual, mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
-import type { ChecksItem } from './checks-item';
 import { DepositLine } from './deposit-line';
+import {
+  type CurrentCheckRecord,
+  type EditConflict,
+  editConflictsIn,
+  partsWithRecords,
+  recordsByAccount,
+  recordsByLine,
+} from './edit-conflicts';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
-import { derived, followed } from './followed';
-import { accountsIn, type CheckElsewhere, linesIn, type Overtaken, overtakenIn, partsIn } from './overtaken';
+import { cachedGetter, observableField } from './observable-record';
 import { newPayComponent, PayComponent } from './pay-component';
+import type { PayrollPayee } from './payroll-payee';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
 /** A check on its way to the service, and what stood on the screen when it left. */
 export interface SentCheck {
   readonly body: CheckChanges;
-  readonly screen: ReadonlyMap<EditedPart, object>;
+  readonly shownValues: ReadonlyMap<EditedPart, object>;
   /** One before it that had no answer either: where this one is refused, that one may still have arrived. */
   readonly earlier: SentCheck | undefined;
 }
 
 /** The first or the last of those that it pays, where the payroll's own don't do. */
-export type CheckDay = 'overdStartDate' | 'overdEndDate';
+export type CheckDayField = 'overdStartDate' | 'overdEndDate';
 
-const nothingSent: SentCheck['screen'] = new Map();
+const nothingSent: SentCheck['shownValues'] = new Map();
 const wishedNetPay = limits('0.01', '9999999.99', 2);
 
 /**
@@ -67,33 +74,33 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   deductionAmount: 'figure',
   netPayAmount: 'figure',
 }) {
-  @followed payComponents: readonly PayComponent[] = [];
-  @followed depositInstructions: readonly DepositLine[] = [];
+  @observableField payComponents: readonly PayComponent[] = [];
+  @observableField depositInstructions: readonly DepositLine[] = [];
   /** Not there until somebody has opened the check. */
-  @followed checkWithholdings: CheckWithholdings | undefined = undefined;
+  @observableField checkWithholdings: CheckWithholdings | undefined = undefined;
   /** The service's latest errors, warnings and notes about it. */
-  @followed messages: readonly ServerMessage[] = [];
+  @observableField messages: readonly ServerMessage[] = [];
   /** As somebody else has saved it meanwhile, until the user has decided whose figures stay. */
-  @followed savedElsewhere: CheckElsewhere | undefined = undefined;
+  @observableField savedElsewhere: CurrentCheckRecord | undefined = undefined;
   /** It is being saved. It can be edited meanwhile. */
-  @followed _isProcessing = false;
+  @observableField _isProcessing = false;
   /** How its pay is to be spread, until the service has taken that in, too. */
-  @followed distribution: readonly DistributionShare[] | undefined = undefined;
+  @observableField distribution: readonly DistributionShare[] | undefined = undefined;
   /** How the service spreads it; nothing before it has said that. */
-  readonly knownDistribution = new Known<readonly DistributionShare[] | undefined>(undefined);
+  readonly knownDistribution = new KnownRecord<readonly DistributionShare[] | undefined>(undefined);
   /** The company is about to print it. */
-  @followed isPrinting = false;
+  @observableField isPrinting = false;
   /** It would pay from a day that comes after the last one, or one of them is unfinished. */
-  @followed invalidDateError = false;
+  @observableField invalidDateError = false;
   /** Those of which only a part has been typed. */
-  @followed unfinishedDays: readonly CheckDay[] = [];
+  @observableField unfinishedDays: readonly CheckDayField[] = [];
   private lost: SentCheck | undefined = undefined;
-  @followed private isDirty = false;
+  @observableField private isDirty = false;
   private isMarked = false;
 
   constructor(
     { payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord,
-    readonly item: ChecksItem,
+    readonly payee: PayrollPayee,
     private readonly dirtyChecks: Set<PayrollCheck>,
   ) {
     super(fields);
@@ -103,10 +110,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   /** It has been sent, and may have arrived: there is no answer yet. Until then it is unsaved, also where it stands as before. */
-  get unanswered(): SentCheck | undefined {
+  get unansweredSave(): SentCheck | undefined {
     return this.lost;
   }
-  set unanswered(sent: SentCheck | undefined) {
+  set unansweredSave(sent: SentCheck | undefined) {
     this.lost = sent;
     this.edited();
   }
@@ -122,13 +129,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.id.entityKey === undefined;
   }
   get arrayIndex(): number {
-    return this.item.getArrayIndexOfCheck(this);
+    return this.payee.getArrayIndexOfCheck(this);
   }
   getWorker() {
-    return this.item.worker;
+    return this.payee.worker;
   }
   getClientComponent(key: string) {
-    return this.item.componentOf(key);
+    return this.payee.componentOf(key);
   }
 
   getIsManual(): boolean {
@@ -183,7 +190,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** Nothing has been entered: it pays nobody, and is not counted. Whoever may not see what a saved one pays can't tell. */
   get isEmpty(): boolean {
-    if (this.item.isVendor) return !isNonZero(this.amount);
+    if (this.payee.isVendor) return !isNonZero(this.amount);
     if (this.hasHidden && !this.isNewCheck()) return false;
     const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
@@ -192,7 +199,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get isEmptied(): boolean {
     if (this.isNewCheck() || !this.isEmpty || this.hasFaultyEntries) return false;
     const { amount, netPayAmount } = this.saved;
-    const isStored = [amount, netPayAmount].some((figure) => isNonZero(figureOf(figure)));
+    const isStored = [amount, netPayAmount].some((figure) => isNonZero(bigDecimalOf(figure)));
     return isStored || this.payComponents.some((line) => line.kind !== 'deduction' && line.hasStoredEntry);
   }
   /** Whether it is part of the payroll. An entered zero is enough: the check then pays what every check of the payee has. */
@@ -200,19 +207,19 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
   /** A further one that pays something already, such as a bonus. Whoever types from one payee to the next passes over it. */
-  get isAside(): boolean {
+  get isExtraCheck(): boolean {
     return this.arrayIndex > 0 && !this.isEmpty;
   }
   /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. Null where it is hidden. */
-  @derived get total(): BigDecimal | null {
+  @cachedGetter get total(): BigDecimal | null {
     const lines = this.addsToPayEarnings;
     if (this.grossAmount === null || lines.some((line) => line.isTotalHidden)) return null;
     if (!this.isCounted) return BigDecimal.ZERO;
-    if (this.item.isVendor) return this.amount ?? BigDecimal.ZERO;
+    if (this.payee.isVendor) return this.amount ?? BigDecimal.ZERO;
     if (!this.isDirty && this.grossAmount) return this.grossAmount;
     return sum(lines.map((line) => line.total!));
   }
-  @derived get totalHours(): BigDecimal {
+  @cachedGetter get totalHours(): BigDecimal {
     if (!this.isCounted) return BigDecimal.ZERO;
     return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
   }
@@ -236,7 +243,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     this.edited();
   }
   /** Over several jobs or labor assignments. Without shares, as was saved last. */
-  spread(shares: readonly DistributionShare[] | undefined): void {
+  setDistribution(shares: readonly DistributionShare[] | undefined): void {
     runInAction(() => {
       this.distribution = shares;
       this.edited();
@@ -260,7 +267,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
   override edited(): void {
     const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0 || this.lost !== undefined;
-    const isDirty = isMarked || this.parts.some((part) => part.mustBeSent);
+    const isDirty = isMarked || this.parts.some((part) => part.needsSending);
     if (isDirty === this.isDirty) return;
     runInAction(() => {
       this.isDirty = isDirty;
@@ -268,7 +275,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       else {
         this.dirtyChecks.delete(this);
         // What kept it from being saved has been put back.
-        this.messages = this.messages.filter((message) => statusOf(message) !== 'ERROR');
+        this.messages = this.messages.filter((message) => messageStatusOf(message) !== 'ERROR');
       }
     });
   }
@@ -287,28 +294,30 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** What there is to say about it: what the service has said or, while somebody types, what it is likely to say. */
   get findings(): readonly ServerMessage[] {
-    const { messages, item, isDirty } = this;
+    const { messages, payee, isDirty } = this;
     if (messages.length > 0) return messages;
     const found: ServerMessage[] = [];
     const find = (text: Key, status: MessageStatus) => found.push(this.own(text, status));
     if (this.hasHidden && this.payComponents.some((line) => line.isPaidOtherwise)) {
       find('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
     }
-    if (item.isTimeCardChanged && this.takesStandardPay) find('payroll.message.changedTimeCard', 'INFORMATION');
+    if (payee.isTimeCardChanged && this.takesStandardPay) find('payroll.message.changedTimeCard', 'INFORMATION');
     const hours = isDirty ? Number(this.totalHours) : 0;
     if (hours < 0) find('payroll.message.negativeHours', 'WARNING');
-    if (hours > item.mostHours) find('payroll.message.manyHours', 'WARNING');
+    if (hours > payee.mostHours) find('payroll.message.manyHours', 'WARNING');
     return found;
   }
   /** On one regular check the service puts the salary, the approved hours or the usual ones: on the first, unless another has the hours. */
   get takesStandardPay(): boolean {
-    const regular = this.item.payPeriodChecks.filter((check) => check.isOf('REGULAR'));
+    const regular = this.payee.payPeriodChecks.filter((check) => check.isOf('REGULAR'));
     return (regular.find((check) => check.paysTime) ?? regular[0]) === this;
   }
 
   /** Somebody has to look at it: the service has found something, or an entry is no figure. */
   get needsAttention(): boolean {
-    return (this.isDirty && this.hasFaultyEntries) || this.findings.some((message) => ['ERROR', 'WARNING'].includes(statusOf(message)));
+    return (
+      (this.isDirty && this.hasFaultyEntries) || this.findings.some((message) => ['ERROR', 'WARNING'].includes(messageStatusOf(message)))
+    );
   }
 
   /** Without a row it goes to the first that has none of its kind. */
@@ -320,7 +329,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * Its lines by row and pay component. Where two of a kind stand on the same row, the second is taken for one of the next that has none:
    * no pay is hidden.
    */
-  @derived get rows(): readonly ReadonlyMap<string, PayComponent>[] {
+  @cachedGetter get rows(): readonly ReadonlyMap<string, PayComponent>[] {
     const rows: Map<string, PayComponent>[] = [new Map()];
     const lines = this.payComponents.filter((line) => !line.deleted);
     for (const line of sortBy(lines, [({ isUnused }) => isUnused, ({ displaySeq }) => displaySeq])) {
@@ -332,7 +341,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return rows;
   }
   /** Up to the last row that has something on it. There is always one. */
-  @derived get rowCount(): number {
+  @cachedGetter get rowCount(): number {
     const isUsed = (row: ReadonlyMap<string, PayComponent>) => [...row.values()].some((line) => !line.isUnused);
     return Math.max(0, this.rows.findLastIndex(isUsed)) + 1;
   }
@@ -356,7 +365,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   /** Adds an empty line for each of these that has none. Empty lines that were offered before go. */
-  offer(components: readonly ClientPayComponent[]): void {
+  offerLines(components: readonly ClientPayComponent[]): void {
     const filled = this.payComponents.filter((line) => !line.isUnused);
     const missing = components.filter(
       ({ clientPayComponentId: { entityKey } }) => !filled.some((line) => line.clientPayCompId === entityKey),
@@ -375,7 +384,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** An independent copy as it stands now, which never counts as unsaved work. */
   copy(): PayrollCheck {
-    const copy = new PayrollCheck(this.toCheckRecord(), this.item, new Set());
+    const copy = new PayrollCheck(this.toCheckRecord(), this.payee, new Set());
     if (this.isDirty) copy.markUIDirty();
     return copy;
   }
@@ -402,23 +411,23 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
           ...(isNew && { checkType, checkParameters, templateId }),
           ...this.changedValues,
           // Together: one account gets what the others leave.
-          ...(this.isDivided && { depositInstructions: this.depositRecords }),
+          ...(this.hasChangedDeposits && { depositInstructions: this.depositRecords }),
         },
-        payComponents: this.payComponents.filter((line) => line.mustBeSent || line.goesAlong).map((line) => line.toChanges()),
+        payComponents: this.payComponents.filter((line) => line.needsSending || line.goesAlong).map((line) => line.toChanges()),
         withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
       },
-      screen: new Map(this.parts.map((part) => [part, part.changedValues])),
+      shownValues: new Map(this.parts.map((part) => [part, part.changedValues])),
       earlier: this.lost,
     };
   }
 
   /** What has only come to the screen since, such as its taxes, is no change. */
-  isAsSent({ screen }: SentCheck): boolean {
-    return this.parts.every((part) => (screen.has(part) ? isEqual(screen.get(part), part.changedValues) : !part.mustBeSent));
+  isAsSent({ shownValues }: SentCheck): boolean {
+    return this.parts.every((part) => (shownValues.has(part) ? isEqual(shownValues.get(part), part.changedValues) : !part.needsSending));
   }
 
   /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */
-  receive(record: CheckElsewhere, screen = this.arrivedIn(record)): void {
+  receive(record: CurrentCheckRecord, screen = this.arrivedIn(record)): void {
     const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } = record;
     runInAction(() => {
       if (distribution) this.knownDistribution.latest = distribution;
@@ -432,13 +441,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       // What nobody has saved yet may be offered under another id each time.
       const id = this.isNewCheck() && !fields.id.entityKey ? this.id : fields.id;
       this.accept({ ...fields, id, locallyPrintedIndicator }, screen.get(this));
-      const accounts = new Map([...accountsIn(this, depositInstructions)].map(([line, record]) => [record, line]));
+      const accounts = new Map([...recordsByAccount(this, depositInstructions)].map(([line, record]) => [record, line]));
       this.depositInstructions = (depositInstructions ?? []).map((record) => {
         const line = accounts.get(record);
         line?.accept(record, screen.get(line));
         return line ?? new DepositLine(record, this);
       });
-      const known = linesIn(this, payComponents);
+      const known = recordsByLine(this, payComponents);
       const lines = new Map([...known].map(([line, record]) => [record, line]));
       const received = payComponents.map((record) => {
         const line = lines.get(record);
@@ -455,39 +464,42 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   /** Of a save without an answer. What has been changed here since is still to be sent, also where it stands as before. */
-  private arrivedIn(record: CheckRecord): SentCheck['screen'] {
+  private arrivedIn(record: CheckRecord): SentCheck['shownValues'] {
     const { lost } = this;
     if (!lost) return nothingSent;
-    return new Map(partsIn(this, record).map(([part, now]) => [part, now ? part.arrivedOf(lost.screen.get(part) ?? {}, now) : {}]));
+    return new Map(
+      partsWithRecords(this, record).map(([part, now]) => [part, now ? part.arrivedOf(lost.shownValues.get(part) ?? {}, now) : {}]),
+    );
   }
 
   /** Whether a save would replace figures that somebody else has saved meanwhile. Then the user has to decide first. */
-  isOvertakenBy(record: CheckElsewhere): boolean {
+  detectConflictsWith(record: CurrentCheckRecord): boolean {
     // Deleted there, it is empty again: the service says so.
     const isGone = !this.isNewCheck() && !record.id.entityKey;
-    if (!this.isDirty || isGone || overtakenIn(this, record).length === 0) return false;
+    if (!this.isDirty || isGone || editConflictsIn(this, record).length === 0) return false;
     runInAction(() => {
       this.savedElsewhere = record;
       this.setError('payroll.message.overtaken' satisfies Key);
     });
     return true;
   }
-  get overtaken(): readonly Overtaken[] {
-    return this.savedElsewhere ? overtakenIn(this, this.savedElsewhere) : [];
+  get conflicts(): readonly EditConflict[] {
+    return this.savedElsewhere ? editConflictsIn(this, this.savedElsewhere) : [];
   }
   /** What the user has entered stays on top of the others', still unsaved, or gives way to it. */
-  settleOvertaken(keepsOwn: boolean): void {
-    const { savedElsewhere, overtaken } = this;
+  resolveConflicts(keepsOwn: boolean): void {
+    const { savedElsewhere, conflicts } = this;
     if (!savedElsewhere) return;
     runInAction(() => {
       this.receive(savedElsewhere);
       this.messages = [];
-      const lines = new Set(overtaken.flatMap(({ part }) => (part instanceof PayComponent ? part : [])));
+      const lines = new Set(conflicts.flatMap(({ part }) => (part instanceof PayComponent ? part : [])));
       if (keepsOwn) {
-        for (const { part, name, own } of overtaken) if (!('deleted' in part && part.deleted)) Object.assign(part, { [name]: own });
+        for (const { part, name, ownValue } of conflicts)
+          if (!('deleted' in part && part.deleted)) Object.assign(part, { [name]: ownValue });
         for (const line of lines) if (!this.payComponents.includes(line)) this.add(line.renewed());
       } else {
-        for (const { part, name } of overtaken) part.restore(name);
+        for (const { part, name } of conflicts) part.restore(name);
         for (const line of lines) line.restore('deleted');
       }
     });
@@ -516,7 +528,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   /** Shares the earnings among the states that tax them, in percent. */
-  allocate(shares: ReadonlyMap<string | null, BigDecimal>): void {
+  setTaxAllocation(shares: ReadonlyMap<string | null, BigDecimal>): void {
     runInAction(() => {
       for (const tax of this.checkWithholdings?.stateWithholdings ?? []) tax.allocation = shares.get(tax.state) ?? tax.allocation;
       const states = [...shares].flatMap(([state, share]) => (state && isNonZero(share) ? [state] : []));
@@ -533,7 +545,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return Object.values(this.checkWithholdings ?? {}).flat();
   }
   /** Anew: then all accounts are sent. */
-  get isDivided(): boolean {
+  get hasChangedDeposits(): boolean {
     return this.depositInstructions.some((line) => line.isChanged);
   }
   /** Also where they stand as before after a save without an answer, with which others may have arrived. */
@@ -545,7 +557,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.depositInstructions.some((line) => this.mayDiffer(line));
   }
   private mayDiffer(part: EditedPart): boolean {
-    return part.isChanged || !isEmptyObject(this.lost?.screen.get(part) ?? {});
+    return part.isChanged || !isEmptyObject(this.lost?.shownValues.get(part) ?? {});
   }
   private get parts(): EditedPart[] {
     return [this, ...this.otherParts];
@@ -576,8 +588,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     const isUsual = isOffered && displaySeq === 0 && !this.payComponents.some((line) => !line.isUnused && line.correlationId === usualId);
     const correlationId = isUsual ? usualId : crypto.randomUUID();
     const lineFor = (worker: WorkerRecord | undefined) => newPayComponent(component, correlationId, worker, displaySeq);
-    const { worker } = this.item;
-    const record = worker && this.grossAmount === null ? workedOut(worker, payFigures, lineFor) : lineFor(worker);
+    const { worker } = this.payee;
+    const record = worker && this.grossAmount === null ? deriveRecord(worker, payFigures, lineFor) : lineFor(worker);
     return new PayComponent(record, this, isOffered, assignedIn(this, displaySeq, component));
   }
   private linesOf(kind: PayComponentKind) {

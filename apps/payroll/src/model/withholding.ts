@@ -1,18 +1,17 @@
-import { areaIn, StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { findGeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { type Limits, limits } from '@vandrel/payroll/figures';
-import type { Entry, MethodType, RegulationType, TaxChanges, WithholdingRecord } from '@vandrel/payroll/records';
+import type { KeyOrEntry, RegulationType, TaxChanges, TaxMethodType, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
-import type { Owner } from './pay-component';
+import type { OwningCheck } from './pay-component';
 
-/** In percent. */
-export const share = limits('0', '100', 4);
+export const percentLimits = limits('0', '100', 4);
 /** Of what can be entered on a tax. */
 const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
-  percent: share,
+  percent: percentLimits,
   overrideAdditionalAmount: limits('0', '9999999.99', 2),
-  overrideAdditionalPercent: share,
-  allocation: share,
-  percentOfEarningsTaxed: share,
+  overrideAdditionalPercent: percentLimits,
+  allocation: percentLimits,
+  percentOfEarningsTaxed: percentLimits,
 };
 const amounts = {
   custom: limits('0.01', '9999999.99', 2),
@@ -23,10 +22,10 @@ const amounts = {
 
 /** How a tax is withheld. */
 const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'amount', 'percent'];
-export const isWay = (name: string): boolean => way.includes(name);
+export const isMethodField = (name: string): boolean => way.includes(name);
 
 /** Whichever way the service writes it. What goes back to it stays as it came. */
-export const keyOf = <Key extends string>(entry: Entry<Key> | null | undefined): Key | undefined =>
+export const keyOf = <Key extends string>(entry: KeyOrEntry<Key> | null | undefined): Key | undefined =>
   typeof entry === 'string' ? entry : (entry?.value ?? ((entry?.name ?? entry?.id) as Key | undefined));
 
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
@@ -59,7 +58,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
 }) {
   constructor(
     record: WithholdingRecord,
-    private readonly check: Owner & { getIsManual(): boolean },
+    private readonly check: OwningCheck & { getIsManual(): boolean },
   ) {
     super(record);
   }
@@ -73,12 +72,12 @@ export class Withholding extends editedRecord<WithholdingRecord>({
 
   /** By which name the rules know the state, whose code the service may send. */
   get area(): string | undefined {
-    return areaIn(StateGeoAreaType, this.state)?.value;
+    return findGeoArea(StateGeoAreaType, this.state)?.value;
   }
   get kind(): RegulationType | undefined {
     return keyOf(this.regulationType);
   }
-  get method(): MethodType | undefined {
+  get method(): TaxMethodType | undefined {
     return keyOf(this.selectedCalculationMethod?.type);
   }
   /** None is taken of this tax, for whatever reason. */
@@ -97,7 +96,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   protected override edited() {
     this.check.edited();
   }
-  protected override get wholes() {
+  protected override get jointFields() {
     return [way];
   }
 

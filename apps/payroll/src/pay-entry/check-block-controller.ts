@@ -5,8 +5,8 @@ import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { DeleteCheckMessage } from '../services/delete-check-message';
 import { CheckEntries } from './check-entries';
-import { type CheckStatus, statusOf } from './check-status';
-import { columns, places } from './columns';
+import { type CheckStatus, checkStatusOf } from './check-status';
+import { columnGroups, columns } from './columns';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
 /** One check in the list: its status, its lines, and what can be done with it. */
@@ -20,7 +20,7 @@ export class CheckBlockController extends CheckEntries {
 
   /** None once the payroll has been submitted: all checks are ready then. */
   get status(): CheckStatus {
-    return this.state.isOpenForEntry || this.check.isUIDirty() ? statusOf(this.check) : 'none';
+    return this.state.isOpenForEntry || this.check.isUIDirty() ? checkStatusOf(this.check) : 'none';
   }
 
   /**
@@ -29,7 +29,7 @@ export class CheckBlockController extends CheckEntries {
    */
   get mainLines(): PayComponent[] {
     const { lines, check } = this;
-    const hourly = check.item.workerPayType === 'HOURLY' ? lines.find((line) => line.isPayRateTypeHours()) : undefined;
+    const hourly = check.payee.workerPayType === 'HOURLY' ? lines.find((line) => line.isPayRateTypeHours()) : undefined;
     return lines.filter(
       (line, at) =>
         at === 0 || line === hourly || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, this.check)),
@@ -38,7 +38,7 @@ export class CheckBlockController extends CheckEntries {
 
   /** It has its amount beside the hours or the salary, as a bonus has, or stands on a further check that has. */
   isAside(line: PayComponent): boolean {
-    return this.check.isAside || (line !== this.mainLines[0] && line.payRateTypeId === 'AMOUNT' && line.hasEntry);
+    return this.check.isExtraCheck || (line !== this.mainLines[0] && line.payRateTypeId === 'AMOUNT' && line.hasEntry);
   }
 
   /** Standing ones are taken by themselves: they stand among the details. */
@@ -52,16 +52,16 @@ export class CheckBlockController extends CheckEntries {
 
   /** As if somebody had typed it into the first field of the closed check. */
   enterFirst(text: string): void {
-    const cells = this.mainLines.flatMap((line) => places.map((column) => ({ line, cell: this.cellOf(line, column, false) })));
+    const cells = this.mainLines.flatMap((line) => columnGroups.map((column) => ({ line, cell: this.cellOf(line, column, false) })));
     const first = cells.find(({ cell }) => cell?.isField);
-    if (this.check.item.isVendor) this.enterAmount(text);
+    if (this.check.payee.isVendor) this.enterAmount(text);
     else if (first) this.enter(first.line, first.cell!.name, text);
   }
 
   /** The service's figures are shown only while they are those of the check on the screen. */
   get hasResults(): boolean {
     const { check } = this;
-    return !check.item.isVendor && !check.isNewCheck() && !check.isUIDirty() && Boolean(check.netPayAmount);
+    return !check.payee.isVendor && !check.isNewCheck() && !check.isUIDirty() && Boolean(check.netPayAmount);
   }
 
   get canDelete(): boolean {

@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
-import { statusOf } from '@vandrel/framework/messages';
+import { messageStatusOf } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
 import { FieldNoteContext } from '../figure-field/figure-field';
@@ -13,8 +13,8 @@ import { CheckFoot } from './check-foot';
 import { CheckLine, VendorLine } from './check-line';
 import { noteIdOf, useCheckNote } from './check-note';
 import { Status } from './check-status';
-import { useAdded } from './fields';
-import { OvertakenChoice } from './overtaken-choice';
+import { ConflictChoice } from './conflict-choice';
+import { useFocusOnAddedLine } from './fields';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
 
@@ -31,7 +31,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const id = useId();
   const note = useCheckNote(id, block.messages);
   const place = useRef<HTMLDivElement>(null);
-  useAdded(place, block.added?.correlationId);
+  useFocusOnAddedLine(place, block.added?.correlationId);
   /** Emptied, a line stays for as long as somebody is in it. */
   const [used, setUsed] = useState<PayComponent>();
   const main = block.mainLines;
@@ -40,8 +40,8 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const status = <Status status={block.status} />;
   return (
     <div ref={place} className="payroll-check" data-id={check.id.correlationId}>
-      {row.item.checks!.length > 1 && <h3>{checkName(check)}</h3>}
-      {check.item.isVendor && <VendorLine block={block} status={status} />}
+      {row.payee.checks!.length > 1 && <h3>{checkName(check)}</h3>}
+      {check.payee.isVendor && <VendorLine block={block} status={status} />}
       <FieldNoteContext value={note}>
         {lines.map((line, at) => (
           <CheckLine
@@ -61,12 +61,12 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
           key={message.messageText}
           id={noteIdOf(id, at)}
           className="payroll-check-message"
-          data-quiet={statusOf(message) === 'INFORMATION' || undefined}
+          data-quiet={messageStatusOf(message) === 'INFORMATION' || undefined}
         >
           <QelLocalize text={message.messageText} />
         </p>
       ))}
-      <OvertakenChoice check={check} />
+      <ConflictChoice check={check} />
       {isOpen && <CheckFoot block={block} row={row} />}
     </div>
   );

@@ -8,22 +8,23 @@ import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/reco
 import { sortBy, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { addableTo } from '../model/addable';
-import type { ChecksItem } from '../model/checks-item';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayrollState } from '../state/payroll-state';
-import { columnOf, type LineEntry } from './columns';
+import { columnOf, type EntryColumnName } from './columns';
 
 /** A figure of a line, and whether it can be written over. */
 export interface Cell {
-  name: LineEntry;
+  name: EntryColumnName;
   isField: boolean;
 }
 
 /** Where the automation ids of a payee begin. */
-export const autoIdOf = (item: ChecksItem): string => `vandrel.app.payroll.payrollEntry.${item.agencyInfo?.name ?? item.getEmploymentId()}`;
+export const autoIdOf = (item: PayrollPayee): string =>
+  `vandrel.app.payroll.payrollEntry.${item.agencyInfo?.name ?? item.getEmploymentId()}`;
 /** By which automation knows the fields of a line. */
 const fieldIds: Readonly<Record<string, string>> = {
   hours: 'hoursUnits',
@@ -65,7 +66,7 @@ export class CheckEntries {
   }
 
   /** What the line has in a column, which may be nothing. */
-  cellOf(line: PayComponent, column: readonly LineEntry[], isOpen: boolean): Cell | undefined {
+  cellOf(line: PayComponent, column: readonly EntryColumnName[], isOpen: boolean): Cell | undefined {
     const name = column.find((entry) => columnOf(entry).isOn(line));
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
@@ -87,7 +88,7 @@ export class CheckEntries {
   }
 
   /** What a field shows; null where the user may not see it. */
-  textOf(line: PayComponent, name: LineEntry): string | null {
+  textOf(line: PayComponent, name: EntryColumnName): string | null {
     const figure = columnOf(name).figureOf(line, this.check);
     if (figure === null) return null;
     if (name === 'hours' && this.time.getMinutesPref()) return decimalToMinute(figure?.toString() ?? '');
@@ -98,7 +99,7 @@ export class CheckEntries {
 
   /** Where its automation ids begin. */
   protected get autoId(): string {
-    return autoIdOf(this.check.item);
+    return autoIdOf(this.check.payee);
   }
   /** Of a field, or of what stands beside it. */
   autoIdOf({ name: about }: PayComponent, name: string, part: 'Indicator' | '' = ''): string {
@@ -110,7 +111,7 @@ export class CheckEntries {
     return this.check.hasFaultyEntries ? [] : this.check.findings;
   }
   /** Messages go at the next edit: they were about the former entries. */
-  enter(line: PayComponent, name: LineEntry, text: string): void {
+  enter(line: PayComponent, name: EntryColumnName, text: string): void {
     this.change(() => line.enter(name, name === 'hours' ? minuteToDecimal(text) : text));
   }
   /** The user wants to say for which day each earning is. One that pays nothing is for none. */
@@ -155,7 +156,7 @@ export class CheckEntries {
   }
 
   private get idsInLayout(): readonly string[] {
-    return this.layouts.getSelectedLayout(this.check.item.workerPayType)?.pay_components.map(({ pk }) => pk) ?? [];
+    return this.layouts.getSelectedLayout(this.check.payee.workerPayType)?.pay_components.map(({ pk }) => pk) ?? [];
   }
   private get idsInTemplate(): readonly string[] {
     const { templateId } = this.check;

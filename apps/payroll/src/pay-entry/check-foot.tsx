@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { rowKinds } from '../assignments/shown';
+import { rowAssignmentKinds } from '../assignments/assignment-text';
 import type { Key as ChargeKey } from '../assignments/texts/en';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { AddLine } from './add-line';
@@ -38,9 +38,9 @@ export const CheckFoot = observer(function CheckFoot({ block, row }: { block: Ch
           )}
         </dl>
       )}
-      {block.enableEditState && !check.item.isVendor && addable.map((kind) => <AddLine key={kind} block={block} kind={kind} />)}
+      {block.enableEditState && !check.payee.isVendor && addable.map((kind) => <AddLine key={kind} block={block} kind={kind} />)}
       {block.enableEditState && <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />}
-      {!check.item.isVendor && rowKinds().length > 0 && (
+      {!check.payee.isVendor && rowAssignmentKinds().length > 0 && (
         <Action text="payroll.charge.edit" onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })} />
       )}
       {row.canOpenCheckDetailsDrawer && <Action text="payroll.entry.details" onClick={() => void row.openCheckDetailsDrawer(check)} />}

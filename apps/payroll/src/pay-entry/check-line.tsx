@@ -1,15 +1,15 @@
 import './check-line.css';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { Charged } from '../assignments/charge-card';
+import { LineCharges } from '../assignments/charge-card';
 import type { PayComponent } from '../model/pay-component';
 import type { CheckEntries } from './check-entries';
-import { type LineEntry, places } from './columns';
+import { columnGroups, type EntryColumnName } from './columns';
 import { EntryField } from './entry-field';
 import { LineDate } from './line-date';
 import type { Key } from './texts/en';
@@ -43,9 +43,9 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, isAs
         {block.hasDate(line) && <LineDate block={block} line={line} />}
         {note}
         {line.memoOnly && <small>{text('payroll.entry.memo')}</small>}
-        <Charged check={block.check} line={line} />
+        <LineCharges check={block.check} line={line} />
       </span>
-      {places.map((column) => (
+      {columnGroups.map((column) => (
         <LineCell key={column[0]} block={block} line={line} column={column} isOpen={isOpen} onFocus={onFocus} />
       ))}
       {status}
@@ -54,7 +54,7 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, isAs
 });
 
 interface CellProps extends Pick<LineProps, 'block' | 'line' | 'isOpen' | 'onFocus'> {
-  column: readonly LineEntry[];
+  column: readonly EntryColumnName[];
 }
 
 /** A component of its own, so that only the figure that changes is drawn again. */
@@ -74,7 +74,7 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
       fault={line.faultOf(name)}
       autoId={block.autoIdOf(line, name)}
       labelAutoId={block.autoIdOf(line, name, 'Indicator')}
-      onEnter={(entry) => block.enter(line, name, entry)}
+      onChange={(entry) => block.enter(line, name, entry)}
       onFocus={onFocus}
     />
   );
@@ -84,7 +84,7 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
 export const VendorLine = observer(function VendorLine({ block, status }: { block: CheckEntries; status: ReactNode }) {
   const text = useText<Key>();
   const { check } = block;
-  const { agencyType, name } = check.item.agencyInfo ?? {};
+  const { agencyType, name } = check.payee.agencyInfo ?? {};
   const value = figureText(check.amount);
   const amount = block.enableEditState ? (
     <EntryField
@@ -94,7 +94,7 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
       value={value}
       entry={check.faultOf('amount')?.text ?? check.amount?.toString() ?? ''}
       fault={check.faultOf('amount')}
-      onEnter={(entry) => block.enterAmount(entry)}
+      onChange={(entry) => block.enterAmount(entry)}
     />
   ) : (
     <Figure key="amount" label={text('payroll.entry.amount')} text={value} />
@@ -102,7 +102,7 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   return (
     <div className="payroll-line">
       <span className="payroll-line-name">{agencyType}</span>
-      {places.map((column) => (column.includes('overrideAmount') ? amount : <Figure key={column[0]} text="" />))}
+      {columnGroups.map((column) => (column.includes('overrideAmount') ? amount : <Figure key={column[0]} text="" />))}
       {status}
     </div>
   );
@@ -110,7 +110,7 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
 
 /** For an empty text a dash that screen readers leave out; for null, the user may not see it. */
 function Figure({ label, text: shown }: { label?: string; text: string | null }) {
-  const text = shown ?? <Hidden />;
+  const text = shown ?? <HiddenValue />;
   return (
     <span className="payroll-figure" data-empty={text ? undefined : ''}>
       {text && label && <span className="payroll-figure-label">{label}</span>}

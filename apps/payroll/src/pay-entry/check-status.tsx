@@ -7,7 +7,7 @@ import type { Key } from './texts/en';
 const looks = { saving: 'informational', attention: 'danger', unsaved: 'warning', none: undefined, ready: 'affirmative' } as const;
 export type CheckStatus = keyof typeof looks;
 
-export function statusOf(check: PayrollCheck): CheckStatus {
+export function checkStatusOf(check: PayrollCheck): CheckStatus {
   if (check._isProcessing) return 'saving';
   if (check.needsAttention) return 'attention';
   if (check.isUIDirty()) return 'unsaved';
@@ -16,7 +16,7 @@ export function statusOf(check: PayrollCheck): CheckStatus {
 
 /** The most urgent status of several checks. */
 export function worstOf(checks: readonly PayrollCheck[]): CheckStatus {
-  const found = new Set(checks.map(statusOf));
+  const found = new Set(checks.map(checkStatusOf));
   return (Object.keys(looks) as CheckStatus[]).find((status) => found.has(status)) ?? 'none';
 }
 

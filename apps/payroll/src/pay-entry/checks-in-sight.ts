@@ -3,7 +3,7 @@ import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { delay, throttle } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 
@@ -20,9 +20,9 @@ export class ChecksInSight {
   /** Some checks have been loaded. */
   isReady = false;
   /** What was typed for payees whose checks are not here yet. It outlasts their rows. */
-  readonly typedAhead = new Map<ChecksItem, string>();
-  private payees: readonly ChecksItem[] = [];
-  private next: readonly ChecksItem[] = [];
+  readonly typedAhead = new Map<PayrollPayee, string>();
+  private payees: readonly PayrollPayee[] = [];
+  private next: readonly PayrollPayee[] = [];
   private readonly loadSoon = throttle(() => void this.load(), PAUSE);
 
   constructor() {
@@ -46,7 +46,7 @@ export class ChecksInSight {
   }
 
   /** Those that are shown already are not asked for again: after a failure, that is for the user to do. */
-  show(payees: readonly ChecksItem[], next: readonly ChecksItem[] = []) {
+  show(payees: readonly PayrollPayee[], next: readonly PayrollPayee[] = []) {
     const isShown = payees.length === this.payees.length && payees.every((item, at) => item === this.payees[at]);
     this.next = next;
     if (isShown) return;

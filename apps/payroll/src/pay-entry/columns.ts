@@ -62,21 +62,21 @@ export const columns = {
   },
 } satisfies Partial<Record<LimitedFigure, Column>>;
 
-export type LineEntry = keyof typeof columns;
-export const columnOf = (name: LineEntry): Column => columns[name];
+export type EntryColumnName = keyof typeof columns;
+export const columnOf = (name: EntryColumnName): Column => columns[name];
 
-const names = Object.keys(columns) as LineEntry[];
+const names = Object.keys(columns) as EntryColumnName[];
 /** The first of each names the column. */
-export const places: LineEntry[][] = [];
+export const columnGroups: EntryColumnName[][] = [];
 for (const name of names) {
-  if (columnOf(name).widths) places.push([name]);
-  else places.at(-1)!.push(name);
+  if (columnOf(name).widths) columnGroups.push([name]);
+  else columnGroups.at(-1)!.push(name);
 }
 
 /** What the text does not need grows with nobody. */
 const space = 64;
 /** Where people have their text enlarged, figures stay whole. */
 const tracks = (at: 0 | 1) =>
-  places.map(([name]) => `[${name}] calc(${space}px + ${(columnOf(name!).widths![at] - space) / 16}rem)`).join(' ');
+  columnGroups.map(([name]) => `[${name}] calc(${space}px + ${(columnOf(name!).widths![at] - space) / 16}rem)`).join(' ');
 /** For the grid that all rows share. */
 export const columnWidths = { '--payroll-figures': tracks(0), '--payroll-figures-narrow': tracks(1) };

@@ -1,8 +1,8 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
-import { inPayroll } from '../services/payroll-analytics';
+import { payrollDimensions } from '../services/payroll-analytics';
 
 /** What is reported of pay entry, in whatever layout. */
-export const entryReports = analytics(inPayroll, {
+export const payEntryAnalytics = analytics(payrollDimensions, {
   open: { mark: 'Pay entry opened' },
   showChecks: (payroll: Dimensions) => ({
     measure: 'Pay entry ready',

@@ -3,11 +3,11 @@ import { figureText } from '@vandrel/framework/money';
 import { type Limits, limitsOf } from '@vandrel/payroll/figures';
 import { FigureField } from '../figure-field/figure-field';
 import type { FaultyEntry } from '../model/edited-record';
-import type { LineEntry } from './columns';
+import type { EntryColumnName } from './columns';
 import type { Key } from './texts/en';
 
 interface EntryFieldProps {
-  name: LineEntry | 'amount' | 'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount';
+  name: EntryColumnName | 'amount' | 'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount';
   /** What the figure belongs to: the earning, or the vendor. */
   about: string;
   value: string;
@@ -18,7 +18,7 @@ interface EntryFieldProps {
   limits?: Limits;
   autoId?: string;
   labelAutoId?: string;
-  onEnter(text: string): void;
+  onChange(text: string): void;
   onFocus?(): void;
 }
 

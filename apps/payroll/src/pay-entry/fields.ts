@@ -1,9 +1,9 @@
 import { useMedia } from '@vandrel/framework/device';
-import { narrow } from '@vandrel/zarnet/widths';
+import { narrowQuery } from '@vandrel/zarnet/widths';
 import { type KeyboardEvent, type RefCallback, type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 
 /** On a narrow screen, or with large text, the table becomes a list, whose payees open to their fields. */
-export const useListMode = () => useMedia(narrow);
+export const useListMode = () => useMedia(narrowQuery);
 
 /** Of the sentence that says which keys there are: it describes the payees. */
 export const keysId = 'payroll-keys';
@@ -14,7 +14,7 @@ export const isField = (element: EventTarget | null): element is HTMLInputElemen
   element instanceof Element && element.matches(selector);
 
 /** As in a spreadsheet, where the browser would save its page. */
-export function takeSaveKey(event: KeyboardEvent): boolean {
+export function interceptSaveKey(event: KeyboardEvent): boolean {
   if (event.key !== 's' || !(event.ctrlKey || event.metaKey)) return false;
   event.preventDefault();
   return true;
@@ -34,7 +34,7 @@ export function fieldAfter(field: HTMLInputElement, list: Element): HTMLInputEle
 }
 
 /** The same entry in the next line or, with -1, in the one before. A line without it is entered at its nearest field. */
-export function fieldAcross(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
+export function fieldInAdjacentLine(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
   const lineOf = (one: Element) => one.closest('.payroll-line') ?? one;
   let next = fieldBeside(field, list, step);
   while (next && lineOf(next) === lineOf(field)) next = fieldBeside(next, list, step);
@@ -49,7 +49,7 @@ export const fieldToFill = (row: Element | null | undefined): HTMLInputElement |
 export const lastField = (row: Element | null | undefined) => [...(row?.querySelectorAll<HTMLInputElement>(selector) ?? [])].at(-1);
 
 /** With its text selected, so that typing replaces it. */
-export function goTo(field: HTMLInputElement | null | undefined): void {
+export function focusAndSelect(field: HTMLInputElement | null | undefined): void {
   field?.focus();
   field?.select();
 }
@@ -64,7 +64,7 @@ export function typeInto(field: HTMLInputElement, text: string): void {
  * For the bar that stays above the list. Fields that come into view stop below it, however high it is; and when it grows over
  * the one that somebody is in, that one moves out from under it.
  */
-export function useRoomUnderBar(): RefCallback<HTMLElement> {
+export function useStickyBarRef(): RefCallback<HTMLElement> {
   return useCallback((bar) => {
     const list = bar!.parentElement!;
     let height = 0;
@@ -84,10 +84,10 @@ export function useRoomUnderBar(): RefCallback<HTMLElement> {
 }
 
 const goInto = (place: RefObject<HTMLElement | null>, id: string) =>
-  goTo(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(id)}"]`)));
+  focusAndSelect(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(id)}"]`)));
 
 /** When a check is added, the focus goes to its first field, unless somebody is typing in another. */
-export function useNewest(place: RefObject<HTMLElement | null>, ids: readonly (string | undefined)[]): void {
+export function useFocusOnNewCheck(place: RefObject<HTMLElement | null>, ids: readonly (string | undefined)[]): void {
   const known = useRef(ids.length);
   const newest = ids.length > known.current ? ids.at(-1) : undefined;
   useLayoutEffect(() => {
@@ -98,7 +98,7 @@ export function useNewest(place: RefObject<HTMLElement | null>, ids: readonly (s
 }
 
 /** Whoever has added a line fills it in. */
-export function useAdded(place: RefObject<HTMLElement | null>, id: string | undefined): void {
+export function useFocusOnAddedLine(place: RefObject<HTMLElement | null>, id: string | undefined): void {
   useEffect(() => {
     if (!id) return;
     // The menu that it was chosen from gives the focus back first.

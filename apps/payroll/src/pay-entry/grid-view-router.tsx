@@ -4,15 +4,15 @@ import type { ComponentType } from 'react';
 import { PayrollApplicationConstants } from '../constants';
 import { useListMode } from './fields';
 import { GridViewRouterController } from './grid-view-router-controller';
+import { GroupedView } from './grouped-view';
 import { ListView } from './list/list-view';
-import { PayEntryView } from './pay-entry-view';
 import { SheetView } from './spreadsheet/sheet-view';
 
 const { GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 
 /** By the user's preference. */
 const layouts: Record<string, ComponentType> = {
-  [GRID_LAYOUT_GROUPED]: PayEntryView,
+  [GRID_LAYOUT_GROUPED]: GroupedView,
   [GRID_LAYOUT_LIST]: ListView,
   [GRID_LAYOUT_GRID]: SheetView,
 };
@@ -21,6 +21,6 @@ export const GridViewRouter = observer(function GridViewRouter() {
   const { gridLayout } = useController(() => new GridViewRouterController());
   const isNarrow = useListMode();
   // A spreadsheet needs room. The preference stays, for a wider screen.
-  const Layout = layouts[isNarrow && gridLayout === GRID_LAYOUT_GRID ? GRID_LAYOUT_LIST : gridLayout] ?? PayEntryView;
+  const Layout = layouts[isNarrow && gridLayout === GRID_LAYOUT_GRID ? GRID_LAYOUT_LIST : gridLayout] ?? GroupedView;
   return <Layout />;
 });

@@ -4,8 +4,8 @@ import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
-import { SectionLayout } from '../arrange/section-layout';
-import type { ChecksItem } from '../model/checks-item';
+import { SectionEarningsChoice } from '../arrange/section-earnings-choice';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import type { Key as SharedKey } from '../texts/en';
@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 interface GroupTotalsProps {
   workerPayType: Section;
   /** Those that a search has left. */
-  payees: readonly ChecksItem[];
+  payees: readonly PayrollPayee[];
 }
 
 /** The head of a section, with the totals of those who stand below it. */
@@ -29,7 +29,7 @@ export const GroupTotals = observer(function GroupTotals({ workerPayType, payees
         <h2>
           {text(`payroll.section.${workerPayType}`)} <small>{countText(payees.length)}</small>
         </h2>
-        <SectionLayout section={workerPayType} />
+        <SectionEarningsChoice section={workerPayType} />
       </div>
       <span className="payroll-group-hours">
         {isNonZero(hours) && (

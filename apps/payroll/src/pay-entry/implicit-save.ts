@@ -15,7 +15,7 @@ export class ImplicitSave {
   private readonly checkUtility = inject(CheckUtility);
   private readonly askedAbout = new Set<PayrollCheck>();
 
-  left(check: PayrollCheck): void {
+  saveLeftCheck(check: PayrollCheck): void {
     if (!check.isUIDirty() || check.messages.length > 0) return;
     if (check.isEmptied) void this.askAboutEmpty(check);
     else void this.save(check);
@@ -34,7 +34,7 @@ export class ImplicitSave {
     const { state } = this;
     const { key } = state;
     const isSettled = () => !check.isEmptied || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
-    const name = check.item.getFullNameV2(true);
+    const name = check.payee.getFullNameV2(true);
     const question = new VandrelMessageConfirmDelete(undefined, 'payroll.sheet.emptyText', 'payroll.sheet.emptyHeader', name);
     this.askedAbout.add(check);
     const asked = inject(INotificationService).displaySingleMessage({ message: question, options: { isUnasked: true } });

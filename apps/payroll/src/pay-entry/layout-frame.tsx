@@ -6,14 +6,14 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { useText } from '@vandrel/framework/locale';
 import { announce } from '@vandrel/zarnet/announcer';
 import type { ZrtButton } from '@vandrel/zarnet/button';
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react';
 import { PayrollStage } from '../steps/payroll-stage';
 import { StageActions } from '../steps/stage-actions';
 import { columnWidths } from './columns';
-import { takeSaveKey, useListMode, useRoomUnderBar } from './fields';
-import { Notes, Notices } from './notices';
+import { interceptSaveKey, useListMode, useStickyBarRef } from './fields';
+import { PayEntryHints, PayEntryMessages } from './notices';
 import { PayTotals } from './pay-totals';
 import { PayeeTable } from './payee-table';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
@@ -28,13 +28,13 @@ export interface FrameProps {
   /** What stands above the payees, beside the button that saves them: a search, filters. */
   tools: ReactNode;
   /** Lines of the menu, before those that all layouts have. */
-  menu?: ReactNode;
+  menuRows?: ReactNode;
   /** The heads of the columns, where there is room for columns. */
   head?: ReactNode;
   /** In place of the table of payees. `onEnd`: Enter in the last field of all. */
-  payees?(onEnd: () => void): ReactNode;
+  renderPayees?(onEnd: () => void): ReactNode;
   /** In place of the payees, where a search or a filter has found nobody. */
-  nobody: ReactNode;
+  emptyState: ReactNode;
   /** Below the payees. */
   foot?: ReactNode;
   /** Others are about to take the place of the payees. */
@@ -43,12 +43,12 @@ export interface FrameProps {
 
 /** What all layouts of the pay-entry screen look like. */
 export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
-  const { layout, notices, tools, menu, head, payees, nobody, foot, isChanging } = props;
+  const { layout, notices, tools, menuRows, head, renderPayees, emptyState, foot, isChanging } = props;
   const text = useText<Key>();
   const stage = inject(PayrollStage);
-  const isPhone = useMedia(phone);
+  const isPhone = useMedia(phoneQuery);
   const isList = useListMode();
-  const bar = useRoomUnderBar();
+  const bar = useStickyBarRef();
   const saveButton = useRef<ZrtButton>(null);
   const reviewButton = useRef<ZrtButton>(null);
   const { isOpenForEntry, isImplicitSave } = layout.payrollState;
@@ -61,7 +61,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     if (isByKeyboard && document.activeElement === saveButton.current) goOn();
   };
   const pressSave = (event: KeyboardEvent) => {
-    if (takeSaveKey(event) && layout.saveBtnState === 'enableSaveState') void saveChecks(false);
+    if (interceptSaveKey(event) && layout.saveBtnState === 'enableSaveState') void saveChecks(false);
   };
   const save = isOpenForEntry && !layout.hideGridSaveBtn && (
     <PayrollSaveButton ref={saveButton} saveButtonState={layout.saveBtnState} onSave={(isByKeyboard) => void saveChecks(isByKeyboard)} />
@@ -72,7 +72,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
       kind="primary"
       text={isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission'}
       loading={stage.isBusy}
-      onClick={() => void stage.next(layout.tellFirst)}
+      onClick={() => void stage.next(layout.settleBeforeReview)}
     />
   );
   const isAnybodyHere = layout.rows.length > 0;
@@ -93,7 +93,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
           <PayTotals layout={layout} />
         </>
       )}
-      <Notes layout={layout} />
+      <PayEntryHints layout={layout} />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it. */}
       <section className="payroll-entry" style={columnWidths as CSSProperties} onKeyDown={pressSave}>
         <div ref={bar} className="payroll-entry-bar">
@@ -104,19 +104,19 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
             </div>
           )}
           {notices}
-          <Notices layout={layout} />
+          <PayEntryMessages layout={layout} />
           <div className="payroll-entry-tools">
             {/* In one element, however many there are: whoever changes the layout comes back to the same button behind them. */}
             <div className="payroll-entry-finding">{tools}</div>
             <span className="payroll-entry-actions">
-              <PayrollMenu layout={layout}>{menu}</PayrollMenu>
+              <PayrollMenu layout={layout}>{menuRows}</PayrollMenu>
               {!isPhone && save}
             </span>
           </div>
           {!isList && isAnybodyHere && head}
         </div>
-        {isAnybodyHere && (payees?.(goOn) ?? <PayeeTable layout={layout} isChanging={isChanging} onEnd={goOn} />)}
-        {!isAnybodyHere && <div className="payroll-entry-nobody">{nobody}</div>}
+        {isAnybodyHere && (renderPayees?.(goOn) ?? <PayeeTable layout={layout} isChanging={isChanging} onEnd={goOn} />)}
+        {!isAnybodyHere && <div className="payroll-entry-nobody">{emptyState}</div>}
         {foot}
       </section>
     </>

@@ -11,7 +11,7 @@ import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-compon
 import type { Key } from './texts/en';
 
 /** What is good to know, once. */
-export const Notes = observer(function Notes({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+export const PayEntryHints = observer(function PayEntryHints({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const { GRID_LAYOUT_GRID } = PayrollApplicationConstants;
   const [isTold, setIsTold] = useState(false);
@@ -35,19 +35,19 @@ export const Notes = observer(function Notes({ layout }: { layout: PayrollEntryV
 });
 
 /** Messages and warnings, which stay in sight above the payees. */
-export const Notices = observer(function Notices({ layout }: { layout: PayrollEntryViewComponentMixin }) {
-  const { inSight } = layout;
+export const PayEntryMessages = observer(function PayEntryMessages({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+  const { checksInSight } = layout;
   return (
     <>
       <QelMessages id={layout.M3_HANDLER_ID} />
       <Refusals layout={layout} />
       <QelMessages id={PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID} />
-      {inSight.hasFailed && (
+      {checksInSight.hasFailed && (
         <Failure
           header="payroll.entry.loadFailed"
           text="payroll.entry.loadFailedText"
-          error={inSight.error}
-          action={{ text: 'qel.core.label.retry', run: inSight.load }}
+          error={checksInSight.error}
+          action={{ text: 'qel.core.label.retry', run: checksInSight.load }}
         />
       )}
       {layout.isOutdated && !layout.isRefreshing && (
@@ -62,12 +62,12 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
 /** One line, however much the service has refused: it unfolds. Each payee says besides what is wrong with theirs. */
 const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
-  const checks = layout.checkUtility.standingRefusals;
+  const checks = layout.checkUtility.unresolvedRefusals;
   // Else the same button stands in the totals right above.
   const isScrolled = useListMode();
   if (checks.length === 0) return null;
   const reasons = layout.payrollMessageService.getDecoratedMessageGroup(checks).messages.map(({ messageText }) => messageText);
-  const payees = new Set(checks.map(({ item }) => item)).size;
+  const payees = new Set(checks.map(({ payee }) => payee)).size;
   const summary = text(payees === 1 ? 'payroll.entry.refusedOne' : 'payroll.entry.refused', payees);
   const isList = reasons.length > 1;
   return (

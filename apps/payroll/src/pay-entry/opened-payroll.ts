@@ -3,14 +3,14 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import type { ClientPayrollData } from '@vandrel/payroll/records';
 import { sumBy } from 'es-toolkit';
 import { PayrollApplicationConstants } from '../constants';
-import { type ChecksItem, isSameTotal } from '../model/checks-item';
+import { isSameTotal, type PayrollPayee } from '../model/payroll-payee';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from '../services/payroll-group-totals-helper';
 import { hasOnsiteChecks } from '../services/products';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { entryReports } from './entry-analytics';
+import { payEntryAnalytics } from './entry-analytics';
 
 /** Fetches the present totals: others may have changed the payroll since it was opened. */
 export async function updateGroupTotals(gridLayout: string): Promise<void> {
@@ -28,16 +28,16 @@ export async function updateGroupTotals(gridLayout: string): Promise<void> {
 }
 
 /** Whom the user sees with their tax number is kept track of: how many and which kinds, never the numbers. */
-export function reportShownNumbers(payees: readonly ChecksItem[]): void {
+export function trackShownTaxNumbers(payees: readonly PayrollPayee[]): void {
   const kinds = [payees.some(({ worker }) => worker?.ssn) && 'SSN', payees.some(({ worker }) => worker?.fein) && 'TIN'].filter(Boolean);
-  if (kinds.length > 0) entryReports.showTaxNumbers(kinds.join(', '), payees.length);
+  if (kinds.length > 0) payEntryAnalytics.showTaxNumbers(kinds.join(', '), payees.length);
 }
 
 /** After many have been paid at once. */
-export function reportPayAll(gridLayout: string): void {
+export function trackPayAll(gridLayout: string): void {
   const state = inject(PayrollState);
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
-  entryReports.payAll({
+  payEntryAnalytics.payAll({
     shown: payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate?.day,
     168: gridLayout,
@@ -61,12 +61,12 @@ function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][
 }
 
 /** Once the first checks are there. */
-export function reportPayEntryReady(gridLayout: string): void {
+export function trackPayEntryReady(gridLayout: string): void {
   const state = inject(PayrollState);
   const analytics = inject(PayrollAnalytics);
   const entry = inject(PayEntryStateManager);
   analytics.countPayees(state.payeeList);
-  entryReports.showChecks({
+  payEntryAnalytics.showChecks({
     ...analytics.counts,
     shown: entry.payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate?.day,

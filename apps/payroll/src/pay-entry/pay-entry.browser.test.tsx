@@ -11,10 +11,10 @@ import { page, userEvent } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
 import { WorkerChecksItemHelper } from '../model/payee-order';
 import { loadTexts, openPayroll } from '../payroll-for-tests';
-import { typedAhead } from '../services/check-utility';
+import { typedAheadFormId } from '../services/check-utility';
 import type { PayrollState } from '../state/payroll-state';
-import { ActionsPlace } from '../steps/stage-actions';
-import { PayEntryView } from './pay-entry-view';
+import { StageActionsContext } from '../steps/stage-actions';
+import { GroupedView } from './grouped-view';
 
 let root: Root;
 let foot: HTMLElement;
@@ -29,9 +29,9 @@ afterEach(() => root.unmount());
 async function show(language: 'en' | 'es' = 'en') {
   await loadTexts(language);
   root.render(
-    <ActionsPlace value={foot}>
-      <PayEntryView />
-    </ActionsPlace>,
+    <StageActionsContext value={foot}>
+      <GroupedView />
+    </StageActionsContext>,
   );
 }
 const rowOf = (name: string) => page.getByRole('group', { name });
@@ -43,7 +43,7 @@ async function expectAccessible() {
 }
 
 test('pay is typed from field to field, totals follow, and whoever is refused is mended where the focus goes', async () => {
-  const { sent } = await openPayroll();
+  const { bodiesSentTo } = await openPayroll();
   await show();
   await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
   await userEvent.keyboard('7:30{Enter}400{Enter}2,500.5{Enter}12x{Shift>}{Enter}{/Shift}');
@@ -54,7 +54,7 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
 
   await button('Save').dblClick();
   await expect.element(rowOf('Chowdhury').getByText('400 hours is more')).toBeVisible();
-  expect(sent('/save?').length).toBe(1);
+  expect(bodiesSentTo('/save?').length).toBe(1);
   await expectAccessible();
   await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveFocus();
   await userEvent.keyboard('40');
@@ -65,7 +65,7 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   expect(totals()).toEqual(['$3,976.25', '47.50', '4 of 6Next unpaid', '0']);
-  expect(sent('/save?')).toHaveLength(2);
+  expect(bodiesSentTo('/save?')).toHaveLength(2);
   for (const name of ['Harbor Savings', 'State Disbursement Office']) {
     await button('Next unpaid').click();
     await vi.waitFor(() => expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement));
@@ -205,12 +205,12 @@ test('on a phone, in Spanish, each payee opens to their fields, and the way thro
 });
 
 test('of a thousand only those in sight are drawn and loaded; what is typed before a check is there goes to it', async () => {
-  const { state, sent, holdNextAnswer } = await openPayroll({ headcount: 1000 });
+  const { state, bodiesSentTo, holdNextAnswer } = await openPayroll({ headcount: 1000 });
   const hourly = state.payeeList
     .filter(({ workerPayType }) => workerPayType === 'HOURLY')
     .sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator())
     .map((item) => item.getFullNameV2());
-  const asked = () => sent('/checks?').flatMap(({ pks }) => pks);
+  const asked = () => bodiesSentTo('/checks?').flatMap(({ pks }) => pks);
   const hours = (name = '') => rowOf(name).getByLabelText('Regular: Hours');
   await show();
   await expect.element(hours(hourly[0])).toBeVisible();
@@ -231,13 +231,13 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   await expect.poll(() => asked().length).toBeGreaterThan(before);
   await rowOf(first).getByLabelText('Loading').click();
   await userEvent.keyboard('40{Enter}7');
-  expect(inject(FormManager).isDirty(typedAhead)).toBe(true);
+  expect(inject(FormManager).isDirty(typedAheadFormId)).toBe(true);
   letGo();
   await expect.element(hours(second)).toHaveFocus();
   await userEvent.keyboard('2');
   await expect.element(hours(second)).toHaveValue('72');
   await expect.element(hours(first)).toHaveValue('40.00');
-  expect(inject(FormManager).isDirty(typedAhead)).toBe(false);
+  expect(inject(FormManager).isDirty(typedAheadFormId)).toBe(false);
 
   // Also when somebody else is searched for before it is there.
   const name = hourly[200]!;
@@ -257,14 +257,14 @@ const savesByItself = (state: PayrollState) => {
 };
 
 test('hours that are corrected while they are saved by themselves are saved, and don’t stand there as refused', async () => {
-  const { state, sent, holdNextAnswer } = await openPayroll();
+  const { state, bodiesSentTo, holdNextAnswer } = await openPayroll();
   savesByItself(state);
   await show();
   const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
   await hours.click();
   const letGo = holdNextAnswer('/save?');
   await userEvent.keyboard('400{Enter}');
-  await expect.poll(() => sent('/save?').length).toBe(1);
+  await expect.poll(() => bodiesSentTo('/save?').length).toBe(1);
   await userEvent.keyboard('{ArrowUp}80');
   letGo();
   await expect.element(rowOf('Alvarez').getByText('Not saved')).toBeVisible();
@@ -289,14 +289,14 @@ test.each([
 });
 
 test('what could not be saved by itself goes with the next payee’s pay, and is said until then', async () => {
-  const { state, sent, conditions, holdNextAnswer } = await openPayroll({ headcount: 7 });
+  const { state, bodiesSentTo, conditions, holdNextAnswer } = await openPayroll({ headcount: 7 });
   savesByItself(state);
   await show();
   await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
   conditions.add({ address: '/save', status: 503, times: 1 });
   const letGo = holdNextAnswer('/save?');
   await userEvent.keyboard('8{Enter}');
-  await expect.poll(() => sent('/save?').length).toBe(1);
+  await expect.poll(() => bodiesSentTo('/save?').length).toBe(1);
   await userEvent.keyboard('7{Enter}');
   letGo();
   await expect.element(rowOf('Chowdhury').getByText('Ready')).toBeVisible();

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 /** The payroll in four figures, which follow each keystroke. */
 export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
-  const { totals, counted, unpaid } = layout;
+  const { totals, countedPayees, unpaidPayees } = layout;
   const attention = layout.needingAttention.length;
   return (
     <KeyFigures>
@@ -23,9 +23,9 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
         {inject(PayrollTimeFormatterService).textOf(totals.hours)}
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
-        {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(counted.length))}</small>
-        {unpaid.length > 0 && layout.payrollState.isOpenForEntry && (
-          <QelButton kind="tertiary" size="small" text="payroll.entry.showUnpaid" onClick={() => layout.revealNext(unpaid)} />
+        {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(countedPayees.length))}</small>
+        {unpaidPayees.length > 0 && layout.payrollState.isOpenForEntry && (
+          <QelButton kind="tertiary" size="small" text="payroll.entry.showUnpaid" onClick={() => layout.revealNext(unpaidPayees)} />
         )}
       </KeyFigure>
       <KeyFigure label="payroll.entry.attention" isUrgent={attention > 0}>

@@ -5,9 +5,9 @@ import { LocaleService } from '@vandrel/framework/locale';
 import type { PersonView } from '@vandrel/people/drawers';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem } from '../model/checks-item';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayeeLinks } from '../services/payee-links';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -15,9 +15,9 @@ import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { CheckBlockController } from './check-block-controller';
 import { autoIdOf } from './check-entries';
-import { entryReports } from './entry-analytics';
+import { payEntryAnalytics } from './entry-analytics';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
-import { sheetReports } from './spreadsheet/sheet-analytics';
+import { sheetAnalytics } from './spreadsheet/sheet-analytics';
 import type { Key } from './texts/en';
 
 const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOptions;
@@ -30,38 +30,38 @@ export class PayeeRowController {
   private adding?: Promise<unknown>;
 
   constructor(
-    readonly item: ChecksItem,
+    readonly payee: PayrollPayee,
     readonly layout: PayrollEntryViewComponentMixin,
   ) {}
 
   get autoid(): string {
-    return autoIdOf(this.item);
+    return autoIdOf(this.payee);
   }
   get avatar() {
-    const { item } = this;
-    const name = item.getName();
+    const { payee } = this;
+    const name = payee.getName();
     const isPerson = name !== undefined && 'firstName' in name;
     return {
       round: isPerson,
-      initials: isPerson ? initials(name.firstName, name.lastName) : initials(...item.getFullNameV2().split(' ').slice(0, 2)),
-      avatarKey: item.worker?.workerID?.entityKey,
-      imageId: item.worker?.workerImgGuid,
+      initials: isPerson ? initials(name.firstName, name.lastName) : initials(...payee.getFullNameV2().split(' ').slice(0, 2)),
+      avatarKey: payee.worker?.workerID?.entityKey,
+      imageId: payee.worker?.workerImgGuid,
     };
   }
 
   /** The lines that the user has chosen, without empty ones. For a vendor, always its name. */
   get lines(): string[] {
     const { primary, secondary, tertiary } = displayOptionsOf(this.layout.payrollState.payrollPreferences);
-    const lines = this.item.isVendor
+    const lines = this.payee.isVendor
       ? []
       : [primary, secondary, tertiary].map((optionId) => this.updateViewOptions(optionId)).filter(Boolean);
-    return lines.length > 0 ? lines : [this.item.getFullNameV2()];
+    return lines.length > 0 ? lines : [this.payee.getFullNameV2()];
   }
 
   updateViewOptions(optionId: DisplayOptionId): string {
-    const { item } = this;
-    const { worker } = item;
-    if (optionId === LASTFIRSTMIDDLE.id || optionId === FIRSTMIDDLELAST.id) return item.getFullNameV2(optionId === FIRSTMIDDLELAST.id);
+    const { payee } = this;
+    const { worker } = payee;
+    if (optionId === LASTFIRSTMIDDLE.id || optionId === FIRSTMIDDLELAST.id) return payee.getFullNameV2(optionId === FIRSTMIDDLELAST.id);
     if (!worker) return '';
     if (optionId === ID.id) return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';
     if (optionId === ORGUNIT.id) return worker.organizationUnit ?? '';
@@ -69,21 +69,21 @@ export class PayeeRowController {
   }
 
   getWorkerNotesText() {
-    return this.links.getWorkerNotesText(this.item);
+    return this.links.getWorkerNotesText(this.payee);
   }
 
   get canOpenPartyDrawer(): boolean {
-    return this.links.canOpen(this.item);
+    return this.links.canOpen(this.payee);
   }
   async openPartyDrawer(view?: PersonView): Promise<void> {
-    const { item, layout } = this;
+    const { payee, layout } = this;
     try {
       await layout.checkUtility.navigateCheck();
-      if (!item.isVendor) entryReports.beginPerson();
+      if (!payee.isVendor) payEntryAnalytics.beginPerson();
       else if (layout.gridLayout === PayrollApplicationConstants.GRID_LAYOUT_GRID)
-        sheetReports.openVendor(item.agencyInfo?.agencyType ?? '', item.checks?.[0]?.templateId?.entityKey);
-      await this.links.open(item, { view, fromPayEntry: true });
-      if (!item.isVendor) entryReports.endPerson();
+        sheetAnalytics.openVendor(payee.agencyInfo?.agencyType ?? '', payee.checks?.[0]?.templateId?.entityKey);
+      await this.links.open(payee, { view, fromPayEntry: true });
+      if (!payee.isVendor) payEntryAnalytics.endPerson();
     } catch (reason) {
       // The user has stayed.
       if (!isQuiet(reason)) throw reason;
@@ -91,17 +91,17 @@ export class PayeeRowController {
   }
 
   /** Somebody has typed, and searched or scrolled on, before the checks were here. */
-  async enterUnseen(): Promise<void> {
-    const { item, layout } = this;
-    const { typedAhead } = layout.inSight;
-    if (!typedAhead.has(item)) return;
-    await layout.inSight.settleTyped();
-    const text = typedAhead.get(item);
-    const check = item.checks?.[0];
+  async enterTypedAhead(): Promise<void> {
+    const { payee, layout } = this;
+    const { typedAhead } = layout.checksInSight;
+    if (!typedAhead.has(payee)) return;
+    await layout.checksInSight.settleTyped();
+    const text = typedAhead.get(payee);
+    const check = payee.checks?.[0];
     if (!text || !check) return;
-    typedAhead.delete(item);
+    typedAhead.delete(payee);
     new CheckBlockController(check, layout).enterFirst(text);
-    layout.leftPayee(item);
+    layout.saveLeftPayee(payee);
   }
 
   get canOpenCheckDetailsDrawer(): boolean {
@@ -116,7 +116,7 @@ export class PayeeRowController {
       detail.selectCheck(check);
       detail.gridLoadingByInitializingDrawer = true;
     });
-    entryReports.openDetails(payrollState.isImplicitSave);
+    payEntryAnalytics.openDetails(payrollState.isImplicitSave);
     await this.drawers.openCheckDetailsDrawer();
   }
 
@@ -126,7 +126,7 @@ export class PayeeRowController {
     const { checkUtility, M3_HANDLER_ID } = this.layout;
     inject(PayrollAnalytics).addCheck();
     this.adding = checkUtility
-      .addCheck({ workerChecksItem: this.item, selectedCheckTemplate: null, replaceCurrent: false, m3HandlerId: M3_HANDLER_ID })
+      .addCheck({ workerChecksItem: this.payee, selectedCheckTemplate: null, replaceCurrent: false, m3HandlerId: M3_HANDLER_ID })
       .finally(() => {
         this.adding = undefined;
       });

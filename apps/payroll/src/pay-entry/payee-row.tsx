@@ -5,9 +5,9 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useId, useLayoutEffect, useRef } from 'react';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { CheckBlock } from './check-block';
-import { fieldToFill, goTo, typeInto, useListMode, useNewest } from './fields';
+import { fieldToFill, focusAndSelect, typeInto, useFocusOnNewCheck, useListMode } from './fields';
 import { PayeeIdentity } from './payee-identity';
 import { PayeeRowController } from './payee-row-controller';
 import { PayeeSummary } from './payee-summary';
@@ -15,7 +15,7 @@ import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-compon
 import type { Key } from './texts/en';
 
 /** Somebody who is paid, with what they get. */
-export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: ChecksItem; layout: PayrollEntryViewComponentMixin }) {
+export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: PayrollPayee; layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const id = useId();
   const isList = useListMode();
@@ -50,26 +50,26 @@ export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: Che
 
 const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowController; isOpen: boolean }) {
   const text = useText<Key>();
-  const { checks } = row.item;
-  const { hasFailed, isLoading } = row.layout.inSight;
+  const { checks } = row.payee;
+  const { hasFailed, isLoading } = row.layout.checksInSight;
   const isAwaited = isLoading || !hasFailed;
   const place = useRef<HTMLDivElement>(null);
-  useNewest(place, checks?.map((check) => check.id.correlationId) ?? []);
-  const { typedAhead } = row.layout.inSight;
+  useFocusOnNewCheck(place, checks?.map((check) => check.id.correlationId) ?? []);
+  const { typedAhead } = row.layout.checksInSight;
   /** Somebody is in the stand-in field below. With its text they go on to the first real field. */
   const isHere = useRef(false);
   useLayoutEffect(() => {
     if (!checks) return;
     const field = fieldToFill(place.current);
-    const text = typedAhead.get(row.item);
-    typedAhead.delete(row.item);
-    if (field && isHere.current) goTo(field);
+    const text = typedAhead.get(row.payee);
+    typedAhead.delete(row.payee);
+    if (field && isHere.current) focusAndSelect(field);
     if (field && text) typeInto(field, text);
     // Whoever has gone on had nothing to leave yet.
-    if (text && !isHere.current) row.layout.leftPayee(row.item);
+    if (text && !isHere.current) row.layout.saveLeftPayee(row.payee);
     isHere.current = false;
   }, [checks, typedAhead, row]);
-  useEffect(() => () => void row.enterUnseen(), [row]);
+  useEffect(() => () => void row.enterTypedAhead(), [row]);
   return (
     <div ref={place} className="payroll-checks">
       {checks?.map((check) => (
@@ -87,8 +87,8 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
             readOnly={!row.layout.payrollState.isOpenForEntry}
             aria-busy={isAwaited}
             aria-label={text(isAwaited ? 'payroll.entry.loading' : 'payroll.entry.notLoaded')}
-            defaultValue={typedAhead.get(row.item)}
-            onChange={({ target }) => typedAhead.set(row.item, target.value)}
+            defaultValue={typedAhead.get(row.payee)}
+            onChange={({ target }) => typedAhead.set(row.payee, target.value)}
             onFocus={() => {
               isHere.current = true;
             }}

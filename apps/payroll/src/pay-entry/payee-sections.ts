@@ -2,13 +2,13 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
-import type { ChecksItem } from '../model/checks-item';
-import { matching, WorkerChecksItemHelper } from '../model/payee-order';
+import { searchMatcher, WorkerChecksItemHelper } from '../model/payee-order';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayEntryStateManager, type Section, sections } from '../state/pay-entry-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
-import type { Row } from './payroll-entry-view-component-mixin';
+import type { LayoutRow } from './payroll-entry-view-component-mixin';
 
-type Workers = Readonly<Record<Section, readonly ChecksItem[]>>;
+type Workers = Readonly<Record<Section, readonly PayrollPayee[]>>;
 const nobody = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Workers;
 const inOrder = (workers: Workers) => sections.flatMap((section) => workers[section]);
 
@@ -37,23 +37,25 @@ export class PayeeSections {
   get isSearchActive(): boolean {
     return this.searchText !== '';
   }
-  get rows(): readonly Row[] {
+  get rows(): readonly LayoutRow[] {
     return sections.flatMap((section) => {
       const items = this.workers[section];
-      return items.length > 0 ? [{ key: section, section, payees: items }, ...items.map((item) => ({ key: item.id, section, item }))] : [];
+      return items.length > 0
+        ? [{ key: section, section, payees: items }, ...items.map((item) => ({ key: item.id, section, payee: item }))]
+        : [];
     });
   }
   /** From the top down. */
-  get payees(): readonly ChecksItem[] {
+  get payees(): readonly PayrollPayee[] {
     return inOrder(this.workers);
   }
-  get everybody(): readonly ChecksItem[] {
+  get everybody(): readonly PayrollPayee[] {
     return inOrder(this.sorted);
   }
 
   filterWorkers(searchText: string) {
     this.searchText = searchText;
-    this.workers = this.isSearchActive ? mapValues(this.sorted, (items) => items.filter(matching(searchText))) : this.sorted;
+    this.workers = this.isSearchActive ? mapValues(this.sorted, (items) => items.filter(searchMatcher(searchText))) : this.sorted;
   }
 
   reverse() {

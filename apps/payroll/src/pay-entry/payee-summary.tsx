@@ -20,9 +20,9 @@ interface SummaryProps {
 /** A payee on a narrow screen: what they get, and the way to their fields. */
 export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, onClick }: SummaryProps) {
   const text = useText<Key>();
-  const { item } = row;
-  const { hours, amount, checkCount } = item.totals;
-  const status = worstOf(item.checks ?? []);
+  const { payee } = row;
+  const { hours, amount, checkCount } = payee.totals;
+  const status = worstOf(payee.checks ?? []);
   const [name, ...others] = row.lines;
   return (
     <button type="button" className="payroll-summary" aria-expanded={isOpen} onClick={onClick}>

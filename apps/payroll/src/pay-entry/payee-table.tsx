@@ -9,14 +9,25 @@ import { range as rangeOf, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { ChecksItem } from '../model/checks-item';
-import { typedAhead } from '../services/check-utility';
-import { fieldAcross, fieldAfter, fieldBeside, fieldToFill, firstField, goTo, isField, keysId, lastField, useListMode } from './fields';
+import type { PayrollPayee } from '../model/payroll-payee';
+import { typedAheadFormId } from '../services/check-utility';
+import {
+  fieldAfter,
+  fieldBeside,
+  fieldInAdjacentLine,
+  fieldToFill,
+  firstField,
+  focusAndSelect,
+  isField,
+  keysId,
+  lastField,
+  useListMode,
+} from './fields';
 import { GroupTotals } from './group-totals';
-import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
+import { TypeAheadBuffer } from './type-ahead-buffer';
 
 /** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
 const DRAWN_AHEAD = 8;
@@ -41,16 +52,16 @@ export const PayeeTable = observer(function PayeeTable({
   onEnd(): void;
 }) {
   const text = useText<Key>();
-  const { rows, inSight } = layout;
+  const { rows, checksInSight } = layout;
   const isList = useListMode();
   const place = useRef<HTMLElement>(null);
   /** With whom somebody is, or was last. */
-  const used = useRef<ChecksItem>(undefined);
+  const used = useRef<PayrollPayee>(undefined);
   /** With whom somebody was when the next page did not open: until they look up, nothing is typed there. */
-  const held = useRef<ChecksItem>(undefined);
+  const held = useRef<PayrollPayee>(undefined);
   /** Since they came to the list, somebody has typed: Tab leads them from figure to figure, past what stands between. */
   const isTyping = useRef(false);
-  const [ahead] = useState(() => new KeysAhead(layout.checkUtility));
+  const [ahead] = useState(() => new TypeAheadBuffer(layout.checkUtility));
   const [margin, setMargin] = useState(0);
   const isPrinting = usePrinting();
   const virtual = useVirtualizer({
@@ -62,7 +73,7 @@ export const PayeeTable = observer(function PayeeTable({
     overscan: DRAWN_AHEAD,
     rangeExtractor(range) {
       if (isPrinting) return rows.map((_, index) => index);
-      const at = rows.findIndex(({ item }) => item && item === used.current);
+      const at = rows.findIndex(({ payee }) => payee && payee === used.current);
       const shown = defaultRangeExtractor(range);
       if (at < 0) return shown;
       const kept = rangeOf(Math.max(0, at - KEPT_BESIDE), Math.min(rows.length, at + KEPT_BESIDE + 1));
@@ -82,25 +93,25 @@ export const PayeeTable = observer(function PayeeTable({
   }, [rows]);
 
   useEffect(() => {
-    const isDirty = () => [...inSight.typedAhead.values()].some((text) => text !== '');
+    const isDirty = () => [...checksInSight.typedAhead.values()].some((text) => text !== '');
     // Once it has reached its check, the question is about that.
-    const saving = () => (isDirty() ? inSight.settleTyped() : undefined);
-    return inject(FormManager).registerGuard(typedAhead, { isDirty, saving });
-  }, [inSight]);
+    const saving = () => (isDirty() ? checksInSight.settleTyped() : undefined);
+    return inject(FormManager).registerGuard(typedAheadFormId, { isDirty, saving });
+  }, [checksInSight]);
 
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   useEffect(() => {
     // So many at a time: else each row that somebody goes on would be a request of its own.
     const toLoad = (index: number) => Math.ceil(index / LOADED_AHEAD) * LOADED_AHEAD;
     const near = rows.slice(Math.max(0, toLoad(startIndex - LOADED_AHEAD)), toLoad(endIndex + LOADED_AHEAD));
-    layout.draws(near.flatMap(({ item }) => item ?? []));
+    layout.onPayeesDrawn(near.flatMap(({ payee }) => payee ?? []));
   }, [layout, rows, startIndex, endIndex]);
 
-  const { wanted, selectedPayee } = layout;
+  const { payeeToFocus, selectedPayee } = layout;
   const rowOf = (element: Element) => element.closest<HTMLElement>('[data-index]');
-  const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.item;
-  const indexOf = (item: ChecksItem) => rows.findIndex((row) => row.item === item);
-  const rowWith = (item: ChecksItem) => place.current?.querySelector(`[data-index="${indexOf(item)}"]`);
+  const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.payee;
+  const indexOf = (item: PayrollPayee) => rows.findIndex((row) => row.payee === item);
+  const rowWith = (item: PayrollPayee) => place.current?.querySelector(`[data-index="${indexOf(item)}"]`);
   /** In a list, the next payee has to be open to have a field. */
   const openNext = (field: HTMLInputElement) => {
     const payees = layout.shownPayees;
@@ -110,19 +121,19 @@ export const PayeeTable = observer(function PayeeTable({
     return firstField(rowWith(next)) ?? undefined;
   };
   const lead = useEffectEvent(() => {
-    if (!wanted) return;
+    if (!payeeToFocus) return;
     const here = isField(document.activeElement) ? itemOf(document.activeElement) : undefined;
-    if (!wanted.isAsked && (ahead.isWaiting || held.current || here)) {
+    if (!payeeToFocus.isAsked && (ahead.isWaiting || held.current || here)) {
       // What is said of others above them would push them out of sight.
       if (here) virtual.scrollToIndex(indexOf(here), { align: 'auto', onSettled: keepInSight });
       return void layout.reveal(undefined);
     }
     // In a list they have to be open to have fields.
-    if ((wanted.isToOpen || isList) && selectedPayee !== wanted.item) return layout.select(wanted.item);
-    const find = () => (wanted.isFromBelow ? lastField : fieldToFill)(rowWith(wanted.item));
+    if ((payeeToFocus.isToOpen || isList) && selectedPayee !== payeeToFocus.payee) return layout.select(payeeToFocus.payee);
+    const find = () => (payeeToFocus.isFromBelow ? lastField : fieldToFill)(rowWith(payeeToFocus.payee));
     // At once, if it is drawn: people type on.
     const drawn = ahead.isWaiting ? undefined : find();
-    goTo(drawn);
+    focusAndSelect(drawn);
     const onSettled = () => {
       if (!drawn) {
         const last = ahead.arrive(find(), isList ? openNext : (field) => fieldAfter(field, place.current!));
@@ -131,11 +142,11 @@ export const PayeeTable = observer(function PayeeTable({
       } else keepInSight();
     };
     // The first field of a page is in sight, with the page's title above it.
-    const align = wanted.isToOpen || isList ? 'center' : 'auto';
-    virtual.scrollToIndex(indexOf(wanted.item), { align, onSettled });
+    const align = payeeToFocus.isToOpen || isList ? 'center' : 'auto';
+    virtual.scrollToIndex(indexOf(payeeToFocus.payee), { align, onSettled });
     void layout.reveal(undefined);
   });
-  useEffect(() => lead(), [wanted, selectedPayee]);
+  useEffect(() => lead(), [payeeToFocus, selectedPayee]);
 
   const remember = ({ target, relatedTarget }: FocusEvent) => {
     if (target !== place.current) held.current = undefined;
@@ -145,21 +156,21 @@ export const PayeeTable = observer(function PayeeTable({
     used.current = item;
   };
   const leave = () => {
-    if (used.current) layout.leftPayee(used.current);
+    if (used.current) layout.saveLeftPayee(used.current);
   };
-  const turn = async (item: ChecksItem, field: HTMLInputElement, turning: Promise<boolean>) => {
+  const turn = async (item: PayrollPayee, field: HTMLInputElement, turning: Promise<boolean>) => {
     const end = await ahead.wait(place.current!, turning);
     if (end === 'stopped' && !isList) {
       held.current = item;
       void toast('payroll.entry.held');
-    } else if (end !== 'turned' && document.activeElement === place.current) goTo(field);
+    } else if (end !== 'turned' && document.activeElement === place.current) focusAndSelect(field);
   };
   /** To the payee after the one whose last field it is, or with -1 to the one before; on another page, what is typed meanwhile waits. */
   const goOn = (field: HTMLInputElement, step: 1 | -1): boolean => {
     const item = itemOf(field)!;
     const turned = layout.selectNext(item, step);
     // On the same page it is there already.
-    if (turned && !layout.wanted) void turn(item, field, turned);
+    if (turned && !layout.payeeToFocus) void turn(item, field, turned);
     if (!turned) ahead.forget();
     return turned !== undefined;
   };
@@ -180,13 +191,13 @@ export const PayeeTable = observer(function PayeeTable({
     const beside = step > 0 ? fieldAfter(target, place.current!) : fieldBeside(target, place.current!, step);
     const isOn = key === 'Enter' || (isTabOn && !rowOf(target)!.contains(beside ?? null));
     const next = isOn && !isEnough && beside;
-    if (next) goTo(next);
+    if (next) focusAndSelect(next);
     else if (isOn) {
       const isEnd = !goOn(target, step);
       if (isEnd && key === 'Tab') return;
       if (isEnd && step > 0) onEnd();
     } else if (!altKey && (key === 'ArrowDown' || key === 'ArrowUp'))
-      goTo(fieldAcross(target, place.current!, key === 'ArrowDown' ? 1 : -1));
+      focusAndSelect(fieldInAdjacentLine(target, place.current!, key === 'ArrowDown' ? 1 : -1));
     else if (altKey && key === 'ArrowDown') layout.select(item);
     else if (key === 'Escape' || (altKey && key === 'ArrowUp')) {
       // The field may go with the rest of what is open.
@@ -214,10 +225,10 @@ export const PayeeTable = observer(function PayeeTable({
       onKeyDown={press}
     >
       {virtual.getVirtualItems().map(({ index, start }) => {
-        const { key, section, item, payees } = rows[index]!;
+        const { key, section, payee, payees } = rows[index]!;
         return (
           <div key={key} ref={virtual.measureElement} data-index={index} className="payroll-row" style={{ top: start - margin }}>
-            {item && <PayeeRow item={item} layout={layout} />}
+            {payee && <PayeeRow item={payee} layout={layout} />}
             {section && payees && <GroupTotals workerPayType={section} payees={payees} />}
           </div>
         );

@@ -4,7 +4,7 @@ import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { Logger } from '@vandrel/framework/logger';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { userInfo } from '@vandrel/framework/user';
 import type { CheckStubBlock } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
@@ -13,8 +13,8 @@ import { action, actionBound, computed, makeObservable, observableRef, reaction,
 import { LoadAvatarImageDataHelper } from '../arrange/photos';
 import { type NewJobReturn, NewJobs } from '../assignments/new-jobs';
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem, Totals } from '../model/checks-item';
 import { displayOptions } from '../model/payee-order';
+import type { PayrollPayee, Totals } from '../model/payroll-payee';
 import type { SaveOutcome } from '../services/check-processing-queue';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -26,27 +26,27 @@ import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
 import { isOnLeave } from '../time-cards/time-cards';
 import { ChecksInSight } from './checks-in-sight';
-import { entryReports } from './entry-analytics';
+import { payEntryAnalytics } from './entry-analytics';
 import { ImplicitSave } from './implicit-save';
 import { chooseImportedLayout } from './imported-arrangement';
-import { reportPayAll, reportPayEntryReady, reportShownNumbers, updateGroupTotals } from './opened-payroll';
-import { tellOfUnflaggedChecks } from './unflagged-checks';
+import { trackPayAll, trackPayEntryReady, trackShownTaxNumbers, updateGroupTotals } from './opened-payroll';
+import { loadUnflaggedChecksText } from './unflagged-checks';
 
 const logger = Logger.get('vandrel.app.payroll.payEntry');
 
 export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
 
-/** A line of a layout: a payee or, without an item, the head of a section. */
-export interface Row {
+/** A line of a layout: a payee or, without one, the head of a section. */
+export interface LayoutRow {
   readonly key: string;
   readonly section?: Section;
-  readonly item?: ChecksItem;
+  readonly payee?: PayrollPayee;
   /** Of a section's head: whom it stands above. */
-  readonly payees?: readonly ChecksItem[];
+  readonly payees?: readonly PayrollPayee[];
 }
 
 interface Wanted {
-  readonly item: ChecksItem;
+  readonly payee: PayrollPayee;
   /** The user has asked to be led there; otherwise nobody who is typing is taken away from their field. */
   readonly isAsked: boolean;
   /** Whoever goes on typing is led from payee to payee, past what an open one has besides. */
@@ -72,12 +72,11 @@ export abstract class PayrollEntryViewComponentMixin {
   abstract readonly gridLayout: string;
   /** Under which others hear from it. */
   protected readonly source: string = 'vandrel.app.payroll.payrollEntry';
-  readonly inSight = new ChecksInSight();
+  readonly checksInSight = new ChecksInSight();
   protected readonly implicitSave = new ImplicitSave();
   /** The payee whose checks are open. */
-  selectedPayee: ChecksItem | undefined = undefined;
-  /** The payee that the view is to scroll to and focus. */
-  wanted: Wanted | undefined = undefined;
+  selectedPayee: PayrollPayee | undefined = undefined;
+  payeeToFocus: Wanted | undefined = undefined;
   /** The company's rule that hides the checks of this payroll from their payees for a while. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
   unflaggedChecks: string | undefined = undefined;
@@ -89,7 +88,7 @@ export abstract class PayrollEntryViewComponentMixin {
   constructor() {
     makeObservable<this, 'openDrawers' | 'payeesById'>(this, {
       selectedPayee: observableRef,
-      wanted: observableRef,
+      payeeToFocus: observableRef,
       openDrawers: observableRef,
       isRefreshing: observableRef,
       checkStubBlock: observableRef,
@@ -97,29 +96,29 @@ export abstract class PayrollEntryViewComponentMixin {
       payeesById: computed,
       needingAttention: computed,
       paidCount: computed,
-      unpaid: computed,
+      unpaidPayees: computed,
       select: actionBound,
       closeEditor: action,
     });
   }
 
   /** What the view draws, from the top down. */
-  abstract get rows(): readonly Row[];
+  abstract get rows(): readonly LayoutRow[];
   /** The payees among them: of a layout in pages, those of the page. */
-  abstract get shownPayees(): readonly ChecksItem[];
+  abstract get shownPayees(): readonly PayrollPayee[];
   /** Whom a search or a filter has found, on all pages: the check drawer goes through them in this order. */
-  abstract get foundPayees(): readonly ChecksItem[];
+  abstract get foundPayees(): readonly PayrollPayee[];
   /** In the same order, also those that were not found. */
-  abstract get everybody(): readonly ChecksItem[];
+  abstract get everybody(): readonly PayrollPayee[];
   /** Whether `foundPayees` may be fewer than all. */
   abstract get isNarrowed(): boolean;
   /** Has a payee shown who is not: turns the page, or ends the search. Resolves with false when the user stays where they are. */
-  protected abstract bringIntoView(item: ChecksItem): Promise<boolean>;
+  protected abstract bringIntoView(item: PayrollPayee): Promise<boolean>;
   /** The view has drawn these payees, or is about to. */
-  abstract draws(payees: readonly ChecksItem[]): void;
+  abstract onPayeesDrawn(payees: readonly PayrollPayee[]): void;
 
   connect(): (() => void)[] {
-    entryReports.open();
+    payEntryAnalytics.open();
     this.checkUtility.saveAllChecksSuccess = false;
     chooseImportedLayout();
     // Another layout may have offered other earnings.
@@ -134,8 +133,8 @@ export abstract class PayrollEntryViewComponentMixin {
       onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (back) => this.onAddingNewJob(back)),
       onEvent<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, (change) => this.onAvatarChange(change)),
       () => this.payrollMessageService.clearAllMessages(),
-      this.inSight.connect(),
-      when(() => this.inSight.isReady, this.checksLoaded),
+      this.checksInSight.connect(),
+      when(() => this.checksInSight.isReady, this.checksLoaded),
       when(() => (this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees).length > 0, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
       reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
@@ -145,7 +144,7 @@ export abstract class PayrollEntryViewComponentMixin {
         (isOthers) => isOthers && void this.showOthers(),
         { fireImmediately: true },
       ),
-      reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), reportShownNumbers, { fireImmediately: true }),
+      reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), trackShownTaxNumbers, { fireImmediately: true }),
       ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
         (subject) => subject.subscribe(() => this.layouts.offerEarnings(this.payrollState.payeeList)).dispose,
       ),
@@ -155,7 +154,7 @@ export abstract class PayrollEntryViewComponentMixin {
   private readonly checksLoaded = () => {
     // It says to choose the spreadsheet.
     if (this.gridLayout !== PayrollApplicationConstants.GRID_LAYOUT_GRID) void this.getUnflaggedChecks();
-    reportPayEntryReady(this.gridLayout);
+    trackPayEntryReady(this.gridLayout);
   };
 
   private readonly showFirst = () => {
@@ -173,7 +172,7 @@ export abstract class PayrollEntryViewComponentMixin {
   };
 
   /** Before the review unsaved pay is settled, and whatever waited until nobody types is told. */
-  readonly tellFirst = async (): Promise<void> => {
+  readonly settleBeforeReview = async (): Promise<void> => {
     await this.checkUtility.navigateCheck();
     await inject(INotificationService).showUnasked();
   };
@@ -184,11 +183,11 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   /** Kept as a map: thousands of photos may be announced at once. */
-  private get payeesById(): ReadonlyMap<string, ChecksItem> {
+  private get payeesById(): ReadonlyMap<string, PayrollPayee> {
     return new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
   }
   /** Whom the totals are about. */
-  get counted(): readonly ChecksItem[] {
+  get countedPayees(): readonly PayrollPayee[] {
     return this.payrollState.payeeList;
   }
   get totals(): Totals {
@@ -196,20 +195,20 @@ export abstract class PayrollEntryViewComponentMixin {
   }
   /** The company pays its people by nothing that hours or amounts could be entered for here. */
   get hasNothingToEnter(): boolean {
-    return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.counted.some((item) => !item.isVendor);
+    return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.countedPayees.some((item) => !item.isVendor);
   }
   /** How many of them get something. */
   get paidCount(): number {
-    return this.counted.filter((item) => item.totals.checkCount > 0).length;
+    return this.countedPayees.filter((item) => item.totals.checkCount > 0).length;
   }
   /** From the top down, as soon as somebody gets something. A bonus alone is not their pay. */
-  get unpaid(): readonly ChecksItem[] {
+  get unpaidPayees(): readonly PayrollPayee[] {
     if (this.paidCount === 0) return [];
-    const counted = new Set(this.counted);
+    const counted = new Set(this.countedPayees);
     return this.everybody.filter((item) => item.isUnpaid && !isOnLeave(item.worker) && counted.has(item));
   }
   /** From the top down. */
-  get needingAttention(): readonly ChecksItem[] {
+  get needingAttention(): readonly PayrollPayee[] {
     return this.everybody.filter((item) => item.needsAttention);
   }
   /** Somebody else has changed the payroll: nothing is unsaved here, and still the service has other totals. */
@@ -218,7 +217,7 @@ export abstract class PayrollEntryViewComponentMixin {
     return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
   }
 
-  select(item: ChecksItem | undefined) {
+  select(item: PayrollPayee | undefined) {
     this.selectedPayee = item;
     this.checkDetail.selectCheck(item?.checks?.[0]);
   }
@@ -227,12 +226,12 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   /** Somebody has gone on to another payee, or elsewhere. */
-  leftPayee({ checks = [] }: ChecksItem): void {
-    if (this.payrollState.isImplicitSave) for (const check of checks) this.implicitSave.left(check);
+  saveLeftPayee({ checks = [] }: PayrollPayee): void {
+    if (this.payrollState.isImplicitSave) for (const check of checks) this.implicitSave.saveLeftCheck(check);
   }
 
   /** From the last field of one payee to the next payee or, with -1, from the first field to the last one of the payee before. */
-  selectNext(item: ChecksItem, step: 1 | -1): Promise<boolean> | undefined {
+  selectNext(item: PayrollPayee, step: 1 | -1): Promise<boolean> | undefined {
     const payees = this.foundPayees;
     const next = payees[payees.indexOf(item) + step];
     return next && this.reveal(next, { isToOpen: false, isFromBelow: step < 0 });
@@ -241,7 +240,7 @@ export abstract class PayrollEntryViewComponentMixin {
   /** Also when the checks were saved on the way out. A drawer over the list tells by itself what was refused. */
   private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
     if (!outcome || outcome.failure || this.hideGridSaveBtn) return;
-    const payees = new Set(outcome.refused.flatMap(({ item, messages }) => (messages.length > 0 ? item : [])));
+    const payees = new Set(outcome.refused.flatMap(({ payee, messages }) => (messages.length > 0 ? payee : [])));
     const first = this.everybody.find((item) => payees.has(item));
     if (first) void this.reveal(first, { isAsked: false });
   };
@@ -252,9 +251,9 @@ export abstract class PayrollEntryViewComponentMixin {
   };
 
   /** Has the view scroll to a payee, wherever they are; false when the user stays. The view calls it without one when it is there. */
-  async reveal(item: ChecksItem | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
+  async reveal(item: PayrollPayee | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
     if (item && !this.shownPayees.includes(item) && !(await this.bringIntoView(item))) return false;
-    this.wanted = item && { item, isAsked, isToOpen, isFromBelow };
+    this.payeeToFocus = item && { payee: item, isAsked, isToOpen, isFromBelow };
     return true;
   }
   /** Goes through some of the payees, from the last to the first again. */
@@ -264,12 +263,12 @@ export abstract class PayrollEntryViewComponentMixin {
 
   /** What a colleague has saved. */
   private async showOthers(): Promise<void> {
-    await this.payEntryStateManager.settled();
+    await this.payEntryStateManager.waitForChecks();
     if (this.isOutdated) await this.refresh();
   }
 
   async refresh(): Promise<void> {
-    const messages = inject(M3Service);
+    const messages = inject(ServerMessageService);
     if (this.isRefreshLost) messages.areas.clear(this.M3_HANDLER_ID);
     this.isRefreshLost = false;
     this.isRefreshing = true;
@@ -299,7 +298,7 @@ export abstract class PayrollEntryViewComponentMixin {
   }
   /** Which checks the company could print itself, and does not. */
   private async getUnflaggedChecks(): Promise<void> {
-    const text = await tellOfUnflaggedChecks();
+    const text = await loadUnflaggedChecksText();
     this.unflaggedChecks = text;
   }
   closeUnflaggedChecks(): void {
@@ -337,8 +336,8 @@ export abstract class PayrollEntryViewComponentMixin {
     await this.checkUtility.checkProcessingQueue.processingDeferred;
     check.discardChanges();
     const reload = this.payEntryStateManager
-      .reloadPayeesChecks([check.item])
-      .catch(inject(M3Service).createDefaultHandler(this.M3_HANDLER_ID));
+      .reloadPayeesChecks([check.payee])
+      .catch(inject(ServerMessageService).createDefaultHandler(this.M3_HANDLER_ID));
     await inject(ProgressService).saving.registerActivity('CheckDetailDrawerControllerReloadChecks', reload);
   }
 
@@ -350,7 +349,7 @@ export abstract class PayrollEntryViewComponentMixin {
       this.openDrawers = open;
     };
     /** To whom somebody has gone on there: they find themselves with the same one here. */
-    let lastShown: ChecksItem | undefined;
+    let lastShown: PayrollPayee | undefined;
     const covering = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
     return [
       ...covering.flatMap((id) => [
@@ -369,14 +368,14 @@ export abstract class PayrollEntryViewComponentMixin {
         lastShown = this.payrollState.checkDrawerPayeeList?.[newPayeeIndex - 1];
       }).dispose,
       drawers.onDrawerClosed(drawers.PAYALL_DRAWER_ID, ({ payload }) => {
-        if (payload.outgoingDrawerContext?.success === true) reportPayAll(this.gridLayout);
+        if (payload.outgoingDrawerContext?.success === true) trackPayAll(this.gridLayout);
       }),
     ];
   }
 
   private onAddingNewJob({ isDirtyPromptLeave, newJob }: NewJobReturn = {}) {
     const { selectedCheck } = this.payrollState;
-    if (isDirtyPromptLeave && selectedCheck?.isNewCheck()) selectedCheck.item.removeCheck(selectedCheck);
+    if (isDirtyPromptLeave && selectedCheck?.isNewCheck()) selectedCheck.payee.removeCheck(selectedCheck);
     if (isDirtyPromptLeave) void this.clearChanges();
     if (newJob) inject(NewJobs).receive(newJob);
   }

@@ -2,7 +2,7 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
@@ -21,7 +21,7 @@ import { PayeeRowController } from './payee-row-controller';
 import { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 
 const names = ({ sections }: PayrollGroupedViewComponent) =>
-  sections.rows.map(({ section, item }) => item?.getFullNameV2().split(',')[0] ?? section);
+  sections.rows.map(({ section, payee }) => payee?.getFullNameV2().split(',')[0] ?? section);
 
 /** The layout on the page, and what takes it away again. */
 function showLayout() {
@@ -149,7 +149,7 @@ test('pay that somebody else has changed meanwhile shows by itself; where it can
   conditions.add({ address: '/payees/', status: 500, times: 1 });
   const show = vi.fn();
   const { layout, end } = showLayout();
-  inject(M3Service).areas.attach(layout.M3_HANDLER_ID, { content: undefined, show });
+  inject(ServerMessageService).areas.attach(layout.M3_HANDLER_ID, { content: undefined, show });
   await expect.poll(() => show.mock.lastCall?.[0]?.messages.length).toBe(1);
   expect(layout.isOutdated).toBe(true);
   expect(layout.isRefreshing).toBe(false);
@@ -209,7 +209,7 @@ test('drawers over the list take its save button away, and what they change show
   PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: 1, newPayeeIndex: 3 });
   tell('closed', drawers.CHECK_DETAILS_DRAWER_ID);
   expect(layout.hideGridSaveBtn).toBe(false);
-  expect(layout.wanted?.item).toEqual(state.payeeList[2]);
+  expect(layout.payeeToFocus?.payee).toEqual(state.payeeList[2]);
 
   const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
   const [check] = item!.checks!;
@@ -266,7 +266,7 @@ test('an earning keeps the day that somebody has entered for it', async () => {
   expect(entries.hasDate(line!)).toBe(true);
   entries.enterDate(line!, new CalendarDate(2026, 12, 16));
   await inject(CheckUtility).saveChecks();
-  const kept = stored(check.item.id)[0]!.payComponents;
+  const kept = stored(check.payee.id)[0]!.payComponents;
   expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
   expect(line!.lineDate?.day).toBe('2026-12-16');
   expect(check.isUIDirty()).toBe(false);

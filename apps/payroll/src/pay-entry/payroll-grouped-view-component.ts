@@ -1,5 +1,5 @@
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import type { Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { PayeeSections } from './payee-sections';
@@ -43,8 +43,8 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     return true;
   }
   /** As many as a screen takes, not a whole section. */
-  draws(payees: readonly ChecksItem[]) {
-    this.inSight.show(payees);
+  onPayeesDrawn(payees: readonly PayrollPayee[]) {
+    this.checksInSight.show(payees);
   }
 
   /** The user has chosen another layout for a section, which ends the one that an import has made. */

@@ -2,7 +2,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { places } from './columns';
+import { columnGroups } from './columns';
 import type { PayeeSections } from './payee-sections';
 import type { Key } from './texts/en';
 
@@ -20,7 +20,7 @@ export const TableHead = observer(function TableHead({ sections }: { sections?: 
         <span aria-hidden="true">{text('payroll.entry.payee')}</span>
       )}
       <span aria-hidden="true">{text('payroll.entry.earning')}</span>
-      {places.map(([column]) => (
+      {columnGroups.map(([column]) => (
         <span key={column} className="payroll-figure" aria-hidden="true">
           {text(`payroll.entry.${column!}`)}
         </span>

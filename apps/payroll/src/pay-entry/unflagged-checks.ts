@@ -25,7 +25,7 @@ export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, ar
 }
 
 /** For those who could print the checks of this payroll. A failure is only logged: nobody misses it. */
-export async function tellOfUnflaggedChecks(): Promise<string | undefined> {
+export async function loadUnflaggedChecksText(): Promise<string | undefined> {
   const state = inject(PayrollState);
   const { client, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;
   const mayPrint = security?.printChecksOnsitePermissions.visible && hasOnsiteChecks();

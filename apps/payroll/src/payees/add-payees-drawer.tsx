@@ -2,22 +2,22 @@ import { analytics } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { PayeeRecord } from '@vandrel/payroll/records';
 import { addPayees } from '@vandrel/payroll/saving';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
-import { ChecksItem } from '../model/checks-item';
-import { inPayroll } from '../services/payroll-analytics';
+import { PayrollPayee } from '../model/payroll-payee';
+import { payrollDimensions } from '../services/payroll-analytics';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { AddPayeesAnswer, AddPayeesContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 
-const textOf = textBy();
+const textOf = translator();
 
 const autoId = 'vandrel.app.payroll.drawer.addPayees';
 
@@ -29,7 +29,7 @@ const statuses: Readonly<Record<string, Key>> = {
 };
 
 function personOf(record: PayeeRecord): PickedPerson {
-  const payee = new ChecksItem(record, new Set());
+  const payee = new PayrollPayee(record, new Set());
   const status = record.worker?.employmentStatusType?.name;
   const details = [status && textOf(statuses[status] ?? status), payee.getEmploymentId(), record.agencyInfo?.agencyType];
   return {
@@ -40,7 +40,7 @@ function personOf(record: PayeeRecord): PickedPerson {
   };
 }
 
-const payeesReports = analytics(inPayroll, {
+const addPayeesAnalytics = analytics(payrollDimensions, {
   addPayees: (count: number) => ({ action: 'Payees added', shown: count }),
 });
 
@@ -55,11 +55,11 @@ async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | u
   const { key } = state;
   const pks = people.map(({ id }) => id);
   await state.mustBeOpen();
-  const records = await inject(PayEntryStateManager).watched(addPayees(key, pks));
+  const records = await inject(PayEntryStateManager).reloadOnFailure(addPayees(key, pks));
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return undefined;
   const payees = inject(PayEntryStateManager).addPayees(records);
-  payeesReports.addPayees(payees.length);
+  addPayeesAnalytics.addPayees(payees.length);
   return { payees };
 }
 
@@ -76,7 +76,7 @@ const adding = () =>
 export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
   const edit = useController(adding);
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="payroll.payees.add"
       subtitle="payroll.payees.add.text"
@@ -86,13 +86,13 @@ export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
       {() => (
         <PersonPicker
           {...edit.field('people')}
-          several
+          multiple
           autoId={`${autoId}.people`}
           label="payroll.payees.add.people"
           load={async () => (await candidates()).map(personOf)}
           empty={<QelEmptyStateMessage title="payroll.payees.add.nobody" />}
         />
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,13 +1,13 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
 import { addDisabilityPayItem } from '@vandrel/payroll/saving';
 import { PayrollState } from '../state/payroll-state';
@@ -31,12 +31,12 @@ export interface DisabilityPayChoice {
 const autoId = 'vandrel.app.payroll.dialog.disabilityPay';
 
 function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
-  const entry = new SingleEntry();
+  const entry = new IdempotentRequest();
   return new EditForm({
     start: { name: '', like: data.allTimePcs[0]?.clientPayComponentId.entityKey ?? '' },
     save: async ({ name, like }) => {
       const { clientPayComponents = [] } = inject(PayrollState).clientPayrollData ?? {};
-      if (clientPayComponents.some((one) => folded(one.name) === folded(name.trim())))
+      if (clientPayComponents.some((one) => asSearchText(one.name) === asSearchText(name.trim())))
         throw objection('payroll.payees.disability.nameTaken');
       data.sent = addDisabilityPayItem(entry, data.clientId, { name: name.trim(), like });
       try {

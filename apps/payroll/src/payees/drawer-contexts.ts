@@ -1,5 +1,5 @@
 import type { PayPeriod } from '@vandrel/payroll/records';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 
 export interface AddPayeesContext {
   /** Who is chosen already. */
@@ -7,7 +7,7 @@ export interface AddPayeesContext {
 }
 /** They are in the payroll's state already. */
 export interface AddPayeesAnswer {
-  payees: readonly ChecksItem[];
+  payees: readonly PayrollPayee[];
 }
 
 export interface PayAllContext {

@@ -5,25 +5,25 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { compact, mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import type { ChecksItem } from '../model/checks-item';
 import { WorkerChecksItemHelper } from '../model/payee-order';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
-import { hasLeft, isAway, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
+import { hasLeft, isOnUnpaidLeave, loadTimeCardApprovals, type TimeCardApprovals, whyUnpaid } from '../time-cards/time-cards';
 import type { PayAllContext } from './drawer-contexts';
-import { type Paid, paidBy, payAll, type WhoIsPaid } from './pay-all';
+import { type PayAllCandidates, payAll, payAllCandidatesOf, type WhoIsPaid } from './pay-all';
 import type { Key } from './texts/en';
 
-const textOf = textBy<SharedKey>();
+const textOf = translator<SharedKey>();
 
 const autoId = 'vandrel.app.payroll.drawer.payAll';
 
@@ -31,29 +31,29 @@ interface Choice {
   who: WhoIsPaid;
   /** For each choice. */
   people: Readonly<Record<WhoIsPaid, readonly PickedPerson[]>>;
-  cards: TimeCards | undefined;
+  cards: TimeCardApprovals | undefined;
 }
 
-function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson {
+function personOf(item: PayrollPayee, cards: TimeCardApprovals | undefined): PickedPerson {
   const why = whyUnpaid(item, cards);
   const details = [item.getEmploymentId(), why && textOf(`payroll.why.${why}`)];
   return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
 }
 
 /** As in the list that the user comes from. */
-const inOrder = (items: readonly ChecksItem[]) =>
+const inOrder = (items: readonly PayrollPayee[]) =>
   [...items].sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator(inject(PayrollState).payrollPreferences.sort_order));
 
 /** Nobody who is on leave or has left is paid unasked, and outside the schedule nobody at all: it would be their wages a second time. */
-const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined, { frequencyType }: PayPeriod) =>
-  items.filter((item) => frequencyType && !isAway(item, cards) && !hasLeft(item.worker)).map((item) => personOf(item, cards));
+const usual = (items: readonly PayrollPayee[], cards: TimeCardApprovals | undefined, { frequencyType }: PayPeriod) =>
+  items.filter((item) => frequencyType && !isOnUnpaidLeave(item, cards) && !hasLeft(item.worker)).map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer({
     async open(context) {
       // What has been saved since the payroll was opened may be extra pay only.
-      const [cards] = await Promise.all([openPayrollsTimeCards(), inject(PayEntryStateManager).renewPayees()]);
-      return { who: 'unpaid', people: mapValues(paidBy(context), (items) => usual(items, cards, context.payPeriod)), cards };
+      const [cards] = await Promise.all([loadTimeCardApprovals(), inject(PayEntryStateManager).renewPayees()]);
+      return { who: 'unpaid', people: mapValues(payAllCandidatesOf(context), (items) => usual(items, cards, context.payPeriod)), cards };
     },
     save: ({ who, people }, context) =>
       payAll(
@@ -64,7 +64,7 @@ function paying() {
     handsBack: true,
     toast: 'payroll.payees.all.done',
     // Who leaves loses nothing: that would be asked in vain.
-    settle: async () => inject(FormManager).setPristine(edit.form),
+    askToLeave: async () => inject(FormManager).setPristine(edit.formId),
   });
   return edit;
 }
@@ -77,11 +77,11 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
   const edit = useController(paying);
   const context: PayAllContext = useDrawer()!.context;
-  const paid = paidBy(context);
+  const paid = payAllCandidatesOf(context);
   const { all, unpaid, changed } = paid;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="payroll.payees.all"
       subtitle="payroll.payees.all.text"
@@ -113,7 +113,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               key={who}
               value={people[who]}
               onChange={(chosen) => edit.change({ people: { ...people, [who]: chosen } })}
-              several
+              multiple
               autoId={`${autoId}.people`}
               label="payroll.payees.all.people"
               load={async () => inOrder(paid[who]).map((item) => personOf(item, cards))}
@@ -121,12 +121,12 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
           )}
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 /** Who is unpaid may have a bonus, which stays. */
-function Replaced({ who, people, paid }: { who: WhoIsPaid; people: readonly PickedPerson[]; paid: Paid }) {
+function Replaced({ who, people, paid }: { who: WhoIsPaid; people: readonly PickedPerson[]; paid: PayAllCandidates }) {
   const text = useText<Key>();
   const chosen = new Set(people.map(({ id }) => id));
   const count = who === 'unpaid' ? 0 : paid[who].filter(({ id, totals }) => chosen.has(id) && totals.checkCount > 0).length;

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
-import { changedMeanwhile } from '@vandrel/framework/known';
-import { type ChecksItem, isSameTotal } from '../model/checks-item';
+import { changedMeanwhileError } from '@vandrel/framework/known-record';
+import { isSameTotal, type PayrollPayee } from '../model/payroll-payee';
 import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -10,15 +10,15 @@ import type { PayAllAnswer, PayAllContext } from './drawer-contexts';
 export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
 
 /** Whom standard pay would go to, as far as this page knows: the service has the last word. */
-export interface Paid {
+export interface PayAllCandidates {
   /** Some may have a bonus or the like, which stays: they get a further check. */
-  unpaid: readonly ChecksItem[];
+  unpaid: readonly PayrollPayee[];
   /** Their time cards have changed since their checks were filled in. */
-  changed: readonly ChecksItem[];
-  all: readonly ChecksItem[];
+  changed: readonly PayrollPayee[];
+  all: readonly PayrollPayee[];
 }
 
-export function paidBy({ workerPK }: Pick<PayAllContext, 'workerPK'>): Paid {
+export function payAllCandidatesOf({ workerPK }: Pick<PayAllContext, 'workerPK'>): PayAllCandidates {
   const payees = inject(PayrollState).payeeList;
   const keys = new Set(workerPK);
   // Without a rate there is nothing to pay.
@@ -40,8 +40,8 @@ async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<re
   const payees = state.payeeList.filter(({ id }) => wanted.has(id));
   const before = payees.map(({ totals }) => totals);
   await Promise.all([inject(PayEntryStateManager).reload(), state.mustBeOpen()]);
-  if (who !== 'all') return paidBy({ workerPK: chosen })[who].map(({ id }) => id);
-  if (payees.some(({ totals }, at) => totals.checkCount > 0 && !isSameTotal(totals, before[at]!))) throw changedMeanwhile();
+  if (who !== 'all') return payAllCandidatesOf({ workerPK: chosen })[who].map(({ id }) => id);
+  if (payees.some(({ totals }, at) => totals.checkCount > 0 && !isSameTotal(totals, before[at]!))) throw changedMeanwhileError();
   return chosen;
 }
 

@@ -4,7 +4,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { PayPeriod, PayPeriodChange } from '@vandrel/payroll/records';
@@ -30,7 +30,7 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   const state = inject(PayrollState);
   const { key } = state;
   await state.mustBeOpen();
-  const payPeriod = await inject(PayEntryStateManager).watched(changePayPeriod(key, wanted));
+  const payPeriod = await inject(PayEntryStateManager).reloadOnFailure(changePayPeriod(key, wanted));
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
   runInAction(() => {
@@ -57,7 +57,7 @@ export function EditPayPeriodDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
   return (
-    <EditFrame edit={edit} title="payroll.payees.period" subtitle="payroll.payees.period.text">
+    <EditDrawerFrame edit={edit} title="payroll.payees.period" subtitle="payroll.payees.period.text">
       {({ checkDate }) => (
         <>
           <QelField {...edit.field('description')} autoId={`${autoId}.description`} label="payroll.payees.period.description" />
@@ -75,6 +75,6 @@ export function EditPayPeriodDrawer() {
           {isOtherYear(checkDate) && <QelAlert status="WARNING" text={text('payroll.payees.period.otherYear', yearOf(checkDate))} />}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 }

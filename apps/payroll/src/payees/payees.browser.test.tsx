@@ -11,7 +11,7 @@ import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
 test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
-  const { state, book, payPeriod, stored, loseNextAnswer, sent } = await openPayroll({
+  const { state, book, payPeriod, stored, loseNextAnswer, bodiesSentTo } = await openPayroll({
     headcount: 4,
     before: ({ world }) => {
       const { people } = world.company(bakery.caid)!;
@@ -55,13 +55,13 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   expect(`${alvarez!.totals.hours}`).toBe('14');
   await button('Fill in standard pay').click();
   await expect.poll(() => `${alvarez!.totals.hours}`).toBe('80');
-  const { workerPKs, isForUnpaid } = sent('/paystandard').at(-1);
+  const { workerPKs, isForUnpaid } = bodiesSentTo('/paystandard').at(-1);
   expect(workerPKs.map(String)).toEqual([alvarez!.id]);
   expect(isForUnpaid).toBe(false);
 });
 
 test('who has nothing but a bonus so far is paid, too, and keeps it', async () => {
-  const { state, book, payPeriod, alter, sent } = await openPayroll();
+  const { state, book, payPeriod, alter, bodiesSentTo } = await openPayroll();
   for (const id of ['1', '3']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
     for (const one of data) one.hasOnlyExtraPay = `${one.pk}` === '1';
@@ -74,13 +74,13 @@ test('who has nothing but a bonus so far is paid, too, and keeps it', async () =
   await expect.element(page.getByText('Checks that will be replaced')).not.toBeInTheDocument();
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
-  const [{ workerPKs, isForUnpaid }] = sent('/paystandard');
+  const [{ workerPKs, isForUnpaid }] = bodiesSentTo('/paystandard');
   expect(workerPKs.map(String)).toEqual(['1', '2']);
   expect(isForUnpaid).toBe(true);
 });
 
 test('outside the schedule standard pay chooses nobody by itself', async () => {
-  const { state, payPeriod, sent } = await openPayroll();
+  const { state, payPeriod, bodiesSentTo } = await openPayroll();
   const { frequencyType: _, ...bonuses } = payPeriod;
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: bonuses, gridLayout: 'LIST' });
   await expect.element(button('Fill in standard pay')).toBeDisabled();
@@ -90,11 +90,11 @@ test('outside the schedule standard pay chooses nobody by itself', async () => {
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   const bennett = state.payeeList.find((one) => one.getFullNameV2().startsWith('Bennett'))!;
-  expect(sent('/paystandard')[0].workerPKs.map(String)).toEqual([bennett.id]);
+  expect(bodiesSentTo('/paystandard')[0].workerPKs.map(String)).toEqual([bennett.id]);
 });
 
 test('who is left out stays so while somebody looks at whom else they could pay', async () => {
-  const { state, sent } = await openPayroll();
+  const { state, bodiesSentTo } = await openPayroll();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   const bennett = page.getByRole('checkbox', { name: 'Bennett' });
   await bennett.click();
@@ -105,7 +105,7 @@ test('who is left out stays so while somebody looks at whom else they could pay'
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   const left = state.payeeList.find((one) => one.getFullNameV2().startsWith('Bennett'))!;
-  expect(sent('/paystandard')[0].workerPKs.map(String)).not.toContain(left.id);
+  expect(bodiesSentTo('/paystandard')[0].workerPKs.map(String)).not.toContain(left.id);
 });
 
 test('standard pay goes to those who are listed, not to somebody whose check a colleague has deleted meanwhile', async () => {
@@ -115,7 +115,7 @@ test('standard pay goes to those who are listed, not to somebody whose check a c
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   await expect.element(page.getByText('Payees: 2.')).toBeVisible();
-  book.remove(payPeriod, alvarez, check.id.entityKey!);
+  book.removeCheck(payPeriod, alvarez, check.id.entityKey!);
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   expect(book.ownChecksOf(payPeriod, alvarez)).toEqual([]);
@@ -137,7 +137,7 @@ test('whoever replaces all checks is told first of those that a colleague has en
 });
 
 test('hours that were approved after a check was filled in are taken over for those whom they concern', async () => {
-  const { state, book, payPeriod, alter, sent } = await openPayroll({ headcount: 4 });
+  const { state, book, payPeriod, alter, bodiesSentTo } = await openPayroll({ headcount: 4 });
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
     for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3';
@@ -148,16 +148,16 @@ test('hours that were approved after a check was filled in are taken over for th
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
-  const [{ workerPKs, isForUnpaid }] = sent('/paystandard');
+  const [{ workerPKs, isForUnpaid }] = bodiesSentTo('/paystandard');
   expect(workerPKs.map(String)).toEqual(['3']);
   expect(isForUnpaid).toBe(false);
 });
 
 test('newly approved hours are not taken over again after a lost answer: what a colleague has entered since stays', async () => {
-  const { state, book, payPeriod, stored, alter, sent, loseNextAnswer } = await openPayroll({ headcount: 4 });
+  const { state, book, payPeriod, stored, alter, bodiesSentTo, loseNextAnswer } = await openPayroll({ headcount: 4 });
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
-    for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3' && sent('/paystandard').length === 0;
+    for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3' && bodiesSentTo('/paystandard').length === 0;
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
@@ -171,7 +171,7 @@ test('newly approved hours are not taken over again after a lost answer: what a 
   check!.payComponents[0]!.hours = 12;
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
-  expect(sent('/paystandard')).toHaveLength(1);
+  expect(bodiesSentTo('/paystandard')).toHaveLength(1);
   expect(stored('3')[0]!.payComponents[0]!.hours).toBe(12);
 });
 
@@ -189,7 +189,7 @@ test.each(['left', 'moved'] as const)(
 );
 
 test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
-  const { state, sent, holdNextAnswer } = await openPayroll();
+  const { state, bodiesSentTo, holdNextAnswer } = await openPayroll();
   const drawers = showDrawers();
   const before = state.payeeList.length;
   const add = async () => {
@@ -200,11 +200,11 @@ test('new payees are added once, and never to another payroll that was opened me
   };
   await add();
   await expect.element(page.getByText('Added to this payroll', { exact: true })).toBeVisible();
-  expect([sent('/add?').length, state.payeeList.length]).toEqual([1, before + 1]);
+  expect([bodiesSentTo('/add?').length, state.payeeList.length]).toEqual([1, before + 1]);
 
   const letGo = holdNextAnswer('/add?');
   await add();
-  await expect.poll(() => sent('/add?').length).toBe(2);
+  await expect.poll(() => bodiesSentTo('/add?').length).toBe(2);
   await inject(SinglePayrollInitializeManager)
     .open(catering, 'none')
     .catch(() => undefined);
@@ -287,12 +287,12 @@ test('disability pay becomes a pay item of the company; what the service refuses
 });
 
 test('disability pay whose answer is lost is sent once', async () => {
-  const { sent, loseNextAnswer } = await openPayroll();
+  const { bodiesSentTo, loseNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
   await button(/^Disability pay/).click();
   await page.getByLabelText('Name on the check').fill('Short-term disability');
   loseNextAnswer('/disability');
   await button('Add').click();
   await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
-  expect(sent('/disability')).toHaveLength(1);
+  expect(bodiesSentTo('/disability')).toHaveLength(1);
 });

@@ -7,7 +7,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { printService } from '@vandrel/payroll/printing';
 import type { PrintLogRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
@@ -15,7 +15,7 @@ import { canPrintChecks } from '../check-detail/print/print-rules';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const autoId = 'vandrel.app.payroll.drawer.printLog';
 
@@ -38,7 +38,7 @@ const Document = observer(function Document({ row: { fileName, payeeNames = [] }
   const { clientId } = state.key;
   const open = () => void opening.run({ clientId, payPeriodGUID, fileName });
   return (
-    <QelButton size="small" loading={opening.isOn} autoId={`${autoId}.open`} onClick={open}>
+    <QelButton size="small" loading={opening.isRunning} autoId={`${autoId}.open`} onClick={open}>
       {text('payroll.payees.log.open')}
       <span className="sr-only"> {payeeNames.join(', ')}</span>
     </QelButton>
@@ -48,7 +48,7 @@ const Document = observer(function Document({ row: { fileName, payeeNames = [] }
 const printLog = () =>
   list<PrintLogRecord>()({
     key: ({ fileName }) => fileName,
-    of: () => inject(PayrollState).key,
+    subject: () => inject(PayrollState).key,
     load: (key) => printService.printLog(key),
     columns: {
       payees: {
@@ -65,7 +65,7 @@ const printLog = () =>
       },
       document: { text: '', draw: Document, align: 'end' },
     },
-    sorted: 'printedAt',
+    sortedBy: 'printedAt',
     size: 25,
   });
 

@@ -1,4 +1,4 @@
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -12,12 +12,12 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
-import { workerName } from '../model/checks-item';
+import { workerName } from '../model/payroll-payee';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key as SharedKey } from '../texts/en';
-import type { Named } from './review-alerts';
+import type { PersonWithMissingPay } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -33,15 +33,19 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
       <ul className="payroll-review-alerts">
         <People
           texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}
-          people={alerts.withoutCheck}
+          people={alerts.peopleWithoutCheck}
           count={alerts.withoutCheckCount}
           page={page}
           isFine={!alerts.isAnybodyLeftOut}
         />
-        <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
+        <People
+          texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']}
+          people={alerts.peopleWithDoubtfulCheck}
+          page={page}
+        />
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
-            {isOffered(BANK_CHANGES) && (
+            {isAppAvailable(BANK_CHANGES) && (
               <QelButton kind="tertiary" size="small" text="payroll.review.alerts.bankChanges" onClick={openBankChanges} />
             )}
           </Alert>
@@ -89,7 +93,7 @@ const MANY = 50;
 
 interface PeopleProps {
   texts: readonly [one: Key, several: Key];
-  people: readonly Named[];
+  people: readonly PersonWithMissingPay[];
   /** Where there are more than these. */
   count?: number;
   page: ReviewPayrollViewController;
@@ -115,7 +119,7 @@ const People = observer(function People({ texts: [one, several], people, count =
   return (
     <Alert text={text(count === 1 ? one : several, countText(count))} isFine={isFine}>
       <ul className="payroll-review-names">
-        {shown.map(({ worker, why }, at) => (
+        {shown.map(({ worker, reason }, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
             <QelButton
               ref={at === FEW ? next : undefined}
@@ -126,7 +130,7 @@ const People = observer(function People({ texts: [one, several], people, count =
             >
               {workerName(worker)}
             </QelButton>{' '}
-            <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`)]).join(' · ')}</small>
+            <small>{compact([worker.employmentId, reason && text(`payroll.why.${reason}`)]).join(' · ')}</small>
           </li>
         ))}
         {shown.length < count && (

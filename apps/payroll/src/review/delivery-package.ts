@@ -1,7 +1,7 @@
 import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, PackageOverride } from '@vandrel/company/records';
-import { isMissing, rethrowAs, statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf, isMissing, rethrowAs } from '@vandrel/framework/errors';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 /** Printed checks, as the contents of a package list them. */
@@ -19,7 +19,7 @@ const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
 
 /** Whoever runs payrolls need not see the company's settings, and not every firm has them. */
 function noneIfClosed(failure: unknown): [] {
-  if (statusOf(failure) === 403 || isMissing(failure)) return [];
+  if (httpStatusOf(failure) === 403 || isMissing(failure)) return [];
   throw failure;
 }
 

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import type { SubmissionStanding } from '@vandrel/payroll/records';
-import { type PayrollKey, payrollService, statusOf } from '@vandrel/payroll/service';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { type PayrollKey, payPeriodStatusOf, payrollService } from '@vandrel/payroll/service';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from '../companies-for-tests';
 import { QuickPayService } from '../services/pay-entry-services';
@@ -12,7 +12,7 @@ import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
 /** A payroll that pays somebody, ready to be submitted. */
 async function atReview() {
-  const visitor = signIn('admin');
+  const visitor = signInToSandbox('admin');
   const data = inject(PayrollDataService);
   const [next] = await data.getPayPeriods(bakery.displayId, ['INITIAL']);
   const key: PayrollKey = { clientId: bakery.displayId, payPeriodId: next!.primaryId.entityKey };
@@ -20,8 +20,8 @@ async function atReview() {
   await inject(QuickPayService).getQuickPayData({ payPeriod: next! });
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
-  const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
-  const status = async () => statusOf(await data.getPayPeriod(key));
+  const sent = () => visitor.bodiesSentTo('/payrollsubmissions/').map(({ submissionId }) => submissionId);
+  const status = async () => payPeriodStatusOf(await data.getPayPeriod(key));
   return {
     ...visitor,
     key,

@@ -1,19 +1,19 @@
 import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
-import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
 import { submissionOf } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
-export type SubmissionPhase = SentPhase;
+export type SubmissionPhase = RequestPhase;
 type Order = Omit<SubmitPayrollRequest, 'submissionId'>;
 
 /** Hands payrolls in, each once. */
 export class PayrollSubmission {
   static readonly registeredName = 'PayrollSubmission';
-  private readonly sent: SentOnce<PayrollKey, Order, SubmissionStanding>;
+  private readonly sent: IdempotentRequests<PayrollKey, Order, SubmissionStanding>;
 
   constructor(
     service: Pick<typeof payrollService, 'submitPayroll'> & { submission: typeof submissionOf } = {
@@ -22,7 +22,7 @@ export class PayrollSubmission {
     },
     review = inject(ReviewPayrollStateManager),
   ) {
-    this.sent = new SentOnce({
+    this.sent = new IdempotentRequests({
       nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
       async send(key, order, submissionId) {
         const shown = review.submitPayrollResponse;

@@ -1,18 +1,18 @@
-import { isMissing, statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf, isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowPage } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { cardOf, hasLeft, openPayrollsTimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
+import { hasLeft, loadTimeCardApprovals, timeCardApprovalOf, type UnpaidReason, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { lacksWages } from './lacks-wages';
-import { isOn } from './review-switches';
+import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 
@@ -23,9 +23,9 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 }
 
 /** Somebody whose pay is missing, and why, as far as that is known. */
-export interface Named {
+export interface PersonWithMissingPay {
   worker: WorkerRecord;
-  why: Unpaid | 'changedTimeCard' | 'noWages' | undefined;
+  reason: UnpaidReason | 'changedTimeCard' | 'noWages' | undefined;
 }
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
@@ -36,7 +36,7 @@ export class ReviewAlerts {
   /** They tell whose check lacks their wages, or has other hours than their time card. */
   readonly payees = new Load(() => inject(PayEntryStateManager).renewPayees());
   /** Until somebody has approved what people worked, a check has their standard hours. */
-  readonly timeCards = new Load(openPayrollsTimeCards);
+  readonly timeCards = new Load(loadTimeCardApprovals);
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -72,14 +72,14 @@ export class ReviewAlerts {
     return total;
   }
   /** The first of them: of thousands, a page. */
-  get withoutCheck(): readonly Named[] {
-    return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({ worker, why: this.whyWithoutCheck(worker) }));
+  get peopleWithoutCheck(): readonly PersonWithMissingPay[] {
+    return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({ worker, reason: this.whyWithoutCheck(worker) }));
   }
   /** Whoever is on leave is due none. */
   get isAnybodyLeftOut(): boolean {
-    return this.withoutCheckCount > this.withoutCheck.filter(({ why }) => why === 'onLeave').length;
+    return this.withoutCheckCount > this.peopleWithoutCheck.filter(({ reason }) => reason === 'onLeave').length;
   }
-  private whyWithoutCheck(worker: WorkerRecord): Named['why'] {
+  private whyWithoutCheck(worker: WorkerRecord): PersonWithMissingPay['reason'] {
     // They aren't in the payroll, unless somebody adds them.
     if (hasLeft(worker)) return 'hasLeft';
     // The list of them says nothing of rates, which payroll knows.
@@ -88,18 +88,18 @@ export class ReviewAlerts {
   }
 
   /** Whose check doesn’t pay what they have earned. */
-  get doubtful(): readonly Named[] {
+  get peopleWithDoubtfulCheck(): readonly PersonWithMissingPay[] {
     // Outside the schedule nobody is paid for their time.
     if (!this.state.selectedPayPeriod?.frequencyType) return [];
     return this.state.payeeList.flatMap((payee) => {
-      const why = this.whyDoubtful(payee);
-      return payee.worker && why ? [{ worker: payee.worker, why }] : [];
+      const reason = this.whyDoubtful(payee);
+      return payee.worker && reason ? [{ worker: payee.worker, reason }] : [];
     });
   }
-  private whyDoubtful(payee: ChecksItem): Named['why'] {
+  private whyDoubtful(payee: PayrollPayee): PersonWithMissingPay['reason'] {
     if (lacksWages(payee)) return 'noWages';
     if (payee.isTimeCardChanged) return 'changedTimeCard';
-    return payee.totals.checkCount > 0 && cardOf(payee, this.timeCards.value) === 'open' ? 'openTimeCard' : undefined;
+    return payee.totals.checkCount > 0 && timeCardApprovalOf(payee, this.timeCards.value) === 'open' ? 'openTimeCard' : undefined;
   }
 
   /** Without an answer to one of these something may stay unsaid. */
@@ -115,14 +115,19 @@ export class ReviewAlerts {
   }
   get failed(): readonly Load<unknown>[] {
     // Where the firm has no such check, or the user no right to it, another try brings the same.
-    return this.checks.filter(({ state, error }) => state === 'failed' && !isMissing(error) && statusOf(error) !== 403);
+    return this.checks.filter(({ state, error }) => state === 'failed' && !isMissing(error) && httpStatusOf(error) !== 403);
   }
   retry(): void {
     for (const load of this.failed) void load.again();
   }
   /** How many things there are to look at. */
   get count(): number {
-    const found = [this.isAnybodyLeftOut, this.doubtful.length, this.workersWithPendingDDApprovals, this.unPrintedOnsitePayperiods.length];
+    const found = [
+      this.isAnybodyLeftOut,
+      this.peopleWithDoubtfulCheck.length,
+      this.workersWithPendingDDApprovals,
+      this.unPrintedOnsitePayperiods.length,
+    ];
     return found.filter(Boolean).length;
   }
 
@@ -137,7 +142,7 @@ export class ReviewAlerts {
     return this.pendingDDApprovals.value ?? 0;
   }
   get dynamicPersonText(): Key {
-    return dynamicPersonText(this.workersWithPendingDDApprovals, isOn('ddVerificationMsgToggle'));
+    return dynamicPersonText(this.workersWithPendingDDApprovals, isReviewFeatureOn('ddVerificationMsgToggle'));
   }
   get unPrintedOnsitePayperiods(): readonly PayPeriod[] {
     return this.unprinted.value ?? [];

@@ -1,6 +1,6 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { PaymentMethod } from '@vandrel/payroll/records';
-import { inPayroll } from '../services/payroll-analytics';
+import { payrollDimensions } from '../services/payroll-analytics';
 
 const marks = (isView: boolean) => {
   const name = isView ? 'View all reports' : 'Download all reports';
@@ -17,7 +17,7 @@ const ways = ({ isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }: Way
   where: defaultPaymentOptionForGA,
 });
 
-export const reviewReports = analytics(inPayroll, {
+export const reviewAnalytics = analytics(payrollDimensions, {
   beginLoading: { start: 'Review payroll' },
   endLoading: (checkDay: string) => ({ stop: 'Review payroll', 116: checkDay }),
 

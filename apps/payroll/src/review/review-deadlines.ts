@@ -8,7 +8,7 @@ import type { ClientHoliday } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { range } from 'es-toolkit';
 import { PayrollState } from '../state/payroll-state';
-import { isOn } from './review-switches';
+import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 const logger = Logger.get('vandrel.app.payroll.review.deadlines');
@@ -24,7 +24,7 @@ export class ReviewDeadlines {
   constructor(private readonly payroll: ReviewedPayroll) {
     const { key, userGuid } = payroll;
     this.nationalAccounts = new Load(async () => {
-      if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];
+      if (!isReviewFeatureOn('isPremiumProcessingDeadlinesActive') || !isReviewFeatureOn('isNationalAccountsCodeCheckActive')) return [];
       try {
         return await payrollService.nationalAccounts({ clientId: key.clientId, userGuid });
       } catch (error) {
@@ -42,8 +42,8 @@ export class ReviewDeadlines {
 
   get shouldShowPremiumProcessingDeadlines(): boolean {
     return shouldShowPremiumProcessingDeadlines({
-      isPremiumProcessingDeadlinesActive: isOn('isPremiumProcessingDeadlinesActive'),
-      isNationalAccountsCodeCheckActive: isOn('isNationalAccountsCodeCheckActive'),
+      isPremiumProcessingDeadlinesActive: isReviewFeatureOn('isPremiumProcessingDeadlinesActive'),
+      isNationalAccountsCodeCheckActive: isReviewFeatureOn('isNationalAccountsCodeCheckActive'),
       nationalAccounts: this.nationalAccounts.value,
       isServedOtherwise: this.state.clientHasProduct(servedOtherwise),
       checkDate: this.payroll.checkDay,

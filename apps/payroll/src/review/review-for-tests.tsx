@@ -6,15 +6,15 @@ import type { Company } from '@vandrel/sandbox/world';
 import { bakery } from '../companies-for-tests';
 import { manifest } from '../manifest';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
-import { visit } from '../visit-for-tests';
+import { signInToPayroll } from '../visit-for-tests';
 import { ReviewPayrollView } from './review-payroll-view';
 
 /** A payroll of the sample world in which one person is paid, ready to be reviewed. */
 export async function openReview(
   client = bakery,
-  before: (visitor: ReturnType<typeof visit>, payPeriod: PayPeriod) => void = () => undefined,
+  before: (visitor: ReturnType<typeof signInToPayroll>, payPeriod: PayPeriod) => void = () => undefined,
 ) {
-  const visitor = visit('admin');
+  const visitor = signInToPayroll('admin');
   const company = visitor.world.company(client.caid) as Company;
   const book = visitor.world.book('payroll', company);
   // Its deadline is some weeks away on every day of the year.

@@ -1,11 +1,11 @@
 import { objection } from '@vandrel/framework/errors';
+import { mayHaveArrived } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
-import { isOut } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { payrollService, statusOf } from '@vandrel/payroll/service';
+import { payPeriodStatusOf, payrollService } from '@vandrel/payroll/service';
 import { PayrollApplicationConstants } from '../constants';
 import { isPaid } from '../model/pay-period';
 import { clientType } from '../services/payroll-analytics';
@@ -17,15 +17,15 @@ import { PaymentOptions } from './payment/payment-options';
 import { PayrollSubmission, type SubmissionPhase } from './payroll-submission';
 import { PreprocessingReports } from './reports/preprocessing-reports';
 import { ReviewAlerts } from './review-alerts';
-import { reviewReports } from './review-analytics';
+import { reviewAnalytics } from './review-analytics';
 import { ReviewDeadlines } from './review-deadlines';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
-import { isOn } from './review-switches';
+import { isReviewFeatureOn } from './review-switches';
 import { reviewedPayroll } from './reviewed-payroll';
-import { reasonsOf, tellElsewhere } from './submission-outcome';
+import { notifyOfSubmission, reasonsOf } from './submission-outcome';
 import { SubmitBanner } from './submit-banner';
 import { askToSubmit } from './submit-dialog';
-import { payIn, type ReviewTotals, reviewTotalsOf } from './totals';
+import { payHashOf, type ReviewTotals, reviewTotalsOf } from './totals';
 
 const logger = Logger.get('vandrel.app.payroll.review');
 
@@ -57,7 +57,7 @@ export class ReviewPayrollViewController {
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
-      pay: () => this.totals.settled().then(() => this.totals.value && payIn(this.totals.value)),
+      pay: () => this.totals.settled().then(() => this.totals.value && payHashOf(this.totals.value)),
     });
     this.banner = new SubmitBanner(payroll, this);
     observed(this);
@@ -66,7 +66,7 @@ export class ReviewPayrollViewController {
   connect() {
     this.hasLeft = false;
     this.review.reset();
-    reviewReports.beginLoading();
+    reviewAnalytics.beginLoading();
     for (const load of this.loads) void load.run();
     const drawers = inject(PayrollDrawerHelper);
     return [
@@ -97,7 +97,7 @@ export class ReviewPayrollViewController {
   }
   /** The money is on its way: nothing can be changed any more. */
   get isDone(): boolean {
-    return statusOf(this.review.payrollState.selectedPayPeriod ?? {}) === 'RELEASED';
+    return payPeriodStatusOf(this.review.payrollState.selectedPayPeriod ?? {}) === 'RELEASED';
   }
   get isPaid(): boolean {
     const { selectedPayPeriod: payPeriod } = this.review.payrollState;
@@ -113,7 +113,7 @@ export class ReviewPayrollViewController {
   /** There is something to submit: the payroll or, after that, another way of payment. */
   get isSubmissionOffered(): boolean {
     const isOpen = !this.isSubmitted || (!this.isDone && this.payment.isChangedSinceSubmission);
-    return this.canSubmit && isOpen && this.standing.state !== 'failed' && !isOut(this.phase);
+    return this.canSubmit && isOpen && this.standing.state !== 'failed' && !mayHaveArrived(this.phase);
   }
   get isNobodyPaid(): boolean {
     return this.totals.value?.totalCheckCount === 0;
@@ -129,7 +129,7 @@ export class ReviewPayrollViewController {
   get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
     const { refusal, reviewed, isSubmitted } = this;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
-    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && payIn(reviewed) !== payIn(now);
+    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && payHashOf(reviewed) !== payHashOf(now);
     return isChanged ? [reviewed, now] : undefined;
   }
 
@@ -140,7 +140,7 @@ export class ReviewPayrollViewController {
   get isVandrelPreCheckAvailable(): boolean {
     const { payrollState } = this.review;
     return (
-      isOn('isPreCheckActive') &&
+      isReviewFeatureOn('isPreCheckActive') &&
       payrollState.clientHasProduct('EMPLOYEE_ONLINE_CHECK_STUBS') &&
       payrollState.clientHasProduct('HR_CONNECT') &&
       isConfiguredForVandrelPreCheck() &&
@@ -172,13 +172,13 @@ export class ReviewPayrollViewController {
       await this.totals.replace();
       const { value: now, error } = this.totals;
       if (!now) throw error;
-      if (payIn(this.reviewed) !== payIn(now)) throw objection('qel.core.edit.theirsToo');
+      if (payHashOf(this.reviewed) !== payHashOf(now)) throw objection('qel.core.edit.theirsToo');
       await this.submission.submit(this.payroll.key, { paymentOverride: this.payment.submittedQpoSelection, replaces });
     } catch (error) {
       Tracker.errors.log(error);
       this.refusal = reasonsOf(error);
     }
-    if (this.hasLeft) tellElsewhere(this.payroll, this.refusal, this.phase);
+    if (this.hasLeft) notifyOfSubmission(this.payroll, this.refusal, this.phase);
     else if (this.refusal !== undefined) await this.reload();
   }
 
@@ -202,7 +202,7 @@ export class ReviewPayrollViewController {
     const { key, checkDay } = this.payroll;
     try {
       const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay || undefined });
-      reviewReports.endLoading(checkDay);
+      reviewAnalytics.endLoading(checkDay);
       return reviewTotalsOf(totals);
     } catch (error) {
       logger.error('payroll totals load stopped because:', error);

@@ -9,7 +9,7 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
-import { ActionsPlace } from '../steps/stage-actions';
+import { StageActionsContext } from '../steps/stage-actions';
 import { openReview, Review } from './review-for-tests';
 
 for (const name of [
@@ -31,9 +31,9 @@ afterEach(() => root.unmount());
 
 const show = () =>
   root.render(
-    <ActionsPlace value={foot}>
+    <StageActionsContext value={foot}>
       <Review />
-    </ActionsPlace>,
+    </StageActionsContext>,
   );
 
 const parts = {
@@ -134,18 +134,18 @@ test('where reports are listed, but cannot be made, nobody is asked to try it ag
 });
 
 test('whoever is elsewhere while reports are made finds them there, and made anew once pay has changed', async () => {
-  const { sent, pay } = await openReview();
+  const { bodiesSentTo, pay } = await openReview();
   const report = button('Payroll Journal, PDF');
   const leaveAndReturn = async () => {
     root.render(null);
     await expect.element(page.getByText('Payroll Journal')).not.toBeInTheDocument();
     show();
     await expect.element(report).toBeVisible();
-    return sent('generate').length;
+    return bodiesSentTo('generate').length;
   };
   show();
   await button('Create reports').click();
-  await expect.poll(() => sent('generate').length).toBe(1);
+  await expect.poll(() => bodiesSentTo('generate').length).toBe(1);
   expect(await leaveAndReturn()).toBe(1);
   pay('3');
   expect(await leaveAndReturn()).toBe(2);
@@ -170,7 +170,7 @@ test('who unfolds the names goes on at the first new one', async () => {
 test('whoever isn’t paid what they have earned is named, and why, as far as that is known', async () => {
   await openReview(bakery, ({ world, alter }) => {
     const company = world.company(bakery.caid)!;
-    world.grow(company, 6);
+    world.setHeadcount(company, 6);
     Object.assign(company.people[2]!, { status: 'on leave' });
     Object.assign(company.people[3]!.pay, { rate: '' });
     const book = world.book('payroll', company);
@@ -197,7 +197,7 @@ test('who has a check is named, too, where nobody has approved their hours, or i
     const book = world.book('payroll', bakery.caid);
     const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
     book.payStandard(payPeriod as never, salaried!, false);
-    book.keep(payPeriod as never, cleared!, book.newCheck(payPeriod as never, cleared!, 'cleared'));
+    book.keepCheck(payPeriod as never, cleared!, book.newCheck(payPeriod as never, cleared!, 'cleared'));
     const [bonus] = book.payStandard(payPeriod as never, extra!).payComponents;
     Object.assign(bonus!, { payRateTypeId: 'AMOUNT', reportCode: 'BONUS', hours: null, amount: 250 });
     alter('/payees/', ({ data }) => {
@@ -252,14 +252,14 @@ test('once the invoice is paid, a payroll that waits for it leads to where it is
 });
 
 test('a payroll is confirmed, sent once and then said to be submitted, for a screen reader too', async () => {
-  const { sent } = await openReview();
+  const { bodiesSentTo } = await openReview();
   show();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await button('Submit payroll').dblClick();
   await expect.element(button('Not yet')).toBeVisible();
   await button('Submit payroll').last().dblClick();
   await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
-  expect(sent('/payrollsubmissions')).toHaveLength(1);
+  expect(bodiesSentTo('/payrollsubmissions')).toHaveLength(1);
   await expect.element(button('Submit payroll')).not.toBeInTheDocument();
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
@@ -286,7 +286,7 @@ test('a refusal says why; whoever has gone on to something else is told there', 
 });
 
 test('pay that a colleague has added since the review is not submitted unseen', async () => {
-  const { pay, sent, alter, conditions, holdNextAnswer } = await openReview();
+  const { pay, bodiesSentTo, alter, conditions, holdNextAnswer } = await openReview();
   let count = 0;
   alter('/loadPayrollTotals', ({ data }) => {
     for (const one of data.checkTotals?.hours ?? []) one.rowId = count += 1;
@@ -308,7 +308,7 @@ test('pay that a colleague has added since the review is not submitted unseen', 
   pay('3');
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
-  expect(sent('/payrollsubmissions')).toEqual([]);
+  expect(bodiesSentTo('/payrollsubmissions')).toEqual([]);
 
   // Mathieu Dubois, while whoever submits is already on their way to something else.
   pay('4');
@@ -317,7 +317,7 @@ test('pay that a colleague has added since the review is not submitted unseen', 
   root.render(null);
   answer();
   await expect.element(page.getByText(/^Juniper & Finch Bakery, check date /)).toBeVisible();
-  expect(sent('/payrollsubmissions')).toEqual([]);
+  expect(bodiesSentTo('/payrollsubmissions')).toEqual([]);
   await button('Close').click();
 
   show();

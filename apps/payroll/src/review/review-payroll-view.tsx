@@ -4,7 +4,7 @@ import { useMedia } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { narrow } from '@vandrel/zarnet/widths';
+import { narrowQuery } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { PayrollStage } from '../steps/payroll-stage';
 import { StageActions } from '../steps/stage-actions';
@@ -21,7 +21,7 @@ import { TotalsCard } from './totals-card';
 export const ReviewPayrollView = observer(function ReviewPayrollView() {
   const page = useController(() => new ReviewPayrollViewController());
   // What is missing comes before what there is, for a screen reader and the keyboard, too.
-  const isNarrow = useMedia(narrow);
+  const isNarrow = useMedia(narrowQuery);
   const paid = (
     <div key="paid">
       <TotalsCard page={page} />

@@ -12,4 +12,4 @@ const names = {
 } as const;
 
 /** Whether a feature of the review is switched on. Ask at each use: switches can change. */
-export const isOn = (name: keyof typeof names): boolean => isSwitchedOn(names[name]);
+export const isReviewFeatureOn = (name: keyof typeof names): boolean => isSwitchedOn(names[name]);

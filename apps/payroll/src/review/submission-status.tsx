@@ -1,9 +1,9 @@
+import { isUnderWay } from '@vandrel/framework/idempotent-requests';
 import { Notice, QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
-import { isUnderWay } from '@vandrel/framework/sent-once';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';

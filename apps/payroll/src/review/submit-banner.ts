@@ -14,9 +14,9 @@ import {
   TIME_HOLD,
   WIRE_TRANSFER,
 } from './banner-cases';
-import { reviewReports } from './review-analytics';
+import { reviewAnalytics } from './review-analytics';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
-import { isOn } from './review-switches';
+import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
@@ -53,7 +53,8 @@ export class SubmitBanner {
   }
   get getPayrollSubmitSuccessHeader(): string {
     const name = this.getSubmitBannerCase;
-    if (name === WIRE_TRANSFER && isOn('isWireTransferChangeActive')) return this.locale.text('payroll.review.wireTransferHoldHeader');
+    if (name === WIRE_TRANSFER && isReviewFeatureOn('isWireTransferChangeActive'))
+      return this.locale.text('payroll.review.wireTransferHoldHeader');
     return name && this.locale.text(bannerTexts[name]!.header);
   }
   get getPayrollSubmitSuccessBody1(): string {
@@ -72,13 +73,13 @@ export class SubmitBanner {
     });
   }
   openWireThresholdDrawer(): Promise<void> {
-    const isSettled = this.review.isSubmitSuccessful() || isOn('isWireTransferChangeActive');
+    const isSettled = this.review.isSubmitSuccessful() || isReviewFeatureOn('isWireTransferChangeActive');
     return inject(PayrollDrawerHelper).openWireThresholdDrawer(isSettled ? this.review.wireTransfer : undefined);
   }
 
   private getWireHoldMessage(): string {
     const general = this.locale.text('payroll.review.wireTransferHoldMessage');
-    if (isOn('isWireTransferChangeActive')) return general;
+    if (isReviewFeatureOn('isWireTransferChangeActive')) return general;
     try {
       return this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
     } catch {
@@ -95,7 +96,7 @@ export class SubmitBanner {
     const unnamed = payrollHolds.flatMap(({ id }, at) => (Number(id) === -1 ? [at] : []));
     const isUnknown = isByHold && unnamed.length > 0;
     const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
-    reviewReports.showHold(
+    reviewAnalytics.showHold(
       name === TIME_HOLD ? SINGLE_PAYROLL_HOLD : name,
       this.getPayrollSubmitSuccessHeader,
       this.getPayrollSubmitSuccessBody1 + (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),

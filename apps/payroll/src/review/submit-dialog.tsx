@@ -54,7 +54,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       <PayChange page={page} />
       {alerts.isAnybodyLeftOut &&
         people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
-      {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
+      {people(alerts.peopleWithDoubtfulCheck.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
         <p>

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { figureOf, isNonZero, sum } from '@vandrel/payroll/figures';
+import { bigDecimalOf, isNonZero, sum } from '@vandrel/payroll/figures';
 import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
 import { compact, isNil } from 'es-toolkit';
 
@@ -21,7 +21,7 @@ export interface ReviewTotals {
 }
 
 /** What is paid, kind by kind: another text once that has changed. A service may list the kinds in another order each time. */
-export const payIn = ({ totalCheckCount, totalHours, totalEarningsAmount, hours, miscellaneous }: ReviewTotals): string => {
+export const payHashOf = ({ totalCheckCount, totalHours, totalEarningsAmount, hours, miscellaneous }: ReviewTotals): string => {
   const kinds = [
     ...hours.map((one) => `${one.payComponentName} ${one.hours}`),
     ...miscellaneous.map((one) => `${one.payComponentName} ${one.amount}`),
@@ -32,18 +32,18 @@ export const payIn = ({ totalCheckCount, totalHours, totalEarningsAmount, hours,
 /** The totals as the page shows them. Once the user may not see what workers or vendors get, all amounts are hidden. */
 export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTotalDecimal }: PayrollTotalsRecord): ReviewTotals {
   const miscellaneous = checkTotals.miscellaneous ?? [];
-  const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: figureOf(one.hours) }));
+  const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: bigDecimalOf(one.hours) }));
   const memoHours = sum(compact(hours.filter((one) => one.isMemoHours).map((one) => one.hours)));
-  const totalHours = figureOf(checkTotals.totalHours);
-  const earnings = figureOf(payrollTotal?.earningsDecimal);
-  const vendors = figureOf(vendorTotalDecimal);
+  const totalHours = bigDecimalOf(checkTotals.totalHours);
+  const earnings = bigDecimalOf(payrollTotal?.earningsDecimal);
+  const vendors = bigDecimalOf(vendorTotalDecimal);
   // What is left out is not zero either, unless there are no vendors: a service may write null for what they get.
   const isHidden = (payrollTotal && !earnings) || (hasVendors === true && !vendors);
   const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
   const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
   const areEarningsHidden = isNil(checkTotals.totalEarnings) && isNonZero(totalHours);
   // Some services count only what hours are paid with as `totalEarnings`.
-  const allEarnings = earnings ?? figureOf(checkTotals.totalEarnings);
+  const allEarnings = earnings ?? bigDecimalOf(checkTotals.totalEarnings);
   return {
     totalCheckCount: checkTotals.totalChecks ?? 0,
     hours: memoHours.isGreaterThan(BigDecimal.ZERO)
@@ -51,10 +51,10 @@ export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTo
       : hours,
     totalHours,
     payForHours:
-      isMiscHidden || areEarningsHidden ? null : shown(allEarnings?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO)),
+      isMiscHidden || areEarningsHidden ? null : shown(allEarnings?.minus(bigDecimalOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO)),
     miscellaneous: miscellaneous.map(({ payComponentName, amount }) => ({
       payComponentName,
-      amount: isMiscHidden ? null : shown(figureOf(amount)),
+      amount: isMiscHidden ? null : shown(bigDecimalOf(amount)),
     })),
     earnings: areEarningsHidden ? null : shown(earnings),
     vendors: shown(vendors),

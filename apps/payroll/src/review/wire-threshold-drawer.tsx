@@ -6,7 +6,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { seenFigure } from '@vandrel/payroll/figures';
+import { bigDecimalOrHidden } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import type { WireThresholdContext } from './drawer-contexts';
 import type { Key } from './texts/en';
@@ -34,7 +34,7 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
     <div className="payroll-review-drawer">
       <Facts>
         <Fact label="payroll.review.wire.amount">
-          <Money amount={seenFigure(wireTransferAmount)} />
+          <Money amount={bigDecimalOrHidden(wireTransferAmount)} />
         </Fact>
         <Fact label={isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date'}>
           {dates.day(wireTransferDate, 'full')}

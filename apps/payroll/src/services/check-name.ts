@@ -1,8 +1,8 @@
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from '../texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Which of a payee's checks it is: "Check 3, manual", and what number it carries. */
 export function checkName(check: PayrollCheck): string {

@@ -1,6 +1,6 @@
 import { isRefusal, logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import type { CheckRecord, SaveChecksAnswer } from '@vandrel/payroll/records';
@@ -8,9 +8,9 @@ import type { SavedChecks } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { groupBy, partition, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
-import { isSameCheck } from '../model/checks-item';
-import { linesIn } from '../model/overtaken';
+import { recordsByLine } from '../model/edit-conflicts';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
+import { isSameCheck } from '../model/payroll-payee';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from '../texts/en';
@@ -119,12 +119,12 @@ export class CheckProcessingQueue {
    */
   private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
     const checks = [...sent.keys()];
-    const [payees] = await Promise.all([this.data.getChecks(key, uniq(checks.map(({ item }) => item.id))), this.state.mustBeOpen()]);
+    const [payees] = await Promise.all([this.data.getChecks(key, uniq(checks.map(({ payee }) => payee.id))), this.state.mustBeOpen()]);
     const found = new Map(payees.map((payee) => [payee.pk, payee.checks ?? []]));
     const records = new Map(
       await Promise.all(
         checks.map(async (check) => {
-          const record = check.item.recordsOf(found.get(check.item.id) ?? []).get(check);
+          const record = check.payee.recordsOf(found.get(check.payee.id) ?? []).get(check);
           return [check, record && { ...record, ...(await this.besides(key, check, record)) }] as const;
         }),
       ),
@@ -132,7 +132,7 @@ export class CheckProcessingQueue {
     const held = checks.filter((check) => {
       const record = records.get(check);
       if (!this.state.unsavedChecks.has(check)) return true;
-      if (!record?.locallyPrintedIndicator || check.isOnPaper) return record !== undefined && check.isOvertakenBy(record);
+      if (!record?.locallyPrintedIndicator || check.isOnPaper) return record !== undefined && check.detectConflictsWith(record);
       check.discardChanges();
       check.receive(record);
       check.setError('payroll.message.printed' satisfies Key);
@@ -142,14 +142,14 @@ export class CheckProcessingQueue {
     const isSavedByOthers = (check: PayrollCheck) => {
       const { id, payComponents = [] } = records.get(check) ?? {};
       const isOther = id?.entityKey !== undefined && !isSameCheck(id, check.id);
-      return isOther || [...linesIn(check, payComponents)].some(([line, saved]) => line.isNewPayComp() && saved.id !== null);
+      return isOther || [...recordsByLine(check, payComponents)].some(([line, saved]) => line.isNewPayComp() && saved.id !== null);
     };
-    const isChanged = (check: PayrollCheck) => check.unanswered && !check.isAsSent(check.unanswered);
+    const isChanged = (check: PayrollCheck) => check.unansweredSave && !check.isAsSent(check.unansweredSave);
     const changed = checks.filter((check) => !held.includes(check) && (isSavedByOthers(check) || isChanged(check)));
     for (const check of changed) {
       const record = records.get(check);
       if (record) check.receive(record);
-      else check.unanswered = undefined;
+      else check.unansweredSave = undefined;
       sent.set(check, check.toSentCheck());
     }
     return { held, idle: changed.filter((check) => check.isNewCheck() && !check.isUIDirty()) };
@@ -160,7 +160,7 @@ export class CheckProcessingQueue {
     const notKnown = logAndSwallow('It is not known what has become of a check’s taxes or distribution meanwhile.');
     const [checkWithholdings, spread] = await Promise.all([
       check.hasChangedTaxes
-        ? this.data.getWithholdings(key, check.item.id, id.correlationId ?? '', check.getIsPrecalc()).catch(notKnown)
+        ? this.data.getWithholdings(key, check.payee.id, id.correlationId ?? '', check.getIsPrecalc()).catch(notKnown)
         : undefined,
       check.distribution && this.distributions.read(check).catch(notKnown),
     ]);
@@ -170,18 +170,18 @@ export class CheckProcessingQueue {
   /** Some services refuse everything because of one check. Then the others go without those that are named. */
   private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
     if (sent.size === 0) return { saved: [], refused: [] };
-    for (const [check, own] of sent) check.unanswered = own;
-    const payees = Object.entries(groupBy([...sent.keys()], (check) => check.item.id));
+    for (const [check, own] of sent) check.unansweredSave = own;
+    const payees = Object.entries(groupBy([...sent.keys()], (check) => check.payee.id));
     const request = { payees: payees.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) })) };
     try {
       return this.receive(await this.data.saveChecks(key, request), sent);
     } catch (failure) {
-      if (isRefusal(failure)) for (const [check, own] of sent) check.unanswered = own.earlier;
+      if (isRefusal(failure)) for (const [check, own] of sent) check.unansweredSave = own.earlier;
       if (!(failure instanceof ValidationError)) throw failure;
       const { messages = [] } = failure.messageGroup ?? {};
       const { payEntry407Data } = (failure['result'] ?? {}) as Partial<SaveChecksAnswer>;
       const { ofCheck } = this.sort(messages as ServerMessage[], payEntry407Data, sent);
-      const named = [...sent.keys()].filter((check) => ofCheck(check).some((message) => statusOf(message) === 'ERROR'));
+      const named = [...sent.keys()].filter((check) => ofCheck(check).some((message) => messageStatusOf(message) === 'ERROR'));
       if (named.length === 0) throw failure;
       runInAction(() => {
         for (const check of named) check.messages = check.isAsSent(sent.get(check)!) ? ofCheck(check) : [];
@@ -201,14 +201,14 @@ export class CheckProcessingQueue {
         const isCorrected = !check.isAsSent(own);
         try {
           if (record) {
-            check.receive(record, own.screen);
-            check.item.hasOnlyExtraPay = undefined;
-          } else check.unanswered = own.earlier;
+            check.receive(record, own.shownValues);
+            check.payee.hasOnlyExtraPay = undefined;
+          } else check.unansweredSave = own.earlier;
         } catch (error) {
           // One odd answer is none, and no reason to call all others unsaved.
           Tracker.errors.log(error);
           kept.delete(id);
-          check.unanswered = own;
+          check.unansweredSave = own;
         }
         // They were about the former entries.
         check.messages = isCorrected ? [] : ofCheck(check);
@@ -223,9 +223,9 @@ export class CheckProcessingQueue {
 
   /** Each message goes to the checks that it is about, by whatever name. */
   private sort(said: readonly ServerMessage[], heldBack: SaveChecksAnswer['payEntry407Data'], sent: SentChecks) {
-    const keys = Array.from(sent.keys(), ({ id, item, payComponents }) => ({
+    const keys = Array.from(sent.keys(), ({ id, payee, payComponents }) => ({
       id,
-      pk: item.id,
+      pk: payee.id,
       lines: payComponents.map((line) => ({ entityKey: line.id ?? undefined, correlationId: line.correlationId })),
     }));
     const messages = withChecks(said, [...(heldBack?.workerPks ?? []), ...(heldBack?.vendorIds ?? [])], keys);

@@ -1,10 +1,10 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
-import { textIn, type VandrelMessage } from '@vandrel/framework/messages';
+import { messageTextOf, type VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { CheckRecord, PayPeriod } from '@vandrel/payroll/records';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -50,9 +50,9 @@ beforeEach(() => {
   utility.connect();
   shown = undefined;
   const show = (group?: { messages: object[] }) => {
-    shown = group?.messages.map((message) => textIn(message as VandrelMessage));
+    shown = group?.messages.map((message) => messageTextOf(message as VandrelMessage));
   };
-  inject(M3Service).areas.attach(area, { show } as never);
+  inject(ServerMessageService).areas.attach(area, { show } as never);
 });
 
 test('what is refused shows with the payee’s name, and whoever needs a saved check goes no further', async () => {
@@ -112,7 +112,7 @@ test('unsaved checks are asked about before they are left; who stays keeps them'
 });
 
 test('whoever leaves while checks are on their way waits for them, and is asked only about what is refused', async () => {
-  const saved = pending<object>();
+  const saved = promiseWithResolvers<object>();
   saveChecks.mockReturnValue(saved.promise);
   answer('LEAVE');
   const saving = utility.saveChecks(undefined, { m3HandlerId: area });

@@ -5,13 +5,13 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { uniq, uniqBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -24,7 +24,7 @@ import { UnsavedPayMessage } from './unsaved-pay-message';
 
 /** The names under which `FormManager` knows the unsaved checks, and what was typed before they were loaded. */
 const guardId = 'vandrel.app.payroll.checks';
-export const typedAhead = 'vandrel.app.payroll.typedAhead';
+export const typedAheadFormId = 'vandrel.app.payroll.typedAhead';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
 
 interface SaveOptions {
@@ -44,7 +44,7 @@ export class CheckUtility {
   private readonly adding = inject(AddPayPeriodCheckService);
   private readonly layouts = inject(EarningLayouts);
   private readonly messages = inject(PayrollMessageService);
-  private readonly areas = inject(M3Service);
+  private readonly areas = inject(ServerMessageService);
   private readonly forms = inject(FormManager);
   private readonly progress = inject(ProgressService);
   private readonly distributions = inject(Distributions);
@@ -55,7 +55,7 @@ export class CheckUtility {
   /** What the service would not take, now or before: where each check is saved by itself, the next one must not hide it. */
   private refused: readonly PayrollCheck[] = [];
   /** By message area, what has failed there: a save of these checks, or else to delete a check or to give a payee another one. */
-  private readonly failedIn = new Map<string, readonly PayrollCheck[] | PayrollCheck | ChecksItem>();
+  private readonly failedIn = new Map<string, readonly PayrollCheck[] | PayrollCheck | PayrollPayee>();
   /** What the user has chosen to leave unsaved, until it is discarded. */
   private givenUp: readonly PayrollCheck[] = [];
 
@@ -64,7 +64,7 @@ export class CheckUtility {
   }
 
   /** What the service would not take, and has not taken since. */
-  get standingRefusals(): readonly PayrollCheck[] {
+  get unresolvedRefusals(): readonly PayrollCheck[] {
     return this.lastOutcome?.failure ? [] : this.refused.filter(this.isRefused);
   }
   /** Once somebody has corrected it, it is no longer known to be wrong. */
@@ -84,12 +84,12 @@ export class CheckUtility {
    * stays until that has succeeded.
    */
   async navigateCheck(change?: () => Promise<unknown>): Promise<void> {
-    await this.forms.dirtyPrompt([typedAhead, guardId]);
+    await this.forms.dirtyPrompt([typedAheadFormId, guardId]);
     // During one leave nobody is asked twice, but what was typed since then has not been asked about.
     if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check))) await this.settleUnsaved();
     const { givenUp } = this;
     await change?.();
-    const inDoubt = givenUp.filter(({ unanswered }) => unanswered);
+    const inDoubt = givenUp.filter(({ unansweredSave }) => unansweredSave);
     for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
     this.givenUp = [];
     // Saves whose answers were lost may have arrived: then the payroll has them, whatever is given up here.
@@ -114,8 +114,8 @@ export class CheckUtility {
   }
 
   /** The user has read what somebody else has saved of a check meanwhile, and has chosen whose figures stay. */
-  settleOvertaken(check: PayrollCheck, keepsOwn: boolean, options?: SaveOptions): Promise<SaveOutcome> {
-    check.settleOvertaken(keepsOwn);
+  resolveConflicts(check: PayrollCheck, keepsOwn: boolean, options?: SaveOptions): Promise<SaveOutcome> {
+    check.resolveConflicts(keepsOwn);
     // An earning that somebody else has deleted can be entered again.
     this.layouts.addLayoutEarnings(check);
     return this.saveChecks([check], options);
@@ -128,7 +128,7 @@ export class CheckUtility {
   }
 
   /** Checks that were added and never filled in go, except the first of a payee: it is there to be filled in. */
-  removeEmptyChecksFromWorkers(items: readonly ChecksItem[]): ChecksItem[] {
+  removeEmptyChecksFromWorkers(items: readonly PayrollPayee[]): PayrollPayee[] {
     return items.filter((item) => {
       const isLeftOver = (check: PayrollCheck, at: number) => at > 0 && !check.isCounted && !check.isUIDirty();
       const empty = item.checks?.filter(isLeftOver) ?? [];
@@ -139,7 +139,7 @@ export class CheckUtility {
 
   /** A further check, made ready by the service. With `replaceCurrent` it takes the place of a payee's only one, while that is empty. */
   async addCheck(request: {
-    workerChecksItem: ChecksItem;
+    workerChecksItem: PayrollPayee;
     selectedCheckTemplate?: string | null;
     kind?: CheckKind;
     replaceCurrent?: boolean;
@@ -165,34 +165,34 @@ export class CheckUtility {
   async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
     if (!(await this.attempt(check, this.deleteStored(check), m3HandlerId))) return false;
-    const { item } = check;
-    item.removeCheck(check);
+    const { payee } = check;
+    payee.removeCheck(check);
     // What a payroll takes once, such as child support, may be taken from another one now.
-    if (check.getId() !== undefined && item.checks?.length) {
-      await inject(PayEntryStateManager).reloadPayeesChecks([item]).catch(logAndSwallow('The other checks show what they were before:'));
+    if (check.getId() !== undefined && payee.checks?.length) {
+      await inject(PayEntryStateManager).reloadPayeesChecks([payee]).catch(logAndSwallow('The other checks show what they were before:'));
     }
     return true;
   }
   private async deleteStored(check: PayrollCheck): Promise<true> {
-    const { item } = check;
+    const { payee } = check;
     const entry = inject(PayEntryStateManager);
     // A save may have arrived without an answer: then it has to go there, too.
-    if (!check.isNewCheck() || check.unanswered) await entry.lookForUnseenPay(check);
+    if (!check.isNewCheck() || check.unansweredSave) await entry.mustHaveSeenPayOf(check);
     const id = check.getId();
     if (id === undefined) return true;
     try {
-      this.state.receiveStanding(await this.data.deleteCheck(this.state.key, item.id, id));
+      this.state.receiveStanding(await this.data.deleteCheck(this.state.key, payee.id, id));
     } catch (error) {
       // It may be gone all the same, or a colleague has entered more on it: nobody deletes that unseen with the next try.
       await entry.lookAgain();
       // A payee without any gets an empty one in its place.
-      if (isRefusal(error) || !item.checks || item.checks.some((one) => one.getId() === id)) throw error;
+      if (isRefusal(error) || !payee.checks || payee.checks.some((one) => one.getId() === id)) throw error;
     }
     return true;
   }
 
   /** A failure shows until the same succeeds: nobody is to take for done what another success has covered. */
-  private async attempt<T>(about: PayrollCheck | ChecksItem, work: Promise<T>, areaId: string): Promise<T | undefined> {
+  private async attempt<T>(about: PayrollCheck | PayrollPayee, work: Promise<T>, areaId: string): Promise<T | undefined> {
     const answer = await work.catch(this.areas.createDefaultHandler(areaId));
     if (!answer) this.failedIn.set(areaId, about);
     else if (this.failedIn.get(areaId) === about) this.clearFailure(areaId);
@@ -222,7 +222,7 @@ export class CheckUtility {
     if (state.checksAreDirty()) throw new UserCancellationError('Some checks are not saved.');
   }
   private async askAboutUnsaved(): Promise<string | undefined> {
-    const payees = uniqBy(this.state.dirtyChecks, (check) => check.item);
+    const payees = uniqBy(this.state.dirtyChecks, (check) => check.payee);
     const message = new UnsavedPayMessage(payees.length);
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
     return value;

@@ -7,6 +7,6 @@ import { checkName } from './check-name';
 export class DeleteCheckMessage extends VandrelMessageConfirmDelete {
   constructor(check: PayrollCheck) {
     const text: Key = check.getIsVoid() ? 'payroll.delete.voidText' : 'payroll.delete.text';
-    super(undefined, text, 'payroll.delete.header' satisfies Key, [check.item.getFullNameV2(true), checkName(check)]);
+    super(undefined, text, 'payroll.delete.header' satisfies Key, [check.payee.getFullNameV2(true), checkName(check)]);
   }
 }

@@ -2,7 +2,7 @@ import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { DistributionRecord } from '@vandrel/payroll/records';
-import { payrollService, saidIn } from '@vandrel/payroll/service';
+import { answerMessagesOf, payrollService } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -11,8 +11,8 @@ import type { Key } from '../texts/en';
 import type { SaveOutcome } from './check-processing-queue';
 
 /** The place in the check's details for a distribution that was not saved, with a button that tries again. */
-export const assignmentSaveError = 'check-save-assignment-save-error';
-export const notSpread = 'ASSIGNMENT SAVE ERROR' satisfies Key;
+export const distributionMessageArea = 'check-save-assignment-save-error';
+export const notSpreadText = 'ASSIGNMENT SAVE ERROR' satisfies Key;
 
 /** How the pay of single checks is spread. The service takes that in after the check: until it has, the check is unsaved. */
 export class Distributions {
@@ -26,8 +26,8 @@ export class Distributions {
     return found;
   }
   /** As the service has it by now. */
-  read({ id, item }: PayrollCheck): Promise<DistributionRecord> {
-    return payrollService.distribution({ clientId: this.state.key.clientId, pk: item.id, correlationId: id.correlationId! });
+  read({ id, payee }: PayrollCheck): Promise<DistributionRecord> {
+    return payrollService.distribution({ clientId: this.state.key.clientId, pk: payee.id, correlationId: id.correlationId! });
   }
 
   async saveWith(outcome: SaveOutcome): Promise<SaveOutcome> {
@@ -50,32 +50,33 @@ export class Distributions {
       this.state.checksForRetry = [...others, ...failed];
     });
     if (failed.length > 0) this.tell(failed);
-    else if (this.state.checksForRetry.length === 0) inject(ErrorHandler).hideErrorComponent(assignmentSaveError);
+    else if (this.state.checksForRetry.length === 0) inject(ErrorHandler).hideErrorComponent(distributionMessageArea);
     return failed;
   }
 
   private async put(check: PayrollCheck): Promise<boolean> {
-    const { id, item, distribution: shares } = check;
-    const body = { pk: item.id, correlationId: id.correlationId!, shares: shares! };
+    const { id, payee, distribution: shares } = check;
+    const body = { pk: payee.id, correlationId: id.correlationId!, shares: shares! };
     try {
       await check.knownDistribution.send(shares, async () => {
         const answer = await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
-        if (saidIn(answer).length > 0) throw new ValidationError('The service has not taken the distribution in.', { severity: 'NONE' });
+        if (answerMessagesOf(answer).length > 0)
+          throw new ValidationError('The service has not taken the distribution in.', { severity: 'NONE' });
       });
     } catch (error) {
       inject(ErrorHandler).trackError(error);
       return false;
     }
     runInAction(() => {
-      check.messages = check.messages.filter(({ messageId }) => messageId !== notSpread);
+      check.messages = check.messages.filter(({ messageId }) => messageId !== notSpreadText);
       // The user may have changed the distribution again since it was sent.
-      if (check.distribution === shares) check.spread(undefined);
+      if (check.distribution === shares) check.setDistribution(undefined);
     });
     return true;
   }
 
   private tell(failed: readonly PayrollCheck[]) {
-    inject(ErrorHandler).createErrorHandler(assignmentSaveError)(notSpread);
-    for (const check of failed) check.setError(notSpread);
+    inject(ErrorHandler).createErrorHandler(distributionMessageArea)(notSpreadText);
+    for (const check of failed) check.setError(notSpreadText);
   }
 }

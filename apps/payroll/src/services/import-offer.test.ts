@@ -1,8 +1,8 @@
 import { provide } from '@vandrel/framework/injector';
-import { addManifests, component } from '@vandrel/framework/manifests';
+import { addManifests, lazyHostedComponent } from '@vandrel/framework/manifests';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { expect, test } from 'vitest';
-import { importComponent, shouldShowAIBanner } from './import-offer';
+import { shouldShowAIBanner, timeImportComponentId } from './import-offer';
 import { PayrollClientService } from './payroll-client-service';
 
 const entryPoint = 'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT';
@@ -24,7 +24,7 @@ test.each([
     canSubmit: true,
     ...given,
   };
-  addManifests({ components: { [importComponent]: component(async () => () => null) } });
+  addManifests({ components: { [timeImportComponentId]: lazyHostedComponent(async () => () => null) } });
   provide(FeatureSwitchService, { isActive: (name) => all.switches.includes(name) });
   const products = { hasJCLD: () => all.hasJCLD, hasQuonTime: () => all.hasQuonTime, hasSLD: () => false };
   provide(PayrollClientService, products);

@@ -7,7 +7,7 @@ import { PayrollState } from '../state/payroll-state';
 import { PayrollClientService } from './payroll-client-service';
 
 /** The application that reads hours out of whatever a company has them in, and makes checks of them. */
-export const importComponent = 'IntelligentTimeTrackingStandalone';
+export const timeImportComponentId = 'IntelligentTimeTrackingStandalone';
 
 const importSwitch = 'PAYROLL_ITT_TOGGLE';
 /** With this switch there is a way to it in a payroll that has been started, too. */
@@ -21,7 +21,7 @@ export async function loadBetaFlag(caid: string): Promise<boolean> {
 /** Not for companies whose hours arrive from time keeping, or are distributed over jobs. */
 export function shouldShowAIBanner({ client, payrollSecurity: security }: PayrollState, hasBetaFlag: boolean): boolean {
   const products = inject(PayrollClientService);
-  if (!client || !hasBetaFlag || !isSwitchedOn(importSwitch) || !findScreen('components', importComponent)) return false;
+  if (!client || !hasBetaFlag || !isSwitchedOn(importSwitch) || !findScreen('components', timeImportComponentId)) return false;
   if (isSwitchedOn(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups())) return false;
   return !products.hasJCLD(client.displayId) && !products.hasQuonTime(client.displayId) && !products.hasSLD();
 }
@@ -31,7 +31,7 @@ export const mayImport = async (state: PayrollState): Promise<boolean> =>
   shouldShowAIBanner(state, await loadBetaFlag(state.client?.caid ?? ''));
 
 /** For a payroll that is under way: a file may be corrected, and a voided check starts a payroll before anybody has chosen how. */
-export function useImportOffer(): boolean {
+export function useMayImport(): boolean {
   const state = inject(PayrollState);
   const caid = state.client?.caid ?? '';
   const [hasBetaFlag, setHasBetaFlag] = useState(false);

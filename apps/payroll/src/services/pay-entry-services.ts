@@ -8,10 +8,10 @@ import type {
   PayPeriod,
   PayStandardRequest,
 } from '@vandrel/payroll/records';
-import { type PaidPayees, paid } from '@vandrel/payroll/saving';
-import { type NewChecks, noAnswer, payrollService, refusal } from '@vandrel/payroll/service';
-import { type Totals, totalsOf } from '../model/checks-item';
+import { awaitPaidPayees, type PaidPayees } from '@vandrel/payroll/saving';
+import { asPayrollError, type NewChecks, noAnswer, payrollService } from '@vandrel/payroll/service';
 import { PayrollCheck } from '../model/payroll-check';
+import { type Totals, totalsOf } from '../model/payroll-payee';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -73,12 +73,12 @@ export class QuickPayService extends PayEntryService {
     const key = this.keyOf(request.payPeriod);
     await Promise.all([this.entry.reload(), this.entry.payrollState.mustBeOpen()]);
     const isBegun = this.entry.payPeriodTotals.checkCount > 0;
-    return this.entry.watched(paid(key, isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request)));
+    return this.entry.reloadOnFailure(awaitPaidPayees(key, isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request)));
   }
   /** Puts the salary or the usual hours on the first check, in place of what was entered there: look at that before. */
   payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    return this.entry.watched(paid(key, payrollService.payStandard(key, { workerPKs, ...how })));
+    return this.entry.reloadOnFailure(awaitPaidPayees(key, payrollService.payStandard(key, { workerPKs, ...how })));
   }
 
   private keyOf({ primaryId }: PayPeriod) {
@@ -102,7 +102,7 @@ export class CheckPreviewService extends PayEntryService {
 
   /** The service knows of the check what it is sent, and that is all: its taxes go along, too. */
   async previewCheck(clientId: string, payPeriodId: { entityKey: string }, check: PayrollCheck): Promise<CheckPreview> {
-    if (!check.checkWithholdings && !check.item.isVendor) await inject(CheckDetailStateManager).getWithholdingsData(check);
+    if (!check.checkWithholdings && !check.payee.isVendor) await inject(CheckDetailStateManager).getWithholdingsData(check);
     const body = {
       workerInfo: check.getWorker(),
       restCheckToPreview: check.toSentRecord(),
@@ -112,7 +112,7 @@ export class CheckPreviewService extends PayEntryService {
     };
     const checkToPreview = check.copy();
     const { dtoCheck, ...flags } = await payrollService.previewCheck({ clientId, payPeriodId: payPeriodId.entityKey }, body);
-    const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.item, new Set());
+    const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.payee, new Set());
     if (checkToPreview.isUIDirty()) previewedCheck?.markUIDirty();
     return { clientAccountNum: clientId, payPeriodId, ...flags, checkToPreview, previewedCheck };
   }
@@ -192,7 +192,7 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
         success: preferences.isSuccess,
       },
     );
-    if (success === false) throw refusal(noAnswer());
+    if (success === false) throw asPayrollError(noAnswer());
   }
 }
 

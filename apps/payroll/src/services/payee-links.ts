@@ -2,7 +2,7 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { canOpenPerson, openPerson, type PersonView } from '@vandrel/people/drawers';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from '../texts/en';
 import { PayrollDrawerHelper } from './payroll-drawer-helper';
@@ -16,11 +16,11 @@ export class PayeeLinks {
   private readonly notes = inject(WorkerNotesService);
   private readonly locale = inject(LocaleService);
 
-  canOpen({ isVendor, worker }: ChecksItem): boolean {
+  canOpen({ isVendor, worker }: PayrollPayee): boolean {
     if (isVendor) return this.drawers.has(this.drawers.VENDOR_DRAWER_ID);
     return Boolean(worker?.partyID && worker.workerID) && canOpenPerson();
   }
-  async open(item: ChecksItem, { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean }): Promise<void> {
+  async open(item: PayrollPayee, { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean }): Promise<void> {
     if (item.agencyInfo) return this.drawers.openVendorDrawer(item.agencyInfo, fromPayEntry);
     const { caid: ssoCaid, displayId: clientId } = this.state.client!;
     const { partyID: weid, workerID } = item.worker!;
@@ -31,7 +31,7 @@ export class PayeeLinks {
   }
 
   /** Undefined until they are loaded, and for users who may not read them. */
-  getWorkerNotesText(item: ChecksItem): { noteCount: string; displayNote: boolean } | undefined {
+  getWorkerNotesText(item: PayrollPayee): { noteCount: string; displayNote: boolean } | undefined {
     const { payrollSecurity: security } = this.state;
     if (!item.worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
     const notes = this.lookup(item);
@@ -40,7 +40,7 @@ export class PayeeLinks {
     return mayAdd ? { noteCount: this.text('PAYEE_ROW_ADD_NOTE'), displayNote: false } : undefined;
   }
 
-  private lookup({ worker }: ChecksItem) {
+  private lookup({ worker }: PayrollPayee) {
     return this.notes.lookupWorkerNotes(this.state.key.clientId, worker?.partyID ?? '');
   }
   private text(key: Key, ...args: unknown[]) {

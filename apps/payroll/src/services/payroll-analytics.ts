@@ -1,7 +1,7 @@
 import { analyticsService, type Dimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayrollState } from '../state/payroll-state';
 import { KDS_PRODUCT_ID, VARLONE_PRODUCT_ID } from './products';
 
@@ -29,12 +29,12 @@ export function clientType(): string {
 }
 
 /** Stands in whatever is reported of a payroll. */
-export const inPayroll = (): Dimensions => ({
+export const payrollDimensions = (): Dimensions => ({
   category: PayrollApplicationConstants.PAYROLL,
   140: inject(PayrollState).client?.displayId,
 });
 
-const Reports = analyticsService('PayrollAnalytics', inPayroll, {
+const Reports = analyticsService('PayrollAnalytics', payrollDimensions, {
   addCheck: { mark: 'ADD_CHECK_USER_ACTION_TO_PROMISE_CALL' },
   setGroupTotalsLoadStart: (action: string) => ({ mark: `Group totals: ${action}` }),
   setGroupTotalsLoadComplete: (action: string, checkCount: number, gridLayout: string) => ({
@@ -56,7 +56,7 @@ export class PayrollAnalytics extends Reports {
     this.counts = zeroCounts();
   }
 
-  countPayees(payees: readonly ChecksItem[]): void {
+  countPayees(payees: readonly PayrollPayee[]): void {
     this.counts = { ...zeroCounts(), editedCheckCount: this.counts.editedCheckCount };
     const { workerTypeCount, checkTypeCount, employeeStatusCount } = this.counts;
     for (const { workerPayType, worker, totals } of payees) {

@@ -1,4 +1,4 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { type DrawerClosedEvent, type DrawerContexts, DrawerManager } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { workingCompany } from '@vandrel/framework/global-state';
@@ -34,10 +34,10 @@ export class PayrollDrawerHelper {
 
   /** Where the company's settings are not the user's to see, no way leads there. */
   get hasPackages(): boolean {
-    return this.has(this.PACKAGES_DRAWER_ID) && this.mayDo(settings.packages).visible;
+    return this.has(this.PACKAGES_DRAWER_ID) && this.mayDo(settingsRights.packages).visible;
   }
   get hasNewJob(): boolean {
-    const { enabled, enableFull } = this.mayDo(settings.jobs);
+    const { enabled, enableFull } = this.mayDo(settingsRights.jobs);
     return this.has(this.NEW_JOB_DRAWER_ID) && (enabled || enableFull);
   }
 

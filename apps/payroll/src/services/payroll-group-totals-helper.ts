@@ -1,13 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { PayrollApplicationConstants } from '../constants';
-import { type Totals, zeroTotals } from '../model/checks-item';
+import { type Totals, zeroTotals } from '../model/payroll-payee';
 import { type GroupTotalsRequest, LoadGroupTotalsDataService } from './pay-entry-services';
 import { PayrollAnalytics } from './payroll-analytics';
 
 const { GROUP_TOTALS_ACTION_INITIAL, GROUP_TOTALS_ACTION_UPDATE } = PayrollApplicationConstants;
 
-export type GroupTotals = (Totals & { isError?: false }) | { isError: true };
+export type GroupTotalsResult = (Totals & { isError?: false }) | { isError: true };
 
 /** Totals from the service. Those that follow each keystroke are in `PayEntryStateManager`. */
 export class PayrollGroupTotalsHelper {
@@ -16,13 +16,13 @@ export class PayrollGroupTotalsHelper {
   private readonly analytics = inject(PayrollAnalytics);
   private readonly logger = Logger.get('vandrel.app.payroll.PayrollGroupTotalsHelper');
 
-  async loadGroupTotals(request: GroupTotalsRequest, skipWithoutRefresh = false): Promise<GroupTotals> {
+  async loadGroupTotals(request: GroupTotalsRequest, skipWithoutRefresh = false): Promise<GroupTotalsResult> {
     if (!request.refreshTotals && skipWithoutRefresh) return this.getZeroTotal();
     if (request.refreshTotals) this.analytics.setGroupTotalsLoadStart(actionOf(request));
     return this.getGroupTotals(request);
   }
 
-  async getGroupTotals(request: GroupTotalsRequest): Promise<GroupTotals> {
+  async getGroupTotals(request: GroupTotalsRequest): Promise<GroupTotalsResult> {
     try {
       return await this.data.loadGroupTotals(request);
     } catch (error) {
@@ -31,7 +31,7 @@ export class PayrollGroupTotalsHelper {
     }
   }
 
-  getZeroTotal(): GroupTotals {
+  getZeroTotal(): GroupTotalsResult {
     return zeroTotals;
   }
 }

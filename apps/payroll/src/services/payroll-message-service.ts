@@ -29,7 +29,7 @@ export class PayrollMessageService {
     const decorated = checks.flatMap((check) =>
       check.messages.map((message) => ({
         ...message,
-        messageText: `${check.item.nameWithId}: ${this.locale.text(message.messageText)}`,
+        messageText: `${check.payee.nameWithId}: ${this.locale.text(message.messageText)}`,
       })),
     );
     return { messages: uniqBy(decorated, (message) => message.messageText) };

@@ -2,14 +2,14 @@ import type { WorkerNote } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { compact } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 
 /** What administrators have noted about workers, by the company and the person. */
 export class WorkerNotesService {
   static readonly registeredName = 'workerNotesService';
   private readonly notes = observable.map<string, readonly WorkerNote[]>([], { deep: false });
 
-  async loadWorkerNotes(clientId: string, payees: readonly ChecksItem[]): Promise<void> {
+  async loadWorkerNotes(clientId: string, payees: readonly PayrollPayee[]): Promise<void> {
     const partyIds = compact(payees.map((item) => item.worker?.partyID));
     const found = (await payrollService.workerNotes({ clientId }, { partyIds })) ?? {};
     runInAction(() => {

@@ -1,7 +1,7 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { PAY_PERIODS } from '@vandrel/payroll/service';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { PAY_PERIODS_CHANGED } from '@vandrel/payroll/service';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -11,7 +11,7 @@ import { manifest } from '../manifest';
 import { PayrollStage } from '../steps/payroll-stage';
 
 test('payroll opens with the payroll that another application names, and leads from there to all of them', async () => {
-  const { world } = signIn('admin');
+  const { world } = signInToSandbox('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid, { payPeriod: { primaryId } });
@@ -24,7 +24,7 @@ test('payroll opens with the payroll that another application names, and leads f
 });
 
 test('where the import of time is not offered, its address leads to the start of the payroll', async () => {
-  const { world } = signIn('cbennett');
+  const { world } = signInToSandbox('cbennett');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const { entityKey } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId;
   const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${JSON.stringify(entityKey)}`);
@@ -43,7 +43,7 @@ test('who has left within the pay period is named in the review, from where they
   book.payStandard(payPeriod, book.payees.get(people[0]!.workerId)!);
   world.book('people', company).factsOf(marisol!).lastDay = payPeriod.startDate.day;
   marisol!.status = 'left';
-  Object.assign(company, { people, others: [...company.others, marisol!] });
+  Object.assign(company, { people, inactivePeople: [...company.inactivePeople, marisol!] });
 
   const stage = inject(PayrollStage);
   await stage.open(payPeriod.primaryId.entityKey);
@@ -58,10 +58,10 @@ test('a payroll that was submitted, but waits for something, doesn’t pass for 
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', catering.caid);
   const { payPeriods, health } = world.book('payroll', catering.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'SUBMITTED';
-  tellChange(PAY_PERIODS);
+  tellChange(PAY_PERIODS_CHANGED);
   await expect.element(page.getByText('On hold')).toBeVisible();
   health.invoice!.paidAt = new Date().toISOString();
-  tellChange(PAY_PERIODS);
+  tellChange(PAY_PERIODS_CHANGED);
   await expect.element(page.getByText('Submitted', { exact: true }).last()).toBeVisible();
   await expect.element(page.getByText('On hold')).not.toBeInTheDocument();
 });
@@ -70,6 +70,6 @@ test('a payroll of a status that is new to the page can be continued', async () 
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
   const { payPeriods } = world.book('payroll', bakery.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'REOPENED' as never;
-  tellChange(PAY_PERIODS);
+  tellChange(PAY_PERIODS_CHANGED);
   await expect.element(button(/^Continue, /)).toBeVisible();
 });

@@ -6,27 +6,27 @@ import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { NoAccess } from '../center/no-access';
 import { PayrollCenter } from '../center/payroll-center';
-import { deadlineKey, isLate } from '../model/pay-period';
+import { deadlineKey, isPastDeadline } from '../model/pay-period';
 import { PayrollState } from '../state/payroll-state';
 import { clientOf, PayrollStage } from '../steps/payroll-stage';
-import { ActionsPlace } from '../steps/stage-actions';
+import { StageActionsContext } from '../steps/stage-actions';
 import type { Key } from '../texts/en';
 
 export const Stage = observer(function Stage() {
   const stage = useController(() => inject(PayrollStage));
   const { company } = stage;
   const [place, setPlace] = useState<HTMLElement | null>(null);
-  const isPhone = useMedia(phone);
+  const isPhone = useMedia(phoneQuery);
   const actions = <div ref={setPlace} className="payroll-actions" />;
   const isRefused = inject(PayrollState).invalidClient || !company;
   return (
-    <ActionsPlace value={place}>
+    <StageActionsContext value={place}>
       <QelSteps
         steps={stage}
         className="payroll-stage"
@@ -37,7 +37,7 @@ export const Stage = observer(function Stage() {
       >
         {isPhone && actions}
       </QelSteps>
-    </ActionsPlace>
+    </StageActionsContext>
   );
 });
 
@@ -46,8 +46,8 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const dates = useDates();
   const stage = inject(PayrollStage);
   const { selectedPayPeriod: payPeriod, isOpenForEntry } = inject(PayrollState);
-  const hasPassed = useClock(() => payPeriod !== undefined && isLate(payPeriod));
-  const toCenter = stage.place.of && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
+  const hasPassed = useClock(() => payPeriod !== undefined && isPastDeadline(payPeriod));
+  const toCenter = stage.place.subjectId && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
   if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
     // Such as "Bonuses" or "Drivers": their days alone may be those of another payroll.

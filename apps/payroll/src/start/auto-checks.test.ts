@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { autoChecksOf, type Pieces, pieces } from './auto-checks';
+import { type AutoCheckTexts, autoCheckSummaryOf, autoCheckTextNames } from './auto-checks';
 
-const texts = { ...Object.fromEntries(pieces.map((piece) => [piece, piece])), andText: 'and' } as Pieces;
+const texts = { ...Object.fromEntries(autoCheckTextNames.map((piece) => [piece, piece])), andText: 'and' } as AutoCheckTexts;
 
 /** S, H: employees with a salary or by the hour; s, h: contractors; R: recurring earnings. */
 test.each([
@@ -22,7 +22,7 @@ test.each([
     isAutoCheckForPayHourlyContractors: chosen.includes('h'),
     isAutoCheckForRecurringEarnings: chosen.includes('R'),
   };
-  expect(autoChecksOf(preferences, isPEOClient, texts)).toEqual({
+  expect(autoCheckSummaryOf(preferences, isPEOClient, texts)).toEqual({
     generatedPreferencesLabel: sentence,
     somethingIsChecked: sentence.startsWith('using'),
   });

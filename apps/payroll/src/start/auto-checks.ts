@@ -1,7 +1,7 @@
 import type { PayEntryPreferences } from '@vandrel/payroll/records';
 
 /** The texts that the sentence is put together from. */
-export const pieces = [
+export const autoCheckTextNames = [
   'using',
   'employee',
   'contractor',
@@ -12,16 +12,16 @@ export const pieces = [
   'andText',
   'noDefaultPayPreferences',
 ] as const;
-export type Pieces = Readonly<Record<(typeof pieces)[number], string>>;
+export type AutoCheckTexts = Readonly<Record<(typeof autoCheckTextNames)[number], string>>;
 
-export interface AutoChecks {
+export interface AutoCheckSummary {
   somethingIsChecked: boolean;
   /** Which checks the company has made automatically, in a sentence. */
   generatedPreferencesLabel: string;
 }
 
 /** Contractors of a company that is served through a professional employer organisation never get automatic checks. */
-export function autoChecksOf(preferences: PayEntryPreferences, isPEOClient: boolean, text: Pieces): AutoChecks {
+export function autoCheckSummaryOf(preferences: PayEntryPreferences, isPEOClient: boolean, text: AutoCheckTexts): AutoCheckSummary {
   const { isAutoCheckForPaySalary: salaried, isAutoCheckForPayHourly: hourly, isAutoCheckForRecurringEarnings: recurring } = preferences;
   const salariedContractors = !isPEOClient && preferences.isAutoCheckForPaySalariedContractors;
   const hourlyContractors = !isPEOClient && preferences.isAutoCheckForPayHourlyContractors;

@@ -1,9 +1,9 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { analytics } from '@vandrel/framework/analytics';
 import { matchesMedia } from '@vandrel/framework/device';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { LocaleService, translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import type { PayEntryPreferences } from '@vandrel/payroll/records';
@@ -12,21 +12,21 @@ import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { loadBetaFlag, shouldShowAIBanner } from '../services/import-offer';
 import { LoadStartPayrollDataService, QuickPayService } from '../services/pay-entry-services';
-import { inPayroll } from '../services/payroll-analytics';
+import { payrollDimensions } from '../services/payroll-analytics';
 import { PayrollClientService } from '../services/payroll-client-service';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
-import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
+import { type AutoCheckSummary, type AutoCheckTexts, autoCheckSummaryOf, autoCheckTextNames } from './auto-checks';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export const startDisplay = 'vandrel.app.payroll.start';
+export const startPayrollDisplayArea = 'vandrel.app.payroll.start';
 
 export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksMyself';
 
-const startReports = analytics(inPayroll, {
+const startPayrollAnalytics = analytics(payrollDimensions, {
   start: (autoCreate: boolean) => ({
     action: 'Start Payroll: Continue',
     controlText: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
@@ -43,7 +43,7 @@ export class StartPayrollViewController {
   payEntryPreferences: PayEntryPreferences | undefined = undefined;
   selectedStartPayrollOption: StartPayrollOption = 'autoCreateChecks';
   hasBetaFlag = false;
-  private readonly work = latest();
+  private readonly work = latestCallGuard();
 
   constructor() {
     observed(this);
@@ -57,10 +57,10 @@ export class StartPayrollViewController {
   get isPEOClient(): boolean {
     return this.state.clientHelper.isPEO();
   }
-  get autoChecks(): AutoChecks | undefined {
+  get autoChecks(): AutoCheckSummary | undefined {
     const { text } = inject(LocaleService);
-    const texts = Object.fromEntries(pieces.map((piece) => [piece, text(`payroll.start.${piece}`)])) as Pieces;
-    return this.payEntryPreferences && autoChecksOf(this.payEntryPreferences, this.isPEOClient, texts);
+    const texts = Object.fromEntries(autoCheckTextNames.map((piece) => [piece, text(`payroll.start.${piece}`)])) as AutoCheckTexts;
+    return this.payEntryPreferences && autoCheckSummaryOf(this.payEntryPreferences, this.isPEOClient, texts);
   }
   /** Outside the schedule, as for bonuses, people have had their usual pay: they get it a second time only where somebody wants that. */
   private get isScheduled(): boolean {
@@ -98,7 +98,7 @@ export class StartPayrollViewController {
         this.selectedStartPayrollOption = former ?? usual;
       });
     } catch (error) {
-      inject(ErrorHandler).createErrorHandler(startDisplay)(error);
+      inject(ErrorHandler).createErrorHandler(startPayrollDisplayArea)(error);
     }
   }
 
@@ -109,7 +109,7 @@ export class StartPayrollViewController {
   async continueToPayroll() {
     if (this.stage.isBusy) return;
     const autoCreate = this.selectedStartPayrollOption === 'autoCreateChecks' && this.autoChecks?.somethingIsChecked === true;
-    startReports.start(autoCreate);
+    startPayrollAnalytics.start(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
     else {

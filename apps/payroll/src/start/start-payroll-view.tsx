@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
 import { TimeCardsButton } from '../time-cards/time-cards-button';
-import { type StartPayrollOption, StartPayrollViewController, startDisplay } from './start-payroll-controller';
+import { type StartPayrollOption, StartPayrollViewController, startPayrollDisplayArea } from './start-payroll-controller';
 
 export const StartPayrollView = observer(function StartPayrollView() {
   const text = useText<Key>();
@@ -28,7 +28,7 @@ export const StartPayrollView = observer(function StartPayrollView() {
     </ZrtButton>
   );
   return (
-    <QelReusableError id={startDisplay} onRetry={start.load} className="payroll-start">
+    <QelReusableError id={startPayrollDisplayArea} onRetry={start.load} className="payroll-start">
       {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
       <QelCard header="payroll.start.title" headerActions={start.hasTimeCards && <TimeCardsButton />} actions={autoChecks && proceed}>
         {autoChecks ? (

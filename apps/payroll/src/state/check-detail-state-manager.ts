@@ -22,7 +22,7 @@ export class CheckDetailStateManager {
 
   selectCheck(check: PayrollCheck | undefined): void {
     this.payrollState.selectedCheck = check;
-    this.payrollState.selectedChecksItem = check?.item;
+    this.payrollState.selectedChecksItem = check?.payee;
   }
 
   /** Loads all checks of the selected payee again. The selected check stays the same object. */
@@ -35,8 +35,8 @@ export class CheckDetailStateManager {
   async getWithholdingsData(check = this.payrollState.selectedCheck): Promise<CheckWithholdings | undefined> {
     const { key, selectedPayPeriod } = this.payrollState;
     if (!check || !selectedPayPeriod) return undefined;
-    const ask = () => this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '', check.getIsPrecalc());
-    const record = await this.payrollState.upToDate(ask);
+    const ask = () => this.data.getWithholdings(key, check.payee.id, check.id.correlationId ?? '', check.getIsPrecalc());
+    const record = await this.payrollState.askUntilCurrent(ask);
     runInAction(() => check.receiveWithholdings(record));
     return check.checkWithholdings;
   }

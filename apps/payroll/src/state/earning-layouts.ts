@@ -1,23 +1,23 @@
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { ClientPayComponent, ClientPayrollData, EarningsLayoutRecord, PayRateType, PayTypeGroup } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import type { Key } from '../texts/en';
 import { getLayoutDefaultByFreq } from './payroll-preferences-service';
 import { PayrollState } from './payroll-state';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const { GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 
 /** In place of a layout for all: each payee is shown in that of their group. */
-export const usualEarnings = '';
+export const usualEarningsLayoutId = '';
 
 /** Somebody has made it. Those that come with the service stay as they are. */
 export const isCustom = ({ owner }: EarningsLayoutRecord): boolean => owner !== '';
@@ -97,7 +97,7 @@ export class EarningLayouts {
 
   /** Where payees do not stand in groups, one layout shows them all; until somebody chooses one, each is shown in that of their group. */
   get listSelectedLayout(): string | undefined {
-    if (this.chosenForList === usualEarnings) return undefined;
+    if (this.chosenForList === usualEarningsLayoutId) return undefined;
     return this.firstOf(this.chosenForList, this.getDefaultLayout()?.id, this.state.payrollPreferences.list_layout)?.id;
   }
   /** Of an older one the company may have none of the earnings any more. */
@@ -144,10 +144,10 @@ export class EarningLayouts {
   addLayoutEarnings(check: PayrollCheck): void {
     // Any other kind has what somebody has put on it.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
-    check.offer(this.getEarningsOfLayout(this.getSelectedLayout(check.item.workerPayType)).filter(isEntered));
+    check.offerLines(this.getEarningsOfLayout(this.getSelectedLayout(check.payee.workerPayType)).filter(isEntered));
   }
   /** The same on all checks of these payees that have been loaded. */
-  offerEarnings(items: readonly ChecksItem[]): void {
+  offerEarnings(items: readonly PayrollPayee[]): void {
     for (const item of items) for (const check of item.checks ?? []) this.addLayoutEarnings(check);
   }
 
@@ -166,7 +166,7 @@ export class EarningLayouts {
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
     const { clientId } = this.state.key;
-    await orGone(payrollService.deleteEarningsLayout({ clientId }, { id }), () => this.readLayout(id, clientId));
+    await ensureDeleted(payrollService.deleteEarningsLayout({ clientId }, { id }), () => this.readLayout(id, clientId));
     this.state.receiveClientData(clientId, { earningsLayouts: this.stored.filter((one) => one.id !== id) });
     this.tellOfDefault();
   }

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -8,9 +8,9 @@ import type { PaidPayees } from '@vandrel/payroll/saving';
 import { compact, groupBy, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
-import { hoursIn } from '../model/pay-period';
+import { maxHoursIn } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
+import { addTotals, isSameTotal, PayrollPayee, type Totals, totalsOf, zeroTotals } from '../model/payroll-payee';
 import { EarningLayouts } from './earning-layouts';
 import { PayrollDataService } from './payroll-data-service';
 import { PayrollState } from './payroll-state';
@@ -27,21 +27,21 @@ export class PayEntryStateManager {
   private readonly layouts = inject(EarningLayouts);
   private readonly data = inject(PayrollDataService);
   /** Payees added since the payroll was opened. */
-  private added: ReadonlySet<ChecksItem> = new Set();
+  private added: ReadonlySet<PayrollPayee> = new Set();
   /** Payees may come without totals. */
   private areTotalsTold = true;
   /** The answer to a change was lost, and so was the look at what has become of it. */
   isInDoubt = false;
   /** Requests for checks that are out. By object, not by id: another payroll has the same people. */
-  private readonly loading = new Map<ChecksItem, Promise<unknown>>();
-  private readonly reloads = latest(() => this.payrollState.key.payPeriodId);
+  private readonly loading = new Map<PayrollPayee, Promise<unknown>>();
+  private readonly reloads = latestCallGuard(() => this.payrollState.key.payPeriodId);
 
   constructor() {
     observed(this);
   }
 
-  get workers(): Readonly<Record<Section, readonly ChecksItem[]>> {
-    const empty = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Record<Section, ChecksItem[]>;
+  get workers(): Readonly<Record<Section, readonly PayrollPayee[]>> {
+    const empty = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Record<Section, PayrollPayee[]>;
     return {
       ...empty,
       ...groupBy(this.payrollState.payeeList, (item) => (this.added.has(item) ? NEWLY_ADDED_PAYEE : item.workerPayType)),
@@ -50,12 +50,12 @@ export class PayEntryStateManager {
   getTotalWorkerCount(): number {
     return this.payrollState.payeeList.length;
   }
-  getWorkersForChecks(checks: readonly PayrollCheck[]): ChecksItem[] {
-    return [...new Set(checks.map((check) => check.item))];
+  getWorkersForChecks(checks: readonly PayrollCheck[]): PayrollPayee[] {
+    return [...new Set(checks.map((check) => check.payee))];
   }
 
   /** What several payees get together. */
-  totalsOf(payees: readonly ChecksItem[]): Totals {
+  totalsOf(payees: readonly PayrollPayee[]): Totals {
     return this.payrollState.asSeen(addTotals(payees.map((item) => item.totals)));
   }
   /** Of every section, with unsaved changes. */
@@ -94,7 +94,7 @@ export class PayEntryStateManager {
     this.payrollState.savedTotals = this.areTotalsTold ? told() : untold;
   }
   /** The new payees stand in a section of their own until the payroll is closed. */
-  addPayees(records: readonly PayeeRecord[]): ChecksItem[] {
+  addPayees(records: readonly PayeeRecord[]): PayrollPayee[] {
     const known = new Set(this.payrollState.payeeList.map((item) => item.id));
     const items = records.filter(({ pk }) => !known.has(pk)).map((record) => this.payeeOf(record));
     this.added = new Set([...this.added, ...items]);
@@ -105,32 +105,32 @@ export class PayEntryStateManager {
   private readonly componentOf = (key: string) =>
     this.payrollState.clientPayrollData?.clientPayComponents.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === key);
 
-  private payeeOf(record: PayeeRecord): ChecksItem {
+  private payeeOf(record: PayeeRecord): PayrollPayee {
     const { unsavedChecks, selectedPayPeriod } = this.payrollState;
-    return new ChecksItem(record, unsavedChecks, selectedPayPeriod && hoursIn(selectedPayPeriod), this.componentOf);
+    return new PayrollPayee(record, unsavedChecks, selectedPayPeriod && maxHoursIn(selectedPayPeriod), this.componentOf);
   }
 
   /** Loads the checks of payees that have none yet, in one request. Those that are being loaded are not asked for again. */
-  async loadChecks(items: readonly ChecksItem[]): Promise<void> {
+  async loadChecks(items: readonly PayrollPayee[]): Promise<void> {
     const missing = items.filter((item) => !item.checks && !this.loading.has(item));
     if (missing.length > 0) this.request(missing);
     await Promise.all(items.map((item) => this.loading.get(item)));
   }
   /** Loads the checks again. Unsaved edits stay: discard them before if they are to go. */
-  async reloadPayeesChecks(items: readonly ChecksItem[]): Promise<void> {
+  async reloadPayeesChecks(items: readonly PayrollPayee[]): Promise<void> {
     if (items.length > 0) await this.request(items);
   }
   /** Before what a check pays is deleted or replaced: rejects, once, where a colleague has entered other pay since, or has printed it. */
-  async lookForUnseenPay(check: PayrollCheck): Promise<void> {
-    const { unanswered, isOnPaper } = check;
+  async mustHaveSeenPayOf(check: PayrollCheck): Promise<void> {
+    const { unansweredSave, isOnPaper } = check;
     const wasEmpty = check.isNewCheck();
     // Some answers leave out the gross pay.
     const pay = () => [check.grossAmount, check.totalHours, check.amount];
     const shown = pay();
-    await Promise.all([this.reloadPayeesChecks([check.item]), this.payrollState.mustBeOpen()]);
+    await Promise.all([this.reloadPayeesChecks([check.payee]), this.payrollState.mustBeOpen()]);
     const isOther = pay().some((now, at) => now && shown[at] && !now.equals(shown[at]));
     const isPrinted = check.isOnPaper && !isOnPaper;
-    if (!unanswered && (isOther || isPrinted || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
+    if (!unansweredSave && (isOther || isPrinted || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
   }
 
   /**
@@ -170,7 +170,7 @@ export class PayEntryStateManager {
     }
   }
   /** A change of the payroll. Without an answer it may have been made all the same, and what is refused a colleague may have changed. */
-  async watched<T>(change: Promise<T>): Promise<T> {
+  async reloadOnFailure<T>(change: Promise<T>): Promise<T> {
     try {
       return await change;
     } catch (error) {
@@ -184,7 +184,7 @@ export class PayEntryStateManager {
     const { payrollState } = this;
     const { key } = payrollState;
     try {
-      const records = await payrollState.upToDate(() => this.data.getPayees(key));
+      const records = await payrollState.askUntilCurrent(() => this.data.getPayees(key));
       if (payrollState.isOpen(key)) runInAction(() => this.receivePayees(records));
     } catch (error) {
       Tracker.errors.log(error);
@@ -192,10 +192,10 @@ export class PayEntryStateManager {
   }
 
   /** Checks on the screen, in a drawer, or with unsaved edits are loaded again in their place; all others when somebody looks at them. */
-  private async renewChecks(items: readonly ChecksItem[]) {
+  private async renewChecks(items: readonly PayrollPayee[]) {
     const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;
     const kept = new Set([selectedChecksItem, ...this.getWorkersForChecks(dirtyChecks)]);
-    const forget = (some: readonly ChecksItem[]) =>
+    const forget = (some: readonly PayrollPayee[]) =>
       runInAction(() => {
         for (const item of some) if (!kept.has(item)) item.forgetChecks();
       });
@@ -212,11 +212,11 @@ export class PayEntryStateManager {
   }
 
   /** Resolves once no checks are on their way: totals come before the checks that they are about. */
-  async settled(): Promise<void> {
+  async waitForChecks(): Promise<void> {
     do await Promise.allSettled(this.loading.values());
     while (this.loading.size > 0);
   }
-  private request(items: readonly ChecksItem[]): Promise<void> {
+  private request(items: readonly PayrollPayee[]): Promise<void> {
     const work = this.fetch(items).finally(() => {
       for (const item of items) this.loading.delete(item);
     });
@@ -224,19 +224,19 @@ export class PayEntryStateManager {
     return work;
   }
 
-  private async fetch(items: readonly ChecksItem[]) {
+  private async fetch(items: readonly PayrollPayee[]) {
     // Whoever the service has left without a key stays in the list, without checks: asking for them would be refused for all.
     const pks = compact(items.map((item) => item.id));
     const { key } = this.payrollState;
     const ask = () =>
       this.payrollState.isSelectedPayPeriodReleased() ? this.data.getChecks(key, pks) : this.data.getChecksToFillIn(key, pks);
-    const isWhole = this.take(await this.payrollState.upToDate(ask), items);
+    const isWhole = this.take(await this.payrollState.askUntilCurrent(ask), items);
     // Another try may bring them.
     if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks))) throw new DataError('Not all checks have come.');
   }
 
   /** Whether all could be read. One odd payee is no reason to go without the others: their checks have to be loaded again. */
-  private take(records: readonly PayeeRecord[], items: readonly ChecksItem[]): boolean {
+  private take(records: readonly PayeeRecord[], items: readonly PayrollPayee[]): boolean {
     const known = new Map(items.map((item) => [item.id, item]));
     let isWhole = true;
     runInAction(() => {

@@ -8,7 +8,7 @@ import type {
   SaveChecksRequest,
 } from '@vandrel/payroll/records';
 import { deleteCheck, type SavedChecks, type Standing, saveChecks, submissionOf } from '@vandrel/payroll/saving';
-import { allPages, type PayrollKey, payrollService, statusOf } from '@vandrel/payroll/service';
+import { allPages, type PayrollKey, payPeriodStatusOf, payrollService } from '@vandrel/payroll/service';
 import { isNotNil, keyBy, pickBy } from 'es-toolkit';
 
 /** Of what a company doesn’t have, the service may leave out the whole list. */
@@ -37,7 +37,7 @@ export class PayrollDataService {
   /** Where the service has a name of its own for how it stands, its submission tells. */
   async getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
     const payPeriod = await payrollService.payPeriod(key);
-    return statusOf(payPeriod) ? payPeriod : (await submissionOf(key)).payPeriod;
+    return payPeriodStatusOf(payPeriod) ? payPeriod : (await submissionOf(key)).payPeriod;
   }
   async getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
     const data = await payrollService.clientPayrollData({ clientId });

@@ -21,7 +21,7 @@ export function displayOptionsOf(preferences: PayrollPreferences): Record<Displa
 }
 
 /** Under which layout of the screen, for payrolls of which frequency and, where payees stand in groups, for which group a layout of earnings is the default. */
-export const defaultKey = (frequencyName: string | undefined, gridLayout: string, group?: PayTypeGroup) =>
+export const defaultLayoutKey = (frequencyName: string | undefined, gridLayout: string, group?: PayTypeGroup) =>
   JSON.stringify([gridLayout, frequencyName ?? null, group ?? null]);
 
 export const getLayoutDefaultByFreq = (
@@ -29,7 +29,7 @@ export const getLayoutDefaultByFreq = (
   gridLayout: string,
   { default_layouts }: PayrollPreferences,
   group?: PayTypeGroup,
-): string | undefined => default_layouts?.[defaultKey(frequencyName, gridLayout, group)];
+): string | undefined => default_layouts?.[defaultLayoutKey(frequencyName, gridLayout, group)];
 
 type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
 

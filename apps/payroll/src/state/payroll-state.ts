@@ -9,10 +9,10 @@ import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { observable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { isOpenForEntry } from '../model/pay-period';
 import type { PayeeFilter } from '../model/payee-filter';
 import type { PayrollCheck } from '../model/payroll-check';
+import { addTotals, type PayrollPayee, type Totals, totalsOf, zeroTotals } from '../model/payroll-payee';
 import { ClientHelper } from './client-helper';
 import { PayrollDataService } from './payroll-data-service';
 import { payrollEvents } from './payroll-events';
@@ -43,7 +43,7 @@ export interface PayrollPreferences {
   /** The earnings last chosen in the list, and for each group. */
   list_layout?: string;
   group_layouts?: Partial<Record<PayTypeGroup, string>>;
-  /** Those that payrolls are opened with, by `defaultKey`. */
+  /** Those that payrolls are opened with, by `defaultLayoutKey`. */
   default_layouts?: Readonly<Record<string, string>>;
 }
 
@@ -58,11 +58,11 @@ export class PayrollState {
   /** Undefined until it is known what the user may see: show no figure before. */
   payrollSecurity: RestPayrollSecurity | undefined = undefined;
   clientPayrollData: ClientPayrollData | undefined = undefined;
-  payeeList: readonly ChecksItem[] = [];
-  currentPagePayeeList: readonly ChecksItem[] | undefined = undefined;
+  payeeList: readonly PayrollPayee[] = [];
+  currentPagePayeeList: readonly PayrollPayee[] | undefined = undefined;
   /** The order in which the check drawer goes from payee to payee. */
-  checkDrawerPayeeList: readonly ChecksItem[] | undefined = undefined;
-  selectedChecksItem: ChecksItem | undefined = undefined;
+  checkDrawerPayeeList: readonly PayrollPayee[] | undefined = undefined;
+  selectedChecksItem: PayrollPayee | undefined = undefined;
   selectedCheck: PayrollCheck | undefined = undefined;
   /** Somebody goes to pay entry to pay this worker or vendor or, without one, whoever comes first: that field is to have the focus. */
   toPay: { workerId?: string } | undefined = undefined;
@@ -195,10 +195,10 @@ export class PayrollState {
    * For whatever reads checks. An answer that left before a change and comes after it would undo that on the screen: then it is
    * asked for again.
    */
-  async upToDate<T>(ask: () => Promise<T>): Promise<T> {
+  async askUntilCurrent<T>(ask: () => Promise<T>): Promise<T> {
     const { savedTotals, key } = this;
     const answer = await ask();
-    return this.savedTotals !== savedTotals && this.isOpen(key) ? this.upToDate(ask) : answer;
+    return this.savedTotals !== savedTotals && this.isOpen(key) ? this.askUntilCurrent(ask) : answer;
   }
 
   /** Forgets the payroll and its unsaved checks. Whoever calls this has asked the user before. */

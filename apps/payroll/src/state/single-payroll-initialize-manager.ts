@@ -1,7 +1,7 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { inject } from '@vandrel/framework/injector';
 import { loadPayrollSecurity } from '@vandrel/payroll/security';
-import { noneIfForbidden } from '@vandrel/payroll/service';
+import { undefinedIfForbidden } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { firstValueFrom, type Subscription } from 'rxjs';
 import { EarningLayouts } from './earning-layouts';
@@ -18,7 +18,7 @@ export class SinglePayrollInitializeManager {
   private readonly data = inject(PayrollDataService);
   private readonly preferencesService = inject(PayrollPreferencesService);
   private readonly layouts = inject(EarningLayouts);
-  private readonly opens = latest();
+  private readonly opens = latestCallGuard();
   private preferences?: Subscription;
   /** Set by `lookupPayrollAccess`. */
   userHasPayroll = false;
@@ -40,7 +40,7 @@ export class SinglePayrollInitializeManager {
       this.data.getPayees(key),
       firstValueFrom(preferences),
     ]);
-    const answers = await this.opens.take(work.catch(noneIfForbidden));
+    const answers = await this.opens.take(work.catch(undefinedIfForbidden));
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       if (answers) {

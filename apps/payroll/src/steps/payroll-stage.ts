@@ -10,7 +10,7 @@ import { mayImport } from '../services/import-offer';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { type PayrollClient, PayrollState } from '../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
-import { placeOf } from './launch';
+import { stepsPlaceOf } from './launch';
 import { type ViewId, viewFor, views } from './views';
 
 const { PAYROLL_CENTER, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
@@ -29,9 +29,9 @@ export class PayrollStage extends Steps<ViewId, LaunchContext> {
     super({
       address: 'payroll',
       views,
-      launch: placeOf,
-      enter: async (wished, { of, company, context }) => {
-        if (of && company && payroll.key.payPeriodId !== of) await payrolls.open(clientOf(company), of);
+      launch: stepsPlaceOf,
+      enter: async (wished, { subjectId, company, context }) => {
+        if (subjectId && company && payroll.key.payPeriodId !== subjectId) await payrolls.open(clientOf(company), subjectId);
         const isOpen = wished !== PAYROLL_ITT_VIEW || (await mayImport(payroll));
         const { selectedPayPeriod, savedTotals } = payroll;
         const view = selectedPayPeriod && viewFor(selectedPayPeriod, savedTotals.checkCount > 0, isOpen ? wished : undefined);

@@ -25,7 +25,7 @@ export const views = {
   [PAYROLL_ENTRY_VIEW]: { text: 'payroll.step.enterPay', load: load(PAYROLL_ENTRY_VIEW) },
   [REVIEW_PAYROLL_VIEW]: { text: 'payroll.step.review', load: load(REVIEW_PAYROLL_VIEW) },
   [REVIEW_SUBMIT_PAYROLL]: { text: 'payroll.step.submit' },
-  [PAYROLL_ITT_VIEW]: { of: START_PAYROLL_VIEW, load: load(PAYROLL_ITT_VIEW) },
+  [PAYROLL_ITT_VIEW]: { sideTripOf: START_PAYROLL_VIEW, load: load(PAYROLL_ITT_VIEW) },
 } as const satisfies Record<string, StepView<string> & { text?: Key }>;
 
 export type ViewId = keyof typeof views;

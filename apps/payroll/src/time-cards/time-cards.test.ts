@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { builders } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
-import { openPayrollsTimeCards } from './time-cards';
+import { loadTimeCardApprovals } from './time-cards';
 
 test('whose time card is approved is known of everybody, also where the service tells of fewer at once than it is asked for', async () => {
   const { fetch, alter } = await openPayroll({ headcount: 40 });
-  const known = async () => Object.keys((await openPayrollsTimeCards()) ?? {});
+  const known = async () => Object.keys((await loadTimeCardApprovals()) ?? {});
   const all = await known();
   expect(all.length).toBeGreaterThan(10);
   const answer = fetch.getMockImplementation()!;
@@ -21,8 +21,8 @@ test('whose time card is approved is known of everybody, also where the service 
 });
 
 test('they are those of the payroll’s company, also while the page still works for another one', async () => {
-  const { sent, user } = await openPayroll({ username: 'group', client: builders });
+  const { bodiesSentTo, user } = await openPayroll({ username: 'group', client: builders });
   expect(user.clients[0]!.caid).not.toBe(builders.caid);
-  await openPayrollsTimeCards();
-  expect(sent('/time-rem/token')).toMatchObject([{ ssoCaid: builders.caid }]);
+  await loadTimeCardApprovals();
+  expect(bodiesSentTo('/time-rem/token')).toMatchObject([{ ssoCaid: builders.caid }]);
 });

@@ -4,14 +4,14 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { WorkerRecord } from '@vandrel/payroll/records';
 import type { UserId } from '@vandrel/time/records';
-import type { ChecksItem } from '../model/checks-item';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { PayrollClientService } from '../services/payroll-client-service';
 import { PayrollState } from '../state/payroll-state';
 
 /** Payroll takes hours over once all of them are approved. */
 type Approval = 'approved' | 'open';
 /** Of those who have worked in the pay period, by their employee IDs. */
-export type TimeCards = Readonly<Record<string, Approval>>;
+export type TimeCardApprovals = Readonly<Record<string, Approval>>;
 
 /** So many time cards in one answer. */
 const size = 500;
@@ -20,7 +20,7 @@ const size = 500;
  * Nothing in a company that keeps its time elsewhere, for a payroll that no time card is paid with, or where nobody tells, such as to a user
  * who may not see time cards.
  */
-export async function openPayrollsTimeCards(): Promise<TimeCards | undefined> {
+export async function loadTimeCardApprovals(): Promise<TimeCardApprovals | undefined> {
   const { clientHelper, key, selectedPayPeriod } = inject(PayrollState);
   const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
   if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
@@ -30,7 +30,7 @@ export async function openPayrollsTimeCards(): Promise<TimeCards | undefined> {
   return cards.catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
-async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCards> {
+async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCardApprovals> {
   const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
   const account = timeAccount(company);
   const cards: Record<string, Approval> = {};
@@ -70,19 +70,19 @@ export const hasLeft = (worker: WorkerRecord | undefined) =>
 export const hasRate = (worker: WorkerRecord | undefined) =>
   worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
 
-export type Unpaid = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
+export type UnpaidReason = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
 /** A salary is what it is. */
-export const cardOf = (item: ChecksItem, cards: TimeCards | undefined) =>
+export const timeCardApprovalOf = (item: PayrollPayee, cards: TimeCardApprovals | undefined) =>
   item.workerPayType === 'SALARY' ? undefined : cards?.[item.getEmploymentId()];
 
 /** Whoever went on leave within the pay period is still paid for the time that they worked. */
-export const isAway = (item: ChecksItem, cards: TimeCards | undefined): boolean =>
-  isOnLeave(item.worker) && cardOf(item, cards) !== 'approved';
+export const isOnUnpaidLeave = (item: PayrollPayee, cards: TimeCardApprovals | undefined): boolean =>
+  isOnLeave(item.worker) && timeCardApprovalOf(item, cards) !== 'approved';
 
 /** Why a payroll pays somebody nothing by itself, as far as that is known. */
-export function whyUnpaid(item: ChecksItem, cards?: TimeCards): Unpaid | undefined {
+export function whyUnpaid(item: PayrollPayee, cards?: TimeCardApprovals): UnpaidReason | undefined {
   const { worker } = item;
-  const card = cardOf(item, cards);
+  const card = timeCardApprovalOf(item, cards);
   if (isOnLeave(worker) && !card) return 'onLeave';
   if (hasLeft(worker)) return 'hasLeft';
   if (!hasRate(worker)) return 'noRate';

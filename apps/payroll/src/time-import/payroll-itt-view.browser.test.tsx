@@ -1,13 +1,13 @@
 import { draw } from '@vandrel/framework/fixtures';
 import { inject, provide } from '@vandrel/framework/injector';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
+import { addManifests, findScreen, lazyHostedComponent } from '@vandrel/framework/manifests';
 import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import type { ClientPayrollData } from '@vandrel/payroll/records';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { importComponent } from '../services/import-offer';
+import { timeImportComponentId } from '../services/import-offer';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
@@ -32,7 +32,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   const load = vi.fn<(state: unknown, context: ImportContext, host: ImportHost) => Promise<void>>();
   addManifests({
     components: {
-      [importComponent]: component(
+      [timeImportComponentId]: lazyHostedComponent(
         async () =>
           function Import({ lifecycle }) {
             lifecycle.load = load;

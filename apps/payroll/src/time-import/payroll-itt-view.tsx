@@ -4,11 +4,11 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { importComponent } from '../services/import-offer';
+import { timeImportComponentId } from '../services/import-offer';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -49,7 +49,7 @@ class PayrollITTViewController {
       this.state.overrideLayoutId = result.tempLayoutId;
     });
     await this.stage.show(isViewId(view) ? view : PAYROLL_ENTRY_VIEW);
-    if (messages.length > 0) inject(M3Service).areas.show(PAYROLL_HEADER_M3_HANDLER_ID, { messages: messages.map(messageOf) });
+    if (messages.length > 0) inject(ServerMessageService).areas.show(PAYROLL_HEADER_M3_HANDLER_ID, { messages: messages.map(messageOf) });
   };
 
   /** To the choice of how to start, or to a payroll that has been started. */
@@ -68,7 +68,7 @@ export function PayrollITTView() {
       <StageActions>
         <QelButton text="qel.core.label.back" onClick={() => void leave()} />
       </StageActions>
-      <QelZrtLazyload component={importComponent} loadArguments={loadArguments} />
+      <QelZrtLazyload component={timeImportComponentId} loadArguments={loadArguments} />
     </>
   );
 }

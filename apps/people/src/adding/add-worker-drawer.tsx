@@ -2,20 +2,20 @@ import './adding.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
-import { Closed } from '../person/closed';
+import { NoAccess } from '../person/no-access';
 import { statusText } from '../person/status';
 import type { Key } from '../texts/en';
 import { AddingController } from './adding-controller';
 import { hasLeft } from './namesakes';
 import { WorkerFields } from './worker-fields';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Adds an employee or a contractor to the people of a company, also one who was hired out of an application. */
 export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
@@ -24,17 +24,17 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   const { value, context } = edit;
   const isClosed = value !== undefined && !choices;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="people.add.open"
       subtitle={value && controller.company.displayName}
       save={isClosed ? null : 'people.add.save'}
-      canSave={!value?.isKnown || controller.known !== undefined}
+      canSave={!value?.isKnown || controller.knownPerson !== undefined}
     >
       {({ isKnown }) =>
         choices ? (
           <div className="people-adding people-fields">
-            {controller.applicationId && !controller.known && (
+            {controller.applicationId && !controller.knownPerson && (
               <QelAlert
                 status="INFORMATION"
                 text={isKnown ? 'people.add.whichOne' : 'people.add.hired'}
@@ -42,30 +42,38 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
               />
             )}
             <Known controller={controller} />
-            {(!isKnown || (controller.known && hasLeft(controller.known))) && <WorkerFields edit={edit} choices={choices} />}
+            {(!isKnown || (controller.knownPerson && hasLeft(controller.knownPerson))) && <WorkerFields edit={edit} choices={choices} />}
           </div>
         ) : (
-          <Closed />
+          <NoAccess />
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 /** Who comes back, or was hired and works here already, needs no second record. */
 const Known = observer(function Known({ controller }: { controller: AddingController }) {
-  const { edit, known, workers } = controller;
+  const { edit, knownPerson, workers } = controller;
   const { isKnown } = edit.value!;
   if (workers.length === 0) return null;
   const label: Key = controller.applicationId ? 'people.add.isKnown' : 'people.add.wasHere';
   return (
     <>
       <QelCheck {...edit.field('isKnown')} label={label} onChange={(next) => edit.change({ isKnown: next, weid: '' })} />
-      {isKnown && !known && (
-        <PersonPicker label="people.add.whoIsIt" load={async () => workers.map(picked)} onChange={({ id }) => controller.choose(id)} />
+      {isKnown && !knownPerson && (
+        <PersonPicker
+          label="people.add.whoIsIt"
+          load={async () => workers.map(picked)}
+          onChange={({ id }) => controller.choosePerson(id)}
+        />
       )}
-      {known && (
-        <QelAlert status="INFORMATION" text={hasLeft(known) ? 'people.add.rehire' : 'people.add.stays'} args={[nameOf(known.names)]}>
+      {knownPerson && (
+        <QelAlert
+          status="INFORMATION"
+          text={hasLeft(knownPerson) ? 'people.add.rehire' : 'people.add.stays'}
+          args={[nameOf(knownPerson.names)]}
+        >
           <QelButton kind="tertiary" size="small" text="people.add.another" onClick={() => edit.change({ weid: '' })} />
         </QelAlert>
       )}

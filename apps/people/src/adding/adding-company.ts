@@ -1,7 +1,7 @@
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import type { AddWorkerContext } from '@vandrel/people/adding';
+import type { AddWorkerDrawerContext } from '@vandrel/people/adding';
 
 export interface AddingCompany {
   caid: string;
@@ -10,8 +10,8 @@ export interface AddingCompany {
 }
 
 /** To which somebody is added: others may know only one of its ids. */
-export function companyIn(
-  { ssoCaid, clientId }: Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>,
+export function addingCompanyOf(
+  { ssoCaid, clientId }: Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>,
   present: ClientSelectionItem | undefined,
 ): AddingCompany {
   const known = [present, ...UserInfoHelper.helper.getKnownClients()];

@@ -1,20 +1,20 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection, statusOf } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
+import { httpStatusOf, objection } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { translator } from '@vandrel/framework/locale';
 import { mustAgreeTo, type Proposal } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { WrittenOnce } from '@vandrel/framework/written-once';
-import { type AddingChoices, type AddWorkerContext, addingChoices, addWorker, type NewWorker } from '@vandrel/people/adding';
+import { type AddingChoices, type AddWorkerDrawerContext, addingChoices, addWorker, type NewWorker } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
 import type { Key } from '../texts/en';
-import { type AddingCompany, companyIn } from './adding-company';
-import { hasLeft, isNamesake, namesakesIn, workersOf } from './namesakes';
-import { addTypeOf, formOf, type WorkerForm, withoutOthersUnit, workerOf } from './worker-form';
+import { type AddingCompany, addingCompanyOf } from './adding-company';
+import { hasLeft, isNamesake, loadNamesakeFinder, workersOf } from './namesakes';
+import { formOf, newWorkerOf, newWorkerTypeOf, ruledOutUnit, type WorkerForm } from './worker-form';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 type Sent = NewWorker & { weid?: string };
 type Added = { weid: string } & Partial<Person>;
@@ -37,9 +37,9 @@ export class AddingController {
   choices: AddingChoices | null = null;
   /** Among whom somebody new may be: who has left, and of who was hired also who works there. First those who are called the same. */
   workers: readonly Person[] = [];
-  readonly edit = new EditDrawer<WorkerForm, AddWorkerContext>({
+  readonly edit = new EditDrawer<WorkerForm, AddWorkerDrawerContext>({
     open: (context) => this.open(context),
-    ruledOut: (form) => withoutOthersUnit(form, this.choices),
+    ruledOut: (form) => ruledOutUnit(form, this.choices),
     save: (form, context) => this.save(form, context),
     toast: ({ name, isKnown, isInvited }: Outcome) =>
       textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),
@@ -48,7 +48,7 @@ export class AddingController {
   private asked: string | undefined = undefined;
   /** As they were right before anybody is sent. */
   private present: readonly Person[] = [];
-  private readonly entry = new WrittenOnce<Sent, Added>({
+  private readonly entry = new IdempotentSave<Sent, Added>({
     create: async (worker, requestId) => {
       this.mustStillBeAway();
       return addWorker(this.company.caid, { ...worker, requestId });
@@ -75,7 +75,7 @@ export class AddingController {
   }
 
   get company(): AddingCompany {
-    return companyIn(this.edit.context!, this.edit.company);
+    return addingCompanyOf(this.edit.context!, this.edit.company);
   }
 
   /** Of who was hired. */
@@ -83,30 +83,30 @@ export class AddingController {
     return this.edit.context?.worker?.applicationId;
   }
 
-  get known(): Person | undefined {
+  get knownPerson(): Person | undefined {
     const { isKnown, weid } = this.edit.value ?? {};
     return isKnown ? this.workers.find(({ key }) => key.weid === weid) : undefined;
   }
 
   /** Who comes back does so as what they were, unless they were hired as something else. */
-  choose(weid: string) {
+  choosePerson(weid: string) {
     const person = this.workers.find(({ key }) => key.weid === weid);
-    this.edit.change({ weid, ...(!this.applicationId && { addType: addTypeOf(person?.worker) }) });
+    this.edit.change({ weid, ...(!this.applicationId && { addType: newWorkerTypeOf(person?.worker) }) });
   }
 
   /** Of somebody who was hired or comes back there is never a second one. */
   private get alreadyThere(): Key {
-    return this.known || this.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
+    return this.knownPerson || this.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
   }
 
-  private async open(context: AddWorkerContext): Promise<WorkerForm> {
+  private async open(context: AddWorkerDrawerContext): Promise<WorkerForm> {
     this.asked = undefined;
     const workers = workersOf(this.company);
     try {
       const choices = await addingChoices(this.company.caid);
       this.choices = choices;
     } catch (error) {
-      if (statusOf(error) !== 403) throw error;
+      if (httpStatusOf(error) !== 403) throw error;
     }
     const form = formOf(context);
     if (!this.choices) return form;
@@ -119,28 +119,32 @@ export class AddingController {
     return { ...form, isKnown: true };
   }
 
-  private async save(form: WorkerForm, { onAdded }: AddWorkerContext): Promise<Outcome> {
-    const { applicationId, known } = this;
-    const typed = workerOf(form);
-    const name = nameOf(known?.names ?? typed);
-    if (!known) await this.askAbout(typed);
+  private async save(form: WorkerForm, { onAdded }: AddWorkerDrawerContext): Promise<Outcome> {
+    const { applicationId, knownPerson } = this;
+    const typed = newWorkerOf(form);
+    const name = nameOf(knownPerson?.names ?? typed);
+    if (!knownPerson) await this.askAbout(typed);
     // Who works there keeps their job and their pay.
-    const sent = known && !hasLeft(known) ? pick(typed, ['workerType']) : typed;
-    const { weid } = await this.entry.save({ ...sent, ...(known && { weid: known.key.weid }), ...(applicationId && { applicationId }) });
+    const sent = knownPerson && !hasLeft(knownPerson) ? pick(typed, ['workerType']) : typed;
+    const { weid } = await this.entry.save({
+      ...sent,
+      ...(knownPerson && { weid: knownPerson.key.weid }),
+      ...(applicationId && { applicationId }),
+    });
     onAdded?.({ weid });
-    return { name, isKnown: known !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
+    return { name, isKnown: knownPerson !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
   }
 
   /** Of who has come back meanwhile, with another job or other pay, the service would take nothing. */
   private mustStillBeAway(): void {
-    const { known } = this;
-    const now = this.present.find(({ key }) => key.weid === known?.key.weid);
-    if (known && now && hasLeft(known) && !hasLeft(now)) throw objection('people.add.knownText', nameOf(now.names));
+    const { knownPerson } = this;
+    const now = this.present.find(({ key }) => key.weid === knownPerson?.key.weid);
+    if (knownPerson && now && hasLeft(knownPerson) && !hasLeft(now)) throw objection('people.add.knownText', nameOf(now.names));
   }
 
   private async askAbout(typed: NewWorker): Promise<void> {
     if (nameOf(typed) === this.asked) return;
-    const namesake = (await namesakesIn(this.company))(typed);
+    const namesake = (await loadNamesakeFinder(this.company))(typed);
     if (namesake) await mustAgreeTo(isThere(namesake, nameOf(typed)));
     this.asked = nameOf(typed);
   }

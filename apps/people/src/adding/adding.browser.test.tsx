@@ -61,8 +61,8 @@ test('somebody who could not be added isn’t taken for their namesake with the 
 
 test('who is hired and had left comes back with their own record, for the new job and its pay', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
-  const { others } = world.company('A10071')!;
-  const pavel = others.find(({ lastName }) => lastName === 'Novák')!;
+  const { inactivePeople } = world.company('A10071')!;
+  const pavel = inactivePeople.find(({ lastName }) => lastName === 'Novák')!;
   const worker = { firstName: 'Pavel', lastName: 'Novak', jobTitle: 'Driver', hireDate: addDays(today(), -1), applicationId: 'one' };
   const onAdded = vi.fn();
   const incomingDrawerContext = { ssoCaid: 'A10071', clientId: '', worker, onAdded };
@@ -77,7 +77,7 @@ test('who is hired and had left comes back with their own record, for the new jo
 });
 
 test('whoever rehires somebody who has just come back with other pay learns that', async () => {
-  const { sent } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Add person').click();
   await page.getByText('They worked here before').click();
   await page.getByText('Baker · Terminated').click();
@@ -88,7 +88,7 @@ test('whoever rehires somebody who has just come back with other pay learns that
   await fill('Pay', '23');
   await button('Add').click();
   await expect.element(page.getByText('Your company already has someone called Pavel Novák.')).toBeVisible();
-  expect(sent('/hire')).toHaveLength(1);
+  expect(bodiesSentTo('/hire')).toHaveLength(1);
 });
 
 test('who worked here before is found without an application, too', async () => {
@@ -115,7 +115,7 @@ test('who worked here before is found without an application, too', async () => 
 
 test('who was transferred to another company can come back, too', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
-  world.company('A10071')!.others.find(({ lastName }) => lastName === 'Novák')!.status = 'moved';
+  world.company('A10071')!.inactivePeople.find(({ lastName }) => lastName === 'Novák')!.status = 'moved';
   await button('Add person').click();
   await page.getByText('They worked here before').click();
   await expect.element(page.getByText('Baker · Transferred')).toBeVisible();

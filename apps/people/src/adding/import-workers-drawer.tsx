@@ -3,31 +3,38 @@ import { isRefusal, objection, RemoteOperationError } from '@vandrel/framework/e
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { ImportFrame } from '@vandrel/framework/kit/import-frame';
-import { textBy } from '@vandrel/framework/locale';
+import { ImportDrawerFrame } from '@vandrel/framework/kit/import-drawer-frame';
+import { translator } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { rateText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
-import { M3Service } from '@vandrel/framework/server-messages';
-import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type WorkerRow, workerFileColumns } from '@vandrel/people/adding';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
+import {
+  type AddWorkerDrawerContext,
+  addWorkers,
+  type NewWorker,
+  readWorkers,
+  type WorkerRow,
+  workerFileColumns,
+} from '@vandrel/people/adding';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { flattenObject, memoize, partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { companyIn } from './adding-company';
-import { namesakesAmong, workersOf } from './namesakes';
-import { amountIn, formOf, workerOf } from './worker-form';
+import { addingCompanyOf } from './adding-company';
+import { namesakeFinder, workersOf } from './namesakes';
+import { amountIn, formOf, newWorkerOf } from './worker-form';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 interface ImportedWorker extends WorkerRow, FileRow {}
-export type WorkerEntry = ImportedRow<ImportedWorker>;
+export type ImportedWorkerRow = ImportedRow<ImportedWorker>;
 
 const lineOf = (worker: NewWorker) => JSON.stringify(Object.entries(flattenObject(worker)).sort());
 
 /** The same for the same line, also of a file that has been mended since: whoever is there already is not added again. */
 async function markOf({ worker }: ImportedWorker): Promise<string> {
-  const line = lineOf(workerOf(formOf({ worker })));
+  const line = lineOf(newWorkerOf(formOf({ worker })));
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(line));
   return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
@@ -74,7 +81,7 @@ const known = { text: 'people.import.known' };
 
 /** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
 function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
-  const namesakeOf = namesakesAmong(people);
+  const namesakeOf = namesakeFinder(people);
   return rows.map((row) => (namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), known] } : row));
 }
 
@@ -90,7 +97,7 @@ function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonl
   return faults.length > 0 || first === line ? faults : [{ text: 'people.import.twice', args: [first] }];
 }
 
-class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>> {
+class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>> {
   /** Who was there when the rows were last compared with them. */
   private present: ReadonlySet<string> = new Set();
   /** The names of whoever may be there by this import. */
@@ -101,11 +108,11 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
       read: (file) => this.read(file),
       check: faultsOf,
       save: (rows) => this.saveNew(rows),
-      done: 'people.import.done',
+      toast: 'people.import.done',
     });
   }
   get target() {
-    return companyIn(this.drawer.context!, this.company);
+    return addingCompanyOf(this.drawer.context!, this.company);
   }
 
   private async read(file: File): Promise<ImportedWorker[]> {
@@ -118,7 +125,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
     }
     if (rows.some(({ worker }) => worker.workerType === 'EMPLOYEE' && worker.email))
       messages.push(new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'));
-    inject(M3Service).areas.show(this.form, { messages });
+    inject(ServerMessageService).areas.show(this.formId, { messages });
     const people = await workersOf(this.target);
     this.present = idsOf(people);
     return markKnown(rows, people);
@@ -127,7 +134,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
   /** Whom a colleague has added since the file was read would have two records, and be paid twice. */
   private async saveNew(rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
     const people = await workersOf(this.target);
-    const namesakeOf = namesakesAmong(people.filter(({ key }) => !this.present.has(key.weid)));
+    const namesakeOf = namesakeFinder(people.filter(({ key }) => !this.present.has(key.weid)));
     if (people.length > 0) this.present = idsOf(people);
     const [added, others] = partition(rows, ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined);
     for (const { worker } of others) this.sent.add(nameOf(worker));
@@ -146,7 +153,7 @@ const columns = (Object.keys(workerFileColumns) as (keyof typeof workerFileColum
 export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
   const imported = useController(() => new WorkerImport());
   return (
-    <ImportFrame
+    <ImportDrawerFrame
       imported={imported}
       title="people.import.open"
       subtitle={imported.drawer.context && imported.target.displayName}

@@ -3,18 +3,18 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { type AddingChoices, addingChoices } from '@vandrel/people/adding';
 import { partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import type { WorkerEntry } from './import-workers-drawer';
+import type { ImportedWorkerRow } from './import-workers-drawer';
 import { WorkerFields } from './worker-fields';
-import { formOf, type WorkerForm, withoutOthersUnit, workerOf } from './worker-form';
+import { formOf, newWorkerOf, ruledOutUnit, type WorkerForm } from './worker-form';
 
-export interface WorkerEntryContext {
-  entry: WorkerEntry;
+export interface ImportedWorkerDrawerContext {
+  entry: ImportedWorkerRow;
   caid: string;
 }
 
@@ -22,7 +22,7 @@ class EntryController {
   choices!: AddingChoices;
   /** What speaks against the row, but not against a field. */
   others: readonly RowFault[] = [];
-  readonly edit = new EditDrawer<WorkerForm, WorkerEntryContext>({
+  readonly edit = new EditDrawer<WorkerForm, ImportedWorkerDrawerContext>({
     open: async ({ entry, caid }) => {
       this.choices = await addingChoices(caid);
       const form = formOf(entry.value);
@@ -31,17 +31,17 @@ class EntryController {
       void this.refuse(ofFields);
       return form;
     },
-    ruledOut: (form) => withoutOthersUnit(form, this.choices),
-    save: (form, { entry }) => entry.change({ ...entry.value, worker: workerOf(form), faults: [] }),
+    ruledOut: (form) => ruledOutUnit(form, this.choices),
+    save: (form, { entry }) => entry.change({ ...entry.value, worker: newWorkerOf(form), faults: [] }),
   });
   readonly connect = this.edit.connect;
 
   /** Beside the fields, once they are drawn. */
   private async refuse(faults: readonly RowFault[]) {
     const forms = inject(FormManager);
-    await forms.getFormController(this.edit.form);
+    await forms.getFormController(this.edit.formId);
     const messages = faults.map(({ text, field }) => ({ messageId: '', messageText: text, entityIdList: [{ entityKey: field! }] }));
-    forms.refuse(this.edit.form, messages);
+    forms.refuse(this.edit.formId, messages);
   }
 }
 
@@ -52,7 +52,7 @@ export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
   const { edit } = controller;
   const { entry } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
+    <EditDrawerFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
       {() => (
         <div className="people-adding people-fields">
           {controller.others.map(({ text: fault, args }) => (
@@ -61,6 +61,6 @@ export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
           <WorkerFields edit={edit} choices={controller.choices} />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

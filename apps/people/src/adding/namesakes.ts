@@ -1,25 +1,25 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { NewWorker } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
-import { type Names, nameOf, type Person } from '@vandrel/people/person';
+import { type NameParts, nameOf, type Person } from '@vandrel/people/person';
 import { partition } from 'es-toolkit';
 import type { AddingCompany } from './adding-company';
 
-const searched = (names: Names) => folded(nameOf(names, { preferred: false }));
+const searched = (names: NameParts) => asSearchText(nameOf(names, { preferred: false }));
 
-export const former: readonly string[] = ['TERMINATED', 'TRANSFERRED'];
-export const hasLeft = ({ worker }: Partial<Person>): boolean => former.includes(worker?.currentStatus?.statusType ?? '');
+export const formerStatusTypes: readonly string[] = ['TERMINATED', 'TRANSFERRED'];
+export const hasLeft = ({ worker }: Partial<Person>): boolean => formerStatusTypes.includes(worker?.currentStatus?.statusType ?? '');
 
 /** Who works there, or did. Nobody where it can't be told. */
 export async function workersOf(company: AddingCompany): Promise<Person[]> {
   const people = (await peopleOf([company]).catch(logAndSwallow('Nobody can tell who is there already:'))) ?? [];
   return people.filter(({ worker }) => worker);
 }
-export const isNamesake = ({ names }: Person, worker: Names): boolean => searched(names) === searched(worker);
+export const isNamesake = ({ names }: Person, worker: NameParts): boolean => searched(names) === searched(worker);
 
 /** Finds who has the name of somebody new: it may be the same person, who would have two records. Who works there counts before who has left. */
-export function namesakesAmong(people: readonly Person[]): (worker: NewWorker) => Person | undefined {
+export function namesakeFinder(people: readonly Person[]): (worker: NewWorker) => Person | undefined {
   const known = new Map(
     partition(people, hasLeft)
       .flat()
@@ -27,4 +27,4 @@ export function namesakesAmong(people: readonly Person[]): (worker: NewWorker) =
   );
   return (worker) => known.get(searched(worker));
 }
-export const namesakesIn = async (company: AddingCompany) => namesakesAmong(await workersOf(company));
+export const loadNamesakeFinder = async (company: AddingCompany) => namesakeFinder(await workersOf(company));

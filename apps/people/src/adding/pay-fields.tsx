@@ -4,11 +4,11 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import type { TypedPay } from '@vandrel/people/adding';
+import type { EnteredPay } from '@vandrel/people/adding';
 import type { Key } from '../texts/en';
 import { amountIn } from './worker-form';
 
-type Per = TypedPay['per'];
+type Per = EnteredPay['per'];
 
 /** An hourly rate that was entered as a salary, or the other way round, shows at once. */
 const weekly = (amount: string, per: Per) =>

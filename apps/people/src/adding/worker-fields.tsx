@@ -6,15 +6,15 @@ import type { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
+import { type AddingChoices, type NewWorkerType, newWorkerTypes } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import type { Key } from '../texts/en';
 import { PayFields } from './pay-fields';
 import { type FieldRow, personRows, unitsAt, type WorkerForm, workRows } from './worker-form';
 
-const isCompany = (addType: AddType) => addType === addTypes.companyContractor;
-const kinds = Object.values(addTypes).map((one) => [one, `people.add.kind.${one}` satisfies Key] as const);
+const isCompany = (addType: NewWorkerType) => addType === newWorkerTypes.companyContractor;
+const kinds = Object.values(newWorkerTypes).map((one) => [one, `people.add.kind.${one}` satisfies Key] as const);
 
 interface WorkerFieldsProps {
   edit: EditDrawer<WorkerForm>;
@@ -61,7 +61,11 @@ function Address({ edit, form: { addType, address, hasAddress } }: PartProps) {
     <>
       <QelCheck {...edit.field('hasAddress')} label={label} />
       {hasAddress && (
-        <AddressFields prefix="address." value={address} onChange={(fields) => edit.change({ address: { ...address, ...fields } })} />
+        <AddressFields
+          namePrefix="address."
+          value={address}
+          onFieldsChange={(fields) => edit.change({ address: { ...address, ...fields } })}
+        />
       )}
     </>
   );
@@ -73,11 +77,11 @@ interface RowsProps extends PartProps {
 }
 
 const Rows = ({ rows, ...props }: RowsProps) =>
-  rows.filter(({ of }) => of[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
+  rows.filter(({ requirements }) => requirements[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
 
 function Row({
   name,
-  of,
+  requirements,
   label,
   ofCompany,
   error,
@@ -97,11 +101,11 @@ function Row({
   const field = {
     ...edit.field(name),
     label: (isCompany(addType) && ofCompany) || label,
-    required: of[addType] === 'required',
+    required: requirements[addType] === 'required',
     error,
   };
   if (name === 'pay') {
-    const per = addType === addTypes.employee ? edit.field('per') : undefined;
+    const per = addType === newWorkerTypes.employee ? edit.field('per') : undefined;
     // Of who was paid before, nobody can enter it later.
     return <PayFields pay={edit.field(name)} per={per} required={form.isKnown} />;
   }
@@ -111,7 +115,7 @@ function Row({
     const options = listed.map((one) => [one.id, one.name] as const);
     return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;
   }
-  const isInvited = name === 'email' && addType === addTypes.employee;
+  const isInvited = name === 'email' && addType === newWorkerTypes.employee;
   const input = (
     <QelField {...field}>
       {(control) => (

@@ -1,7 +1,7 @@
-import { addTypes, type NewWorker } from '@vandrel/people/adding';
+import { type NewWorker, newWorkerTypes } from '@vandrel/people/adding';
 import { expect, test } from 'vitest';
-import { nineDigits } from '../person/nine-digits';
-import { addTypeOf, formOf, workerOf } from './worker-form';
+import { taxIdPattern } from '../person/tax-id-pattern';
+import { formOf, newWorkerOf, newWorkerTypeOf } from './worker-form';
 
 const typed = {
   companyName: 'Doe Ovens',
@@ -16,23 +16,26 @@ const pay = { amount: '1250.5', per: 'YEAR' } as const;
 const { birthDate, companyName, phone: _, ...names } = { ...typed, firstName: 'Jo', lastName: 'Doe Quill' };
 
 test.each<[addType: NonNullable<Parameters<typeof formOf>[0]['addType']>, NewWorker]>([
-  [addTypes.employee, { ...names, birthDate, workerType: 'EMPLOYEE', phone: '6145550123', address, pay }],
-  [addTypes.independentContractor, { ...names, workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } }],
+  [newWorkerTypes.employee, { ...names, birthDate, workerType: 'EMPLOYEE', phone: '6145550123', address, pay }],
   [
-    addTypes.companyContractor,
+    newWorkerTypes.independentContractor,
+    { ...names, workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } },
+  ],
+  [
+    newWorkerTypes.companyContractor,
     { companyName, jobTitle: 'Cook', workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } },
   ],
 ])('only what is asked of them is sent: %s', (addType, worker) => {
-  expect(workerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } }))).toEqual(worker);
+  expect(newWorkerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } }))).toEqual(worker);
 });
 
 test.each([
-  [{ workerType: 'EMPLOYEE' }, addTypes.employee],
-  [{ workerType: 'CONTRACTOR' }, addTypes.independentContractor],
-  [{ workerType: 'INDEPENDENT_CONTRACTOR' }, addTypes.independentContractor],
-  [{ workerType: 'COMPANY_CONTRACTOR', companyName: 'Quill & Co.' }, addTypes.companyContractor],
+  [{ workerType: 'EMPLOYEE' }, newWorkerTypes.employee],
+  [{ workerType: 'CONTRACTOR' }, newWorkerTypes.independentContractor],
+  [{ workerType: 'INDEPENDENT_CONTRACTOR' }, newWorkerTypes.independentContractor],
+  [{ workerType: 'COMPANY_CONTRACTOR', companyName: 'Quill & Co.' }, newWorkerTypes.companyContractor],
 ])('%o comes back as what they were', (worker, addType) => {
-  expect(addTypeOf(worker)).toBe(addType);
+  expect(newWorkerTypeOf(worker)).toBe(addType);
 });
 
 test('what another application hands over may be anything', () => {
@@ -53,5 +56,5 @@ test.each([
   ['111111111', false],
   ['123-45-678', false],
 ])('%s is a tax ID: %s', (typed, isOne) => {
-  expect(new RegExp(`^(?:${nineDigits})$`, 'v').test(typed)).toBe(isOne);
+  expect(new RegExp(`^(?:${taxIdPattern})$`, 'v').test(typed)).toBe(isOne);
 });

@@ -5,18 +5,24 @@ import { isDay } from '@vandrel/core/day';
 import { phoneDigits, phonePattern } from '@vandrel/core/phone';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { type AddingChoices, type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
+import {
+  type AddingChoices,
+  type AddWorkerDrawerContext,
+  type NewWorker,
+  type NewWorkerType,
+  newWorkerTypes,
+} from '@vandrel/people/adding';
 import { isContractor } from '@vandrel/people/person';
 import { mapValues, pick, pickBy } from 'es-toolkit';
-import { addressOf } from '../person/address-form';
-import { nineDigits } from '../person/nine-digits';
+import { enteredAddressOf } from '../person/address-form';
 import { oneLine } from '../person/one-line';
+import { taxIdPattern } from '../person/tax-id-pattern';
 import type { Key } from '../texts/en';
 
 type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId'>;
 /** What is typed, by the names under which the service speaks of it. */
 export interface WorkerForm extends Record<Text, string> {
-  addType: AddType;
+  addType: NewWorkerType;
   /** What was typed for `taxId` while it was asked of the other kind: a company’s number is another one than a person’s. */
   otherTaxId: string;
   pay: string;
@@ -31,7 +37,7 @@ export interface WorkerForm extends Record<Text, string> {
 export interface FieldRow {
   name: Text | 'pay';
   /** Whom it is asked of, and of whom it has to be known. */
-  of: Partial<Record<AddType, 'required' | 'optional'>>;
+  requirements: Partial<Record<NewWorkerType, 'required' | 'optional'>>;
   label: Key;
   /** Where a company is asked for something else. */
   ofCompany?: Key;
@@ -49,25 +55,30 @@ const optional = { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional', COM
 
 /** Who it is; what they do here is asked below. */
 export const personRows: readonly FieldRow[] = [
-  { name: 'companyName', of: { COMPANY_CONTRACTOR: 'required' }, label: 'people.personal.companyName', error: 'people.names.missing' },
-  { name: 'firstName', of: ofPeople, label: 'people.names.legalFirst', error: 'people.names.missing' },
-  { name: 'middleName', of: { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional' }, label: 'people.add.middleName' },
-  { name: 'lastName', of: ofPeople, label: 'people.names.legalLast', error: 'people.names.missing' },
+  {
+    name: 'companyName',
+    requirements: { COMPANY_CONTRACTOR: 'required' },
+    label: 'people.personal.companyName',
+    error: 'people.names.missing',
+  },
+  { name: 'firstName', requirements: ofPeople, label: 'people.names.legalFirst', error: 'people.names.missing' },
+  { name: 'middleName', requirements: { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional' }, label: 'people.add.middleName' },
+  { name: 'lastName', requirements: ofPeople, label: 'people.names.legalLast', error: 'people.names.missing' },
   {
     name: 'taxId',
-    of: optional,
+    requirements: optional,
     label: 'people.personal.ssn',
     ofCompany: 'people.add.ein',
     error: 'people.add.taxIdWrong',
-    pattern: nineDigits,
+    pattern: taxIdPattern,
     inputMode: 'numeric',
     isSecret: true,
   },
-  { name: 'birthDate', of: { EMPLOYEE: 'optional' }, label: 'people.personal.birthday', type: 'date' },
-  { name: 'email', of: optional, label: 'people.add.email', error: 'people.add.emailWrong', type: 'email' },
+  { name: 'birthDate', requirements: { EMPLOYEE: 'optional' }, label: 'people.personal.birthday', type: 'date' },
+  { name: 'email', requirements: optional, label: 'people.add.email', error: 'people.add.emailWrong', type: 'email' },
   {
     name: 'phone',
-    of: optional,
+    requirements: optional,
     label: 'people.add.phone',
     error: 'people.add.phoneWrong',
     type: 'tel',
@@ -75,20 +86,20 @@ export const personRows: readonly FieldRow[] = [
   },
 ];
 export const workRows: readonly FieldRow[] = [
-  { name: 'jobTitle', of: required, label: 'people.add.jobTitle', error: 'people.add.jobMissing' },
+  { name: 'jobTitle', requirements: required, label: 'people.add.jobTitle', error: 'people.add.jobMissing' },
   {
     name: 'hireDate',
-    of: { ...optional, EMPLOYEE: 'required' },
+    requirements: { ...optional, EMPLOYEE: 'required' },
     label: 'people.add.firstDay',
     error: 'people.add.firstDayMissing',
     type: 'date',
   },
-  { name: 'locationId', of: optional, label: 'people.add.location' },
-  { name: 'organizationUnitId', of: optional, label: 'people.unit' },
-  { name: 'pay', of: optional, label: 'people.add.pay' },
+  { name: 'locationId', requirements: optional, label: 'people.add.location' },
+  { name: 'organizationUnitId', requirements: optional, label: 'people.unit' },
+  { name: 'pay', requirements: optional, label: 'people.add.pay' },
 ];
 const asked = ({ addType, isKnown }: WorkerForm) =>
-  [...(isKnown ? [] : personRows), ...workRows].filter(({ of }) => of[addType]).map(({ name }) => name);
+  [...(isKnown ? [] : personRows), ...workRows].filter(({ requirements }) => requirements[addType]).map(({ name }) => name);
 
 export const amountIn = (text: string): string | undefined => {
   const figure = typedFigure(text, 4);
@@ -98,12 +109,12 @@ export const amountIn = (text: string): string | undefined => {
 const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
 
 /** As what somebody is known: the drawer tells apart what the service knows by a name. */
-export function addTypeOf({ workerType, companyName }: { workerType?: string; companyName?: string } = {}): AddType {
-  if (!isContractor({ workerType })) return addTypes.employee;
-  return companyName ? addTypes.companyContractor : addTypes.independentContractor;
+export function newWorkerTypeOf({ workerType, companyName }: { workerType?: string; companyName?: string } = {}): NewWorkerType {
+  if (!isContractor({ workerType })) return newWorkerTypes.employee;
+  return companyName ? newWorkerTypes.companyContractor : newWorkerTypes.independentContractor;
 }
 
-export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): WorkerForm {
+export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>): WorkerForm {
   const { address, pay, workerType, applicationId, ...known } = worker;
   // A field for days shows nothing else.
   const isReadable = (text: string, name: string) => !['birthDate', 'hireDate'].includes(name) || isDay(text);
@@ -117,7 +128,7 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
   return {
     ...nothing,
     ...texts,
-    addType: Object.values(addTypes).find((one) => one === addType) ?? addTypeOf(worker),
+    addType: Object.values(newWorkerTypes).find((one) => one === addType) ?? newWorkerTypeOf(worker),
     otherTaxId: '',
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
@@ -131,18 +142,18 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
 export const unitsAt = ({ units = [] }: Partial<AddingChoices>, place: string) =>
   units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
 /** Nobody belongs to a department that isn’t where they work. */
-export const withoutOthersUnit = ({ locationId, organizationUnitId: unit }: WorkerForm, choices: AddingChoices | null) =>
+export const ruledOutUnit = ({ locationId, organizationUnitId: unit }: WorkerForm, choices: AddingChoices | null) =>
   unitsAt(choices ?? {}, locationId).some(({ id }) => id === unit) ? {} : { organizationUnitId: '' };
 
 /** Only what is asked of somebody like that: the rest may have been typed before the kind was changed. */
-export function workerOf(form: WorkerForm): NewWorker {
+export function newWorkerOf(form: WorkerForm): NewWorker {
   const { addType, per, hasAddress, address, isKnown } = form;
   const { pay, phone, ...texts } = mapValues(pick(form, asked(form)), oneLine);
-  const isEmployee = addType === addTypes.employee;
+  const isEmployee = addType === newWorkerTypes.employee;
   return {
     workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',
     ...pickBy({ ...texts, phone: phone && phoneDigits(phone) }, Boolean),
     ...(pay && { pay: { amount: amountIn(pay)!, per: isEmployee ? per : 'HOUR' } }),
-    ...(hasAddress && !isKnown && { address: addressOf(address) }),
+    ...(hasAddress && !isKnown && { address: enteredAddressOf(address) }),
   };
 }

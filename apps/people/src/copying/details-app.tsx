@@ -16,22 +16,22 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { PEOPLE } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
-import { type CopiedPerson, type CopyJob, copying } from '@vandrel/people/copying';
+import { type CopiedPerson, type CopyJob, copyService } from '@vandrel/people/copying';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { nameOf } from '@vandrel/people/person';
 import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
-import { NOTHING } from '../person/nothing';
+import { noValueText } from '../person/no-value-text';
 import { CopyHeader } from './copy-header';
 import { CopyStatus } from './copy-status';
 import { ids } from './ids';
-import { InProgress } from './in-progress';
+import type { CopyJobPageContext } from './open-copy-page';
+import { PolledRows } from './polled-rows';
 import type { Key } from './texts/en';
-import type { JobContext } from './ways';
 
 const name = 'people.copying.job';
 const changed = 'legacy-partyItem-event-bus-messages';
@@ -41,13 +41,13 @@ class Details {
   /** Undefined until the page is open, null where nobody has said which. */
   job: CopyJob | null | undefined = undefined;
   private caid = '';
-  readonly people = new InProgress({
+  readonly people = new PolledRows({
     async load(job: CopyJob, caid: string) {
-      const rows = await named(copying.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }));
+      const rows = await named(copyService.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }));
       return { rows, total: rows.length };
     },
     loadAgain: (copyJobDetailsIds, job: CopyJob, caid: string) =>
-      named(copying.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds })),
+      named(copyService.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds })),
     keyOf: ({ id }) => id,
     statusOf: ({ status }) => status,
     onFinished: () => tellChange(PEOPLE),
@@ -68,9 +68,9 @@ class Details {
   }
 
   private open(place: Place, context: unknown) {
-    const { job } = trustedContext<JobContext>(context) ?? {};
-    if (job) keep(name, place, { job });
-    this.job = job ?? kept<JobContext>(name, place)?.job ?? null;
+    const { job } = trustedContext<CopyJobPageContext>(context) ?? {};
+    if (job) keepScreenState(name, place, { job });
+    this.job = job ?? keptScreenState<CopyJobPageContext>(name, place)?.job ?? null;
     if (this.job) this.people.run(this.job, this.caid);
   }
 
@@ -135,7 +135,7 @@ function Person({ person: { id, name: called, status, reason, target } }: { pers
   return (
     <QelRow onOpen={open} autoId={`${ids.DETAILS}.${id}`}>
       <span className="people-copying-job">
-        {standardFormatName(called) || NOTHING}
+        {standardFormatName(called) || noValueText}
         {reason && <small>{codeText('people.copying.reason.', reason)}</small>}
       </span>
       <CopyStatus status={status} />

@@ -3,6 +3,7 @@ import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -18,19 +19,18 @@ import { loadOnce } from '@vandrel/framework/load';
 import { listed, useText } from '@vandrel/framework/locale';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { PaginationService } from '@vandrel/framework/paging';
-import { type Place, usePlace, whileHere } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
-import { WrittenOnce } from '@vandrel/framework/written-once';
-import { type CompanyChoice, type CopyJob, copying, type NewCopyJob, startCopying } from '@vandrel/people/copying';
+import { type Place, stillHereCheck, usePlace } from '@vandrel/framework/place';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
+import { type CompanyChoice, type CopyJob, copyService, type NewCopyJob, startCopying } from '@vandrel/people/copying';
 import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { CopyHeader } from './copy-header';
 import { ids } from './ids';
+import { openCopyPage } from './open-copy-page';
 import { choosePeople } from './people-dialog';
-import { formerAmong, knownAmong, PeopleSearch } from './people-search';
+import { formerAmong, PeopleToCopyFinder, peopleWithNamesakesIn } from './people-to-copy-finder';
 import type { Key } from './texts/en';
-import { open } from './ways';
 
 interface Copying {
   targetCaid: string;
@@ -41,9 +41,9 @@ interface Copying {
 
 /** However often it is sent, there is one such job. */
 const jobOf = (caid: string) =>
-  new WrittenOnce<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
+  new IdempotentSave<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
     create: (job, requestId) => startCopying(caid, { ...job, requestId }),
-    find: async () => (await copying.jobs({ caid }, { page: 0, size: 5 })).rows,
+    find: async () => (await copyService.jobs({ caid }, { page: 0, size: 5 })).rows,
     // Whoever copies others to the same company a minute later makes another job: only its own id tells.
     isIt: () => false,
   });
@@ -57,7 +57,7 @@ async function askAbout(people: readonly PickedPerson[], header: Key, text: Key)
 
 /** What is entered, and then its job. */
 class NewJob extends EditForm<Copying, void> {
-  readonly search = new PeopleSearch();
+  readonly search = new PeopleToCopyFinder();
   private openMade: (() => void) | undefined = undefined;
 
   constructor(private readonly companies: readonly CompanyChoice[]) {
@@ -66,10 +66,10 @@ class NewJob extends EditForm<Copying, void> {
       save: async ({ people, ...job }) => {
         if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required');
         await askAbout(await formerAmong(people, this.caid), 'people.copying.former', 'people.copying.formerText');
-        await askAbout(await knownAmong(people, job.targetCaid), 'people.copying.known', 'people.copying.knownText');
+        await askAbout(await peopleWithNamesakesIn(people, job.targetCaid), 'people.copying.known', 'people.copying.knownText');
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
         const made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
-        this.openMade = () => (made ? open.job(made) : navigateToOverviewStage());
+        this.openMade = () => (made ? openCopyPage.job(made) : navigateToOverviewStage());
       },
       toast: 'people.copying.started',
     });
@@ -88,9 +88,9 @@ class NewJob extends EditForm<Copying, void> {
   }
 
   override async save(): Promise<void> {
-    const isHere = whileHere();
+    const isHere = stillHereCheck();
     // It may have started, and only its page didn’t open: the same people aren’t copied again.
-    if (!this.openMade || this.differs()) {
+    if (!this.openMade || this.isDirty()) {
       this.openMade = undefined;
       await super.save();
     }
@@ -98,11 +98,11 @@ class NewJob extends EditForm<Copying, void> {
   }
 }
 
-const targets = () => loadOnce((company) => copying.targets({ caid: company?.caid ?? '' }));
+const targets = () => loadOnce((company) => copyService.targets({ caid: company?.caid ?? '' }));
 
 /** Whom to copy, and where to. */
 export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorkerCopyNewJobApp() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText<Key>();
   const { company } = usePlace();
   const { load } = useController(targets);
@@ -167,7 +167,7 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
 
 interface PeopleProps {
   people: readonly PickedPerson[];
-  search: PeopleSearch;
+  search: PeopleToCopyFinder;
   onChange(people: readonly PickedPerson[]): void;
 }
 

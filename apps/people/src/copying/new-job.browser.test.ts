@@ -14,7 +14,7 @@ const choose = async (name: string) => {
 
 test('where only the page of a copy doesn’t open, another try copies nobody again, unless the choice is another one', async () => {
   provide('VandrelQuon', quon);
-  const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');
   const state = inject(GlobalStateService);
@@ -26,15 +26,15 @@ test('where only the page of a copy doesn’t open, another try copies nobody ag
   };
   await tries(1);
   await tries(2);
-  expect(sent('copy-jobs/new')).toHaveLength(1);
+  expect(bodiesSentTo('copy-jobs/new')).toHaveLength(1);
   await choose('Marbourne, Liam');
   await tries(3);
-  expect(sent('copy-jobs/new')).toHaveLength(2);
+  expect(bodiesSentTo('copy-jobs/new')).toHaveLength(2);
 });
 
 test('who has left is copied only if somebody means it', async () => {
   provide('VandrelQuon', quon);
-  const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'admin', 'A10071');
+  const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'admin', 'A10071');
   await page.getByLabelText(/^Company/).selectOptions('Finch Street Catering (0088 1720)');
   await button('Choose people').click();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
@@ -42,21 +42,21 @@ test('who has left is copied only if somebody means it', async () => {
   await button('Copy').click();
   await expect.element(page.getByText(/^No longer with this company: Pavel Novák\./)).toBeVisible();
   await button('Cancel').click();
-  expect(sent('copy-jobs/new')).toHaveLength(0);
+  expect(bodiesSentTo('copy-jobs/new')).toHaveLength(0);
   await button('Copy').click();
   await button('Copy them, too').click();
-  await expect.poll(() => sent('copy-jobs/new')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('copy-jobs/new')).toHaveLength(1);
 });
 
 test('whoever works in the other company already is copied only if somebody means it', async () => {
   provide('VandrelQuon', quon);
-  const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Nguyen, Linh');
   await button('Copy').click();
   await expect.element(page.getByText('already work in the other company: Linh Nguyen.')).toBeVisible();
   await button('Cancel').click();
-  expect(sent('copy-jobs/new')).toHaveLength(0);
+  expect(bodiesSentTo('copy-jobs/new')).toHaveLength(0);
 });
 
 test('a copy opens also where the service only says that it has begun', async () => {

@@ -13,16 +13,16 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PEOPLE } from '@vandrel/people/adding';
-import { type CopyJob, copying } from '@vandrel/people/copying';
+import { type CopyJob, copyService } from '@vandrel/people/copying';
 import { observer } from 'mobx-react-lite';
 import { CopyHeader } from './copy-header';
 import { CopyStatus } from './copy-status';
 import { ids } from './ids';
-import { InProgress } from './in-progress';
+import { openCopyPage } from './open-copy-page';
+import { PolledRows } from './polled-rows';
 import type { Key } from './texts/en';
-import { open } from './ways';
 
 const pageSize = 5;
 
@@ -30,12 +30,13 @@ class CopyJobs {
   /** From 1. */
   page = 1;
   private caid = '';
-  readonly jobs = new InProgress({
+  readonly jobs = new PolledRows({
     async load(caid: string, page: number) {
-      const { rows, total = rows.length } = await copying.jobs({ caid }, { page, size: pageSize });
+      const { rows, total = rows.length } = await copyService.jobs({ caid }, { page, size: pageSize });
       return { rows, total };
     },
-    loadAgain: async (copyJobIds, caid: string) => (await copying.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })).rows,
+    loadAgain: async (copyJobIds, caid: string) =>
+      (await copyService.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })).rows,
     keyOf: ({ copyJobId }) => copyJobId,
     statusOf: ({ copyJobStatus }) => copyJobStatus,
     // They are in the other company’s lists now.
@@ -65,7 +66,7 @@ class CopyJobs {
 
 /** The copies of a company’s people, and the way to another one. */
 export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWorkerCopyOverviewApp() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText<Key>();
   const overview = useController(() => new CopyJobs());
   const { jobs, pages } = overview;
@@ -73,7 +74,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
     <div className="people-copying">
       <CopyHeader
         title={text('people.copying.header.mainHeader')}
-        back={{ text: 'people.copying.header.backToCompanyDirectory', open: open.directory }}
+        back={{ text: 'people.copying.header.backToCompanyDirectory', open: openCopyPage.directory }}
       />
       <QelCard className="people-copying-new" autoId={ids.NEW}>
         <QelIcon name="document-note" />
@@ -81,7 +82,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
           <h2>{text('people.copying.newCopyContainer.title')}</h2>
           <p>{text('people.copying.newCopyContainer.description')}</p>
         </div>
-        <QelButton kind="primary" text="people.copying.newCopyContainer.link" autoId={ids.NEW_BUTTON} onClick={open.newJob} />
+        <QelButton kind="primary" text="people.copying.newCopyContainer.link" autoId={ids.NEW_BUTTON} onClick={openCopyPage.newJob} />
       </QelCard>
       <QelCard
         autoId={ids.JOBS}
@@ -112,7 +113,7 @@ function JobRow({ job }: { job: CopyJob }) {
   const dates = useDates();
   const { sourceClientLegalName: from, targetClientLegalName: to, createdOn, total, completed } = job;
   return (
-    <QelRow autoId={`${ids.JOB}.${job.copyJobId}`} onOpen={() => open.job(job)}>
+    <QelRow autoId={`${ids.JOB}.${job.copyJobId}`} onOpen={() => openCopyPage.job(job)}>
       <span className="people-copying-job">
         <strong>{from && to && text('people.copying.jobName', from, to)}</strong>
         <small>

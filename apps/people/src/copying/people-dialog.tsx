@@ -8,12 +8,12 @@ import { useText } from '@vandrel/framework/locale';
 import { MAX_COPY_WORKERS_SELECTIONS } from '@vandrel/people/copying';
 import { observer } from 'mobx-react-lite';
 import { ids } from './ids';
-import type { PeopleSearch } from './people-search';
+import type { PeopleToCopyFinder } from './people-to-copy-finder';
 import type { Key } from './texts/en';
 
 interface Data {
   people: readonly PickedPerson[];
-  search: PeopleSearch;
+  search: PeopleToCopyFinder;
 }
 
 /** Resolves to those who are chosen then, or to nothing if somebody leaves it as it was. */
@@ -48,7 +48,7 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
         <>
           {search.isFull && <p role="status">{text('people.copying.peopleSelectDialog.most', MAX_COPY_WORKERS_SELECTIONS)}</p>}
           <PersonPicker
-            several
+            multiple
             label="people.copying.peopleSelectDialog.title"
             value={people}
             load={({ caid }, query) => search.find(caid, query.search)}

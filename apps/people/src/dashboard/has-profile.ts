@@ -1,5 +1,5 @@
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
-import { remote, restService } from '@vandrel/framework/rest-service';
+import { remoteOperation, restService } from '@vandrel/framework/rest-service';
 import type { PersonKey } from '@vandrel/people/person';
 
 interface Company {
@@ -8,7 +8,7 @@ interface Company {
 }
 const PayrollClientInfo = contract<Company>('com.vandrel.qel.common.payroll.dto.PayrollClientInfo', BaseDTO, ['ssoCaid', 'clientNumber']);
 
-const reportingSecurity = remote<{ hasEmployeeProfile?: boolean } | null, Company>()(
+const reportingSecurity = remoteOperation<{ hasEmployeeProfile?: boolean } | null, Company>()(
   '/people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse',
   (_, company) => Object.assign(new PayrollClientInfo(), company),
 );

@@ -10,7 +10,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import type { TileWorker } from '@vandrel/framework/tile';
+import type { TilePerson } from '@vandrel/framework/tile';
 import { personOf } from '@vandrel/people/client';
 import { openPerson } from '@vandrel/people/drawers';
 import type { Person } from '@vandrel/people/person';
@@ -18,16 +18,16 @@ import { createContext, useContext, useMemo } from 'react';
 import { onPersonChange } from '../data/people-service';
 import { PersonHead } from '../person/person-head';
 import { PersonStatus } from '../person/status';
-import type { DashboardContext } from './open-dashboard';
+import type { PersonDashboardPageContext } from './open-dashboard';
 
 /** Whose it is stands in the address, so that a reload leads there, too. */
 const dashboardSteps = () =>
-  new Steps<'person', DashboardContext>({
+  new Steps<'person', PersonDashboardPageContext>({
     address: 'person',
     views: { person: { load: async () => Dashboard } },
     way: () => [],
-    launch: ({ weid }) => ({ of: weid, step: 'person' }),
-    enter: (_, { of }) => (of ? 'person' : undefined),
+    launch: ({ weid }) => ({ subjectId: weid, step: 'person' }),
+    enter: (_, { subjectId }) => (subjectId ? 'person' : undefined),
   });
 const StepsContext = createContext<ReturnType<typeof dashboardSteps> | undefined>(undefined);
 
@@ -62,7 +62,7 @@ function personLoad(caid: string, clientId: string, weid: string) {
 function Dashboard() {
   const company = useCompany();
   const steps = useContext(StepsContext)!;
-  const { load } = useController(() => personLoad(company.caid, company.displayId, steps.place.of!));
+  const { load } = useController(() => personLoad(company.caid, company.displayId, steps.place.subjectId!));
   return <QelLoad load={load}>{(person) => <Shown person={person} />}</QelLoad>;
 }
 
@@ -70,7 +70,7 @@ function Shown({ person }: { person: Person }) {
   const { key, worker } = person;
   const { weid } = key;
   // Tiles begin anew with another one.
-  const shown: TileWorker = useMemo(
+  const shown: TilePerson = useMemo(
     () => ({ ...key, workerPk: key.workerId, ssoGuid: key.ssoGuid ?? '', workerPromise: Promise.resolve({ worker }) }),
     [weid],
   );

@@ -1,14 +1,13 @@
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
-import { done, inLanguage, maybe, page, record, rows, shaped, stored, textIdsAnd } from '@vandrel/framework/answers';
+import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
+import { done, idsAsStringsAnd, inLanguage, mapAnswer, optionalRecord, page, record, rows, storedRecord } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
-import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
-import { PEOPLE, type TypedPay } from '@vandrel/people/adding';
+import { del, get, remoteOperation as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import { type EnteredPay, PEOPLE } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import type {
   OptionalFields,
-  PendingWorker,
   PersonalApproval,
   PersonalChange,
   PersonalChangeRequest,
@@ -16,8 +15,9 @@ import type {
   PersonPay,
   Photo,
   SavedPersonal,
-  ScheduledEntry,
+  ScheduledDeduction,
   WorkerNote,
+  WorkerWithPendingChange,
 } from '@vandrel/people/records';
 import { quon } from '@vandrel/quon/quon';
 
@@ -41,50 +41,50 @@ export const peopleService = restService(
   {
     personal: record(get<PersonalData>()(`${person}/personal`)),
     /** What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
-    savePersonal: maybe(patch<SavedPersonal, PersonalChange>()(`${person}/personal`, { tells: PEOPLE })),
+    savePersonal: optionalRecord(patch<SavedPersonal, PersonalChange>()(`${person}/personal`, { tells: PEOPLE })),
     /** There may be none: some services say so with a record of nothing. */
-    pendingChange: shaped(maybe(get<PersonalChangeRequest>()(`${person}/personal/change-request`)), (found) =>
+    pendingChange: mapAnswer(optionalRecord(get<PersonalChangeRequest>()(`${person}/personal/change-request`)), (found) =>
       found?.id ? found : undefined,
     ),
-    optionalFields: maybe(get<OptionalFields>()(`${company}/optional-fields`)),
-    savePhoto: maybe(put<Photo, FormData>()(`${person}/photo`)),
+    optionalFields: optionalRecord(get<OptionalFields>()(`${company}/optional-fields`)),
+    savePhoto: optionalRecord(put<Photo, FormData>()(`${person}/photo`)),
     removePhoto: done(del()(`${person}/photo`)),
 
-    pay: maybe(get<PersonPay>()(`${person}/pay`)),
-    savePay: done(put<unknown, TypedPay>()(`${person}/pay`, { tells: PEOPLE })),
-    scheduledEntries: rows(get<ScheduledEntry>()(`${person}/pay-components/:workerPcId/scheduled-entries`)),
+    pay: optionalRecord(get<PersonPay>()(`${person}/pay`)),
+    savePay: done(put<unknown, EnteredPay>()(`${person}/pay`, { tells: PEOPLE })),
+    scheduledEntries: rows(get<ScheduledDeduction>()(`${person}/pay-components/:workerPcId/scheduled-entries`)),
     /** The newest first. */
     notes: rows(get<WorkerNote>()(`${person}/notes`)),
-    addNote: stored(post<unknown, { text: string }>()(`${person}/notes`)),
+    addNote: storedRecord(post<unknown, { text: string }>()(`${person}/notes`)),
     changeNote: done(put<unknown, { text: string }>()(`${person}/notes/:noteId`)),
     deleteNote: done(del()(`${person}/notes/:noteId`)),
 
     pendingWorkers: page(
-      get<PendingWorker>()(
+      get<WorkerWithPendingChange>()(
         `${company}/change-requests/workers?changeRequestType=:changeRequestType&finalApprover=:finalApprover&size=:size&page=:page`,
       ),
     ),
   },
-  { ...inLanguage, ...textIdsAnd(/^subscriberExtension$/) },
+  { ...inLanguage, ...idsAsStringsAnd(/^subscriberExtension$/) },
 );
 
 /** Who decides on a change of somebody’s name. */
-export const approvals = restService(
+export const changeApprovalService = restService(
   entry,
   {
     approve: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', approvalOf, {
       objectMapperOpts: { undefValue: null },
-      tells: APPROVAL_REQUESTS,
+      tells: APPROVAL_REQUESTS_CHANGED,
     }),
     /** Only some services have it. */
     decline: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', approvalOf, {
-      tells: APPROVAL_REQUESTS,
+      tells: APPROVAL_REQUESTS_CHANGED,
     }),
   },
   inLanguage,
 );
 
-export const inAddress = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
+export const personAddressParams = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
 
 const changed = 'legacy-partyItem-event-bus-messages';
 const namesSaved = 'vandrel.app.party.views.personal.savePersonal';
@@ -94,7 +94,7 @@ export const tellPersonChange = ({ weid }: Pick<PersonKey, 'weid'>, source = 'va
   inject(PartyNotificationFactory).emitPartyItem(source, weid, { workerInfo: { weid }, ...item });
 
 /** What fails may have arrived all the same, or somebody else has changed the record meanwhile: what shows the person looks again. */
-export async function saving<T>(person: Pick<PersonKey, 'weid'>, answer: PromiseLike<T>): Promise<T> {
+export async function refreshOnFailure<T>(person: Pick<PersonKey, 'weid'>, answer: PromiseLike<T>): Promise<T> {
   try {
     return await answer;
   } catch (error) {

@@ -1,5 +1,5 @@
-import { statusOf } from '@vandrel/framework/errors';
-import { options } from '@vandrel/framework/filters';
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -17,7 +17,7 @@ function peopleList(companies: DirectoryStage['companies']) {
   const nameOfCompany = new Map(companies.map(({ caid, displayName }) => [caid, displayName]));
   return list<Person>()({
     key: ({ key }) => `${key.ssoCaid} ${key.weid}`,
-    of: () => companies.map(({ caid }) => caid),
+    subject: () => companies.map(({ caid }) => caid),
     load: () => peopleOf(companies),
     columns: {
       name: { text: 'people.name', value: ({ names }) => nameOf(names, { order: 'last' }), draw: PersonName, sort: 'asc', search: true },
@@ -39,8 +39,8 @@ function peopleList(companies: DirectoryStage['companies']) {
       number: { text: 'people.number', value: ({ worker }) => worker?.employeeId, search: true, hidden: true },
       account: { text: 'people.account', value: ({ contact }) => [contact.email, contact.phone].join(' '), search: true, hidden: true },
     },
-    sorted: 'name',
-    filters: { staff: options({ now: 'people.staff.now', left: 'people.staff.left' }, ['now']) },
+    sortedBy: 'name',
+    filters: { staff: optionsFilter({ now: 'people.staff.now', left: 'people.staff.left' }, ['now']) },
     remember: 'people.directory',
     follows: PEOPLE,
     onChange: (changed) => onPersonChange(() => void changed()),
@@ -60,8 +60,8 @@ export class DirectoryController {
   }
 
   /** Whoever may see nobody has nothing to do here. */
-  get isClosed(): boolean {
-    return statusOf(this.people.error) === 403;
+  get isForbidden(): boolean {
+    return httpStatusOf(this.people.error) === 403;
   }
   /** Nobody is found among those who are chosen, but perhaps among the others. */
   get isTooNarrow(): boolean {

@@ -24,7 +24,7 @@ class LastView {
 export class DirectoryStage {
   readonly companies = companiesIn(inject(GlobalStateService).getComingState());
   /** What the people service knows of them. */
-  readonly known = new Load(() => directoryCompanies(this.companies.map(({ caid }) => caid)));
+  readonly companyDetails = new Load(() => directoryCompanies(this.companies.map(({ caid }) => caid)));
   readonly steps: Steps<View>;
 
   constructor(views: Record<View, () => Promise<ComponentType>>) {
@@ -42,7 +42,7 @@ export class DirectoryStage {
   }
 
   connect(place: Place) {
-    void this.known.run();
+    void this.companyDetails.run();
     // Whatever else shows something of the chosen companies follows.
     void quon.bus.fire('company.directory.companySelectionChanged', {
       selectedCompaniesList: this.companies.map(({ caid }) => ({ caid })),
@@ -51,7 +51,7 @@ export class DirectoryStage {
       const isForOthers = inject(GlobalStateService).getComingState().app?.id === place.id;
       inject(LastView).view = isForOthers ? this.steps.shown?.id : undefined;
     };
-    return [leave, this.known.end, ...this.steps.connect(place)];
+    return [leave, this.companyDetails.end, ...this.steps.connect(place)];
   }
 
   openOnboarding = (): void => void this.steps.open(undefined, 'onboarding');

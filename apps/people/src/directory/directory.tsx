@@ -38,7 +38,7 @@ export function Directory() {
 /** The people of the chosen companies. */
 const People = observer(function People() {
   const { companies, openOnboarding } = useStage();
-  const { people, isClosed, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));
+  const { people, isForbidden, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));
   const caids = companies.map(({ caid }) => caid);
   const otherClient = isStaff() && <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />;
   const openPending = () => openDrawer('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
@@ -48,7 +48,7 @@ const People = observer(function People() {
         actions={
           <>
             {otherClient}
-            {!isClosed && (
+            {!isForbidden && (
               <>
                 <QelButton text="people.pending.open" onClick={openPending} />
                 {companies.length === 1 && (
@@ -60,7 +60,7 @@ const People = observer(function People() {
           </>
         }
       />
-      {!isClosed && <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />}
+      {!isForbidden && <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />}
       <QelList
         list={people}
         label="people.title"

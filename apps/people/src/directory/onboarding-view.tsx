@@ -5,14 +5,14 @@ import { CompanyDirectoryOnboardingTrackerStandalone } from '../onboarding/onboa
 import { useStage } from './directory-stage';
 
 export const OnboardingView = observer(function OnboardingView() {
-  const { known, openDirectory } = useStage();
+  const { companyDetails, openDirectory } = useStage();
   return (
     <>
       {/* The tracker has one of its own, which counts. */}
-      {!known.value && (
+      {!companyDetails.value && (
         <QelUnifiedHeader titleKey="people.onboarding.title" breadcrumb={<BackLink text="people.title" onClick={openDirectory} />} />
       )}
-      <QelLoad load={known}>
+      <QelLoad load={companyDetails}>
         {(companies) => <CompanyDirectoryOnboardingTrackerStandalone companies={companies} onBack={openDirectory} />}
       </QelLoad>
     </>

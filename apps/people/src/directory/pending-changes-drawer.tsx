@@ -15,7 +15,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { initialsOf, nameOf } from '@vandrel/people/person';
-import type { PendingWorker } from '@vandrel/people/records';
+import type { WorkerWithPendingChange } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import { peopleService } from '../data/people-service';
 import { EmailLink, PhoneLink, phoneText } from '../person/contacts';
@@ -23,7 +23,7 @@ import type { Key } from '../texts/en';
 import { companiesIn } from './directory-stage';
 import { emailFor, phoneFor } from './reach';
 
-export interface PendingContext {
+export interface PendingChangesDrawerContext {
   caid: string;
 }
 
@@ -31,7 +31,7 @@ const size = 20;
 
 class PendingController {
   caid = '';
-  readonly drawer = new DrawerBase<PendingContext>();
+  readonly drawer = new DrawerBase<PendingChangesDrawerContext>();
   readonly load = new Load((caid: string) => this.ask(caid, this.page));
   private page = 0;
 
@@ -56,7 +56,7 @@ class PendingController {
   }
 
   /** Some may have approved theirs meanwhile: then the last page is another one. */
-  private async ask(caid: string, page: number): Promise<{ workers: PendingWorker[]; total: number; page: number }> {
+  private async ask(caid: string, page: number): Promise<{ workers: WorkerWithPendingChange[]; total: number; page: number }> {
     const query = { changeRequestType: 'direct-deposit', finalApprover: 'affected-person', size, page } as const;
     const { rows: workers, total = workers.length } = await peopleService.pendingWorkers({ caid, ...query });
     const last = Math.max(0, Math.ceil(total / size) - 1);
@@ -83,7 +83,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
             </select>
           </FieldFrame>
         )}
-        <QelLoad load={pending.load} tries={3}>
+        <QelLoad load={pending.load} maxRetries={3}>
           {({ workers, total, page }) => {
             if (total === 0)
               return <QelEmptyStateMessage icon="check" title="people.pending.empty" description="people.pending.emptyText" />;
@@ -106,7 +106,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
   );
 });
 
-function Waiting({ worker, index }: { worker: PendingWorker; index: number }) {
+function Waiting({ worker, index }: { worker: WorkerWithPendingChange; index: number }) {
   const { companyName, demographic, communication } = worker;
   const names = { ...demographic, companyName };
   const phone = phoneText(phoneFor(communication));

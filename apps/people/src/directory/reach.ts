@@ -1,8 +1,8 @@
 import { emailsIn } from '@vandrel/people/person';
-import type { PendingWorker, WorkerPhone } from '@vandrel/people/records';
+import type { WorkerPhone, WorkerWithPendingChange } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';
 
-type Communication = PendingWorker['communication'];
+type Communication = WorkerWithPendingChange['communication'];
 
 /** The number at which somebody is most likely to be reached: their main one, or a mobile phone, at work if there is one. */
 export function phoneFor(communication: Communication): WorkerPhone | undefined {

@@ -1,10 +1,10 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
 import { runInAction } from 'mobx';
-import { learning } from './learning-service';
+import { learningService } from './learning-service';
 
 /** How long somebody pauses before the learning system is asked for what they have typed, in milliseconds. */
 const pause = 250;
@@ -20,7 +20,7 @@ export class AssignController {
   isSaving = false;
   /** Nothing more can be done here. */
   error: unknown = undefined;
-  private readonly searches = latest();
+  private readonly searches = latestCallGuard();
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(private readonly person: PersonKey) {
@@ -53,7 +53,7 @@ export class AssignController {
     if (!trainingType || !training || this.isSaving) return false;
     this.isSaving = true;
     try {
-      await learning().assign(this.person, trainingType, training);
+      await learningService().assign(this.person, trainingType, training);
       return true;
     } catch (error) {
       this.fail(error);
@@ -65,7 +65,7 @@ export class AssignController {
 
   private async find() {
     try {
-      const results = await this.searches.take(learning().search(this.person.ssoCaid, this.trainingType!, this.term.trim()));
+      const results = await this.searches.take(learningService().search(this.person.ssoCaid, this.trainingType!, this.term.trim()));
       if (results === OVERTAKEN) return;
       runInAction(() => Object.assign(this, { results, isSearching: false }));
     } catch (error) {

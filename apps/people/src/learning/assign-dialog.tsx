@@ -11,7 +11,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
-import { textIn, type VandrelMessageGroup } from '@vandrel/framework/messages';
+import { messageTextOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import type { Person } from '@vandrel/people/person';
 import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
@@ -82,7 +82,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
         <QelAlert
           status="ERROR"
           header="people.assign.failed"
-          text={said ? textIn(said) : 'people.assign.later'}
+          text={said ? messageTextOf(said) : 'people.assign.later'}
           autoId="vandrel.lms.learnerTranscriptDrawer.assignTraining.error.header"
         />
       )}

@@ -4,7 +4,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { openPerson } from '@vandrel/people/drawers';
 import { noTrainingsMessage } from './bridge-messages';
-import { learning, unlessBusy } from './learning-service';
+import { answerOrBusy, learningService } from './learning-service';
 import { trackTileLoaded } from './track-tile';
 import { TrainingItem } from './training-item';
 import { transcriptView } from './trainings';
@@ -14,8 +14,8 @@ export function LearnerTranscriptTile({ worker }: TileProps) {
   const view = useTile({
     async load() {
       const { ssoCaid, weid, workerPromise } = worker!;
-      if (!(await learning().authoritiesIn(ssoCaid)).VIEW_TRAININGS) return undefined;
-      const reply = await unlessBusy(learning().trainingsOf(worker!));
+      if (!(await learningService().authoritiesIn(ssoCaid)).VIEW_TRAININGS) return undefined;
+      const reply = await answerOrBusy(learningService().trainingsOf(worker!));
       if (reply === 'busy') return undefined;
       const view = transcriptView(reply);
       void trackTileLoaded(weid, workerPromise, view);

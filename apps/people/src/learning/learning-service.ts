@@ -1,23 +1,23 @@
-import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
-import { logAndSwallow, statusOf } from '@vandrel/framework/errors';
+import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import { httpStatusOf, logAndSwallow } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
-import { get, post, type Row, restService } from '@vandrel/framework/rest-service';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { type CallDefinition, get, post, restService } from '@vandrel/framework/rest-service';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import type { PersonKey } from '@vandrel/people/person';
 import type {
-  BridgeAuthorities,
   ExternalIds,
   OfferedTraining,
   Training,
   TrainingAssignment,
+  TrainingAuthorities,
   Trainings,
   TrainingType,
 } from '@vandrel/people/records';
-import { inAddress } from '../data/people-service';
+import { personAddressParams } from '../data/people-service';
 
 const company = '/lmsbridge-rem/companies/:caid';
 const learner = `${company}/learners/:weid/trainings`;
@@ -25,8 +25,8 @@ const learner = `${company}/learners/:weid/trainings`;
 const timed = { category: 'PeopleApp' };
 
 /** They may also come without the record around them. */
-const trainings = <Given extends any[]>(row: Row<(...given: Given) => Promise<Trainings | Training>>) =>
-  shaped(rows(row), (found): Trainings => {
+const trainings = <Given extends any[]>(row: CallDefinition<(...given: Given) => Promise<Trainings | Training>>) =>
+  mapAnswer(rows(row), (found): Trainings => {
     const [first] = found;
     return first && !('id' in first) ? first : { trainings: found as Training[] };
   });
@@ -39,12 +39,12 @@ const remote = restService(
       get<Trainings | Training>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] }),
     ),
     ofLearner: trainings(get<Trainings | Training>()(learner)),
-    authorities: maybe(get<BridgeAuthorities>()(`${company}/authorities`)),
+    authorities: optionalRecord(get<TrainingAuthorities>()(`${company}/authorities`)),
     ids: record(get<ExternalIds>()(`${company}/external-ids`, { cache: true })),
     offered: rows(get<OfferedTraining>()(`${company}/trainings?trainingType=:trainingType&search=:search`)),
     assign: done(post<unknown, TrainingAssignment>()(learner)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** The outside learning system, behind the firm's bridge to it. */
@@ -53,9 +53,9 @@ export class LearningService {
     return remote.own({ caid });
   }
   trainingsOf(person: PersonKey): Promise<Trainings> {
-    return remote.ofLearner(inAddress(person));
+    return remote.ofLearner(personAddressParams(person));
   }
-  async authoritiesIn(caid: string): Promise<BridgeAuthorities> {
+  async authoritiesIn(caid: string): Promise<TrainingAuthorities> {
     return (await remote.authorities({ caid })) ?? {};
   }
   search(caid: string, trainingType: TrainingType, search: string): Promise<OfferedTraining[]> {
@@ -68,8 +68,8 @@ export class LearningService {
     const isOpen = async () =>
       (await this.trainingsOf(person)).trainings?.some((one) => one.title === title && !one.completedDate) ?? false;
     if (await isOpen().catch(logAndSwallow('It is assigned all the same.'))) return;
-    const send = () => remote.assign(inAddress(person), { trainingType, trainingId });
-    await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, isOpen));
+    const send = () => remote.assign(personAddressParams(person), { trainingType, trainingId });
+    await measured('Assign [PeopleApp Trainings]', timed, () => new IdempotentRequest().send(send, isOpen));
   }
 
   /** The address of the learning system for a company's people; none where the portal has no way there. */
@@ -81,15 +81,15 @@ export class LearningService {
   }
 }
 
-export const learning = (): LearningService => inject(LearningService);
+export const learningService = (): LearningService => inject(LearningService);
 export const openLearning = (address: string): void => void openOutside(address).catch(() => undefined);
 
 /** The learning system has asked for fewer requests: another try has to wait. */
-export async function unlessBusy<T>(answer: PromiseLike<T>): Promise<T | 'busy'> {
+export async function answerOrBusy<T>(answer: PromiseLike<T>): Promise<T | 'busy'> {
   try {
     return await answer;
   } catch (error) {
-    if (statusOf(error) !== 429) throw error;
+    if (httpStatusOf(error) !== 429) throw error;
     return 'busy';
   }
 }

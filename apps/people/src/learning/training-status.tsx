@@ -1,7 +1,7 @@
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
-import { dateText, dateWithin, relativeTo, type ShownTraining, timeText } from './trainings';
+import { dateText, dateWithin, relativeTimeText, type ShownTraining, timeText } from './trainings';
 
 /** When a training is due, was done, or takes place. What is urgent stands out. */
 export function TrainingStatus({ training, testId }: { training: ShownTraining; testId: string }) {
@@ -23,6 +23,6 @@ function saidOf(training: ShownTraining, text: (key: Key, ...args: unknown[]) =>
     // "today", not "on Today".
     return text(date === within ? 'people.training.live' : 'people.training.liveNear', within, timeText(dueDate));
   }
-  if (display.overdue) return text('people.training.overdue', relativeTo(dueDate));
-  return text('people.training.due', display.dueSoon ? relativeTo(dueDate) : dateText(dueDate));
+  if (display.overdue) return text('people.training.overdue', relativeTimeText(dueDate));
+  return text('people.training.due', display.dueSoon ? relativeTimeText(dueDate) : dateText(dueDate));
 }

@@ -1,5 +1,5 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';

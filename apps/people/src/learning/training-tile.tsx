@@ -9,7 +9,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { Trainings } from '@vandrel/people/records';
 import { useRef } from 'react';
 import { noTrainingsMessage } from './bridge-messages';
-import { learning, openLearning, unlessBusy } from './learning-service';
+import { answerOrBusy, learningService, openLearning } from './learning-service';
 import { RetryLater } from './retry-later';
 import { TrainingItem } from './training-item';
 import { employeeView } from './trainings';
@@ -23,11 +23,11 @@ export function LmsEmployeeTrainingTile() {
   const shown = useTile({
     async load({ caid }) {
       const [answer, address] = await Promise.all([
-        unlessBusy(learning().ownTrainings(caid)).catch((error): Answer => {
+        answerOrBusy(learningService().ownTrainings(caid)).catch((error): Answer => {
           Tracker.errors.log(error);
           return { error };
         }),
-        learning().addressFor(caid).catch(logAndSwallow('The way to the learning system is not known.')),
+        learningService().addressFor(caid).catch(logAndSwallow('The way to the learning system is not known.')),
       ]);
       return { answer, address };
     },

@@ -90,7 +90,7 @@ export function transcriptView(reply: Trainings, now = Date.now()): TrainingsVie
 }
 
 /** "in 3 days", "6 days ago". */
-export const relativeTo = (instant: string): string =>
+export const relativeTimeText = (instant: string): string =>
   create({ locale: inject(LocaleService).getLocaleId() }).toRelativeDateTime(Date.now(), instant);
 export const dateText = (instant: string): string => quon.formats.date.display(instant) ?? '';
 export const timeText = (instant: string): string => quon.formats.time.display(instant) ?? '';

@@ -12,14 +12,14 @@ import { PaginationService } from '@vandrel/framework/paging';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
-import type { BridgeAuthorities } from '@vandrel/people/records';
+import type { TrainingAuthorities } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { Closed } from '../person/closed';
-import type { OpenPerson } from '../person/open-person';
+import { NoAccess } from '../person/no-access';
+import type { PersonViewProps } from '../person/person-view-props';
 import type { Key } from '../texts/en';
 import { type AssignData, AssignDialog } from './assign-dialog';
 import { noTrainingsMessage } from './bridge-messages';
-import { learning, openLearning, unlessBusy } from './learning-service';
+import { answerOrBusy, learningService, openLearning } from './learning-service';
 import { RetryLater } from './retry-later';
 import { TrainingItem } from './training-item';
 import { type ShownTraining, transcriptView } from './trainings';
@@ -28,7 +28,7 @@ const pageSize = 10;
 const card = 'vandrel.lms.card';
 
 class TranscriptController {
-  readonly load = new Load(() => unlessBusy(this.ask()));
+  readonly load = new Load(() => answerOrBusy(this.ask()));
   readonly paging = new PaginationService<ShownTraining>(pageSize);
 
   constructor(readonly person: PersonKey) {}
@@ -39,20 +39,20 @@ class TranscriptController {
 
   private async ask() {
     const { ssoCaid } = this.person;
-    const authorities: BridgeAuthorities = await learning().authoritiesIn(ssoCaid);
+    const authorities: TrainingAuthorities = await learningService().authoritiesIn(ssoCaid);
     if (!authorities.VIEW_TRAININGS) return 'closed';
     const [reply, address] = await Promise.all([
-      learning().trainingsOf(this.person),
-      learning().addressFor(ssoCaid).catch(Tracker.errors.log),
+      learningService().trainingsOf(this.person),
+      learningService().addressFor(ssoCaid).catch(Tracker.errors.log),
     ]);
     const view = transcriptView(reply);
     this.paging.setCollection(view.trainings);
-    return { view, address, mayAssign: authorities.ENROLL_TRAININGS === true };
+    return { view, address, canAssign: authorities.ENROLL_TRAININGS === true };
   }
 }
 
 /** The trainings of one learner, as the learning system keeps them. */
-export const Transcript = observer(function Transcript({ person }: OpenPerson) {
+export const Transcript = observer(function Transcript({ person }: PersonViewProps) {
   const text = useText<Key>();
   const transcript = useController(() => new TranscriptController(person.key));
   const assign = async () => {
@@ -62,15 +62,15 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
     await transcript.load.replace();
   };
   return (
-    <QelLoad load={transcript.load} tries={3}>
+    <QelLoad load={transcript.load} maxRetries={3}>
       {(shown) => {
         if (shown === 'busy') return <RetryLater onRetry={transcript.load.again} />;
-        if (shown === 'closed') return <Closed title="people.training.closed.title" text="people.training.closed.text" />;
-        const { view, address, mayAssign } = shown;
+        if (shown === 'closed') return <NoAccess title="people.training.closed.title" text="people.training.closed.text" />;
+        const { view, address, canAssign } = shown;
         const isConnected = !view.clientNotFound && !view.userNotFound;
         return (
           <div className="people-record">
-            {!mayAssign && <QelAlert status="INFORMATION" header="people.assign.closed.title" text="people.assign.closed.text" />}
+            {!canAssign && <QelAlert status="INFORMATION" header="people.assign.closed.title" text="people.assign.closed.text" />}
             <QelCard
               header={<span data-testid={`${card}.header.title`}>{text('people.training.transcript')}</span>}
               description={
@@ -81,7 +81,7 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
               autoId={card}
               headerActions={
                 isConnected &&
-                mayAssign && (
+                canAssign && (
                   <QelButton
                     size="small"
                     text="people.assign.title"

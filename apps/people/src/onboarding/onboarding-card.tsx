@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { onChanges } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelFold } from '@vandrel/framework/kit/fold';
@@ -42,7 +42,7 @@ export const CompanyDirectoryOnboardingTrackerCardTile = observer(function Compa
   const [isOpen, setIsOpen] = useState(false);
   const { state, value, error } = load;
   const countOf = (which: 'notStarted' | 'inProgress') => (state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–'));
-  if (statusOf(error) === 403) return null;
+  if (httpStatusOf(error) === 403) return null;
   return (
     <section ref={place} className="people-tile zrt-container" aria-labelledby="people-onboarding" data-testid={autoId}>
       <h2 id="people-onboarding">

@@ -10,17 +10,17 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
-import { codeText, textBy, useText } from '@vandrel/framework/locale';
+import { codeText, translator, useText } from '@vandrel/framework/locale';
 import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
 import { workerTaskTypes } from '@vandrel/people/codes';
 import { callNameOf, type PersonKey } from '@vandrel/people/person';
 import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
-import type { OpenPerson } from '../person/open-person';
+import type { PersonViewProps } from '../person/person-view-props';
 import type { Key } from '../texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const messages = 'people-onboarding-tasks';
 const known: readonly string[] = Object.values(workerTaskTypes);
@@ -31,7 +31,7 @@ const taskName = (type: string) => (known.includes(type) ? codeText('people.task
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
 class TasksController {
-  readonly load = new Load(() => workerTasks.of(this.person));
+  readonly load = new Load(() => workerTasks.tasksOf(this.person));
   readonly completing = new Action((task: WorkerTask) => this.complete(task), messages);
 
   constructor(
@@ -56,7 +56,7 @@ class TasksController {
 }
 
 /** What somebody new has to do, and what of it is done. */
-export const OnboardingTasks = observer(function OnboardingTasks({ person, rights }: OpenPerson) {
+export const OnboardingTasks = observer(function OnboardingTasks({ person, rights }: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { load, completing } = useController(() => new TasksController(person.key, callNameOf(person.names)));
@@ -81,8 +81,8 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
                       <QelButton
                         size="small"
                         text="people.task.complete"
-                        loading={completing.isOnFor(task)}
-                        waiting={completing.isOn}
+                        loading={completing.isRunningFor(task)}
+                        waiting={completing.isRunning}
                         onClick={() => void completing.run(task)}
                       />
                     )

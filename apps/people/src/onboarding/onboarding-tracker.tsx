@@ -6,18 +6,18 @@ import { useText } from '@vandrel/framework/locale';
 import type { DirectoryCompany } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { TrackerController } from './tracker-controller';
-import { RowIds } from './worker-cells';
+import { OnboardingTrackerController } from './onboarding-tracker-controller';
+import { RowIdContext } from './worker-cells';
 
 const grid = 'vandrel.onboardingTracker.grid';
 const ids = {
-  as: 'data-testid',
+  onlyAttribute: 'data-testid',
   cell: (index: number, column: string) => `${grid}.row.${index}.${column}`,
   foot: `${grid}.pager`,
 } as const;
 
 /** What stands in the list's place. */
-function standing({ excess, workers }: TrackerController): string | undefined {
+function standing({ excess, workers }: OnboardingTrackerController): string | undefined {
   if (workers.state === 'failed') return 'vandrel.companydirectory.onboarding.tracker.error';
   if (workers.isNew) return 'vandrel.companydirectory.onboarding.tracker.loading-bars';
   return !excess && workers.total === 0 && workers.isNarrowed ? 'vandrel.onboardingTracker.noResultsFound.treatment' : undefined;
@@ -34,10 +34,10 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(function Com
   onBack,
 }: TrackerProps) {
   const text = useText<Key>();
-  const tracker = useController(() => new TrackerController(companies));
+  const tracker = useController(() => new OnboardingTrackerController(companies));
   const { hasAccess, count, excess, workers } = tracker;
   return (
-    <RowIds value={(row) => `${grid}.row.${workers.rows.indexOf(row)}`}>
+    <RowIdContext value={(row) => `${grid}.row.${workers.rows.indexOf(row)}`}>
       <div data-testid={hasAccess ? standing(tracker) : undefined}>
         <QelUnifiedHeader
           autoId="vandrel.onboardingTracker.header"
@@ -74,6 +74,6 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(function Com
           />
         )}
       </div>
-    </RowIds>
+    </RowIdContext>
   );
 });

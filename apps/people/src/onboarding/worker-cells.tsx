@@ -7,20 +7,20 @@ import { openPerson } from '@vandrel/people/drawers';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
-import { NOTHING } from '../person/nothing';
+import { noValueText } from '../person/no-value-text';
 import type { Key } from '../texts/en';
-import type { NewWorker } from './tracker-controller';
+import type { OnboardingWorkerRow } from './onboarding-tracker-controller';
 
 interface CellProps {
-  row: NewWorker;
+  row: OnboardingWorkerRow;
 }
 
 /** How tests and automation call a row, by where it stands on the page. */
-export const RowIds = createContext<(row: NewWorker) => string>(() => '');
+export const RowIdContext = createContext<(row: OnboardingWorkerRow) => string>(() => '');
 
 export const WorkerName = observer(function WorkerName({ row }: CellProps) {
   const text = useText<Key>();
-  const id = useContext(RowIds)(row);
+  const id = useContext(RowIdContext)(row);
   const { worker, companyName, clientId } = row;
   const names = worker.partyName ?? {};
   return (
@@ -46,10 +46,10 @@ export const WorkerName = observer(function WorkerName({ row }: CellProps) {
 
 export function HireDate({ row: { worker } }: CellProps) {
   const dates = useDates();
-  return worker.hireDate ? dates.day(worker.hireDate) : NOTHING;
+  return worker.hireDate ? dates.day(worker.hireDate) : noValueText;
 }
 
-const indicators: Partial<Record<NonNullable<NewWorker['workerType']>, Key>> = {
+const indicators: Partial<Record<NonNullable<OnboardingWorkerRow['workerType']>, Key>> = {
   PEO: 'people.onboarding.online',
   PAPER_ONBOARDING: 'people.onboarding.onPaper',
 };

@@ -1,7 +1,7 @@
 import { openDrawer } from '@vandrel/framework/drawers';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
 
@@ -10,8 +10,8 @@ const planning = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 
 /** The way to when somebody can work, for those who plan shifts. */
 export function AvailabilityButton({ person: { key, names } }: { person: Person }) {
-  useManifests();
-  if (!findScreen('drawers', drawer) || !planning.some((app) => isOffered(app))) return null;
+  useManifestUpdates();
+  if (!findScreen('drawers', drawer) || !planning.some((app) => isAppAvailable(app))) return null;
   const open = () => {
     availabilityAnalytics.open(key.ssoGuid ?? '');
     openDrawer(drawer, { ...key, name: nameOf(names) });

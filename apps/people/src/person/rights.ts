@@ -1,10 +1,10 @@
 import { rightCodes } from '@vandrel/framework/rights';
-import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
+import { guardedFieldRights, peopleAdministrationRight } from '@vandrel/people/codes';
 
 /** What rights are given for in a person's record. */
 export const recordRights = {
-  ...guardedFields,
+  ...guardedFieldRights,
   ...rightCodes,
-  people: peopleAdministration,
+  people: peopleAdministrationRight,
 } as const;
 export type RecordRight = keyof typeof recordRights;

@@ -3,8 +3,8 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { PostalAddress } from '@vandrel/people/records';
 import { beforeEach, expect, test } from 'vitest';
-import { addressOf } from '../person/address-form';
-import { addressesIn, letterText } from './addresses';
+import { enteredAddressOf } from '../person/address-form';
+import { addressTextsOf, letterText } from './addresses';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
@@ -42,11 +42,11 @@ test.each<[string, PostalAddress, string]>([
 test.each(['RESIDENTIAL', 'HOME'])('an address without a use is one for deliveries; one that is %s stands apart', (name) => {
   const home = { ...columbus, usageTypes: [{ name }] };
   const post = { addressLine1: 'PO Box 7', poBoxIndicator: true };
-  expect(addressesIn({ home })).toMatchObject({ delivery: '', isSingle: true });
-  expect(addressesIn({ home, post, odd: null })).toEqual({
+  expect(addressTextsOf({ home })).toMatchObject({ delivery: '', isOnlyOne: true });
+  expect(addressTextsOf({ home, post, odd: null })).toEqual({
     delivery: 'PO Box 7\nUnited States',
     residential: '12 Mill Street\nColumbus, OH\nUnited States',
-    isSingle: false,
+    isOnlyOne: false,
   });
 });
 
@@ -60,9 +60,12 @@ test.each([
   ['Postfach 10 20 30', 'Postfach 10 20 30'],
 ])('a box written as “%s” loses nothing when another part of its address is changed', (addressLine1, line1) => {
   const stored = readAddress({ ...columbus, addressLine1, addressLine2: 'c/o Alvarez', poBoxIndicator: true });
-  expect(addressOf({ ...stored, city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
+  expect(enteredAddressOf({ ...stored, city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
 });
 
 test('a state and a country are known, however they are written', () => {
-  expect(addressOf(readAddress({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({ state: 'OH', country: 'US' });
+  expect(enteredAddressOf(readAddress({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({
+    state: 'OH',
+    country: 'US',
+  });
 });

@@ -34,11 +34,11 @@ export function letterText(address: PostalAddress): string {
   return lines.length > 0 ? compact([...lines, countryName(country)]).join('\n') : '';
 }
 
-export interface Addresses {
+export interface AddressTexts {
   delivery: string;
   residential: string;
   /** One stands for both. */
-  isSingle: boolean;
+  isOnlyOne: boolean;
 }
 
 type Postal = Readonly<Record<string, PostalAddress | null>>;
@@ -53,10 +53,10 @@ export function addressFor(use: keyof typeof addressUses, postal: Postal = {}): 
   return all.find((one) => isFor(use, one)) ?? (use === 'residential' ? all.find((one) => !isFor('delivery', one)) : undefined);
 }
 
-export function addressesIn(postal: Postal = {}): Addresses {
+export function addressTextsOf(postal: Postal = {}): AddressTexts {
   const [delivery, residential] = (['delivery', 'residential'] as const).map((use) => letterText(addressFor(use, postal) ?? {})) as [
     string,
     string,
   ];
-  return { delivery, residential, isSingle: !delivery || !residential || delivery === residential };
+  return { delivery, residential, isOnlyOne: !delivery || !residential || delivery === residential };
 }

@@ -1,29 +1,29 @@
-import { areApprovalsOffered, approvals as companyApprovals, openApprovals, type RequestStatus } from '@vandrel/company/approvals';
+import { areApprovalsAvailable, approvals as companyApprovals, openApprovals, type RequestStatus } from '@vandrel/company/approvals';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { isRefusal, logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf, isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { isSame } from '@vandrel/framework/known';
+import { isSame } from '@vandrel/framework/known-record';
 import { useText } from '@vandrel/framework/locale';
-import { asSent, rightsOf } from '@vandrel/framework/rights';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { rightsOf, withHiddenValues } from '@vandrel/framework/rights';
 import { toast } from '@vandrel/framework/toasts';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { approvals, inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
+import { changeApprovalService, peopleService, personAddressParams, refreshOnFailure, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 import { letterText } from './addresses';
 import { requestAsSeen } from './seen';
 import { birthdayText, TextOrDots } from './text-or-dots';
 
-export interface ApprovalContext {
+export interface ApprovalDrawerContext {
   person: Person;
   request: PersonalChangeRequest;
 }
@@ -54,25 +54,25 @@ function Said({ data, name }: SaidProps) {
 }
 
 /** Not every service can take a change back: whoever has asked for it makes another one. */
-async function decline(...sent: Parameters<typeof approvals.decline>): Promise<void> {
+async function decline(...sent: Parameters<typeof changeApprovalService.decline>): Promise<void> {
   try {
-    await approvals.decline(...sent);
+    await changeApprovalService.decline(...sent);
   } catch (error) {
-    throw statusOf(error) === 404 ? objection('people.approval.noDecline') : error;
+    throw httpStatusOf(error) === 404 ? objection('people.approval.noDecline') : error;
   }
 }
 
-class ApprovalController extends DrawerBase<ApprovalContext> {
-  readonly approving = new Action(() => this.decide('APPROVED', approvals.approve, 'people.approval.approved'), messages);
+class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
+  readonly approving = new Action(() => this.decide('APPROVED', changeApprovalService.approve, 'people.approval.approved'), messages);
   readonly declining = new Action(() => this.decide('DECLINED', decline, 'people.approval.declined'), messages);
-  private readonly decision = new SingleEntry();
+  private readonly decision = new IdempotentRequest();
 
-  private async decide(status: RequestStatus, send: typeof decline | typeof approvals.approve, said: Key): Promise<void> {
+  private async decide(status: RequestStatus, send: typeof decline | typeof changeApprovalService.approve, said: Key): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
     const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
     const find = async () => {
-      if ((await peopleService.pendingChange(inAddress(person.key)))?.id === request.id) return false;
+      if ((await peopleService.pendingChange(personAddressParams(person.key)))?.id === request.id) return false;
       const history = companyApprovals.requests({ caid: ssoCaid, state: 'history' });
       // Not every firm keeps all requests in one place.
       const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
@@ -83,7 +83,7 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
       await this.mustBeShown();
       await send({}, asked);
     };
-    await saving(person.key, this.decision.send(sendAsShown, find));
+    await refreshOnFailure(person.key, this.decision.send(sendAsShown, find));
     tellPersonChange(person.key);
     await this.goBack();
     void toast(said);
@@ -94,11 +94,11 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
    */
   private async mustBeShown() {
     const { person, request } = this.context!;
-    const waiting = peopleService.pendingChange(inAddress(person.key));
+    const waiting = peopleService.pendingChange(personAddressParams(person.key));
     const now = await waiting.then((found) => found ?? null, logAndSwallow('It is decided as it shows.'));
     if (now === null) throw objection('people.approval.overtaken');
-    if (!now?.wished || isSame(now.wished, asSent(request.wished))) return;
-    const rights = await rightsOf(person.key.ssoCaid, guardedFields);
+    if (!now?.wished || isSame(now.wished, withHiddenValues(request.wished))) return;
+    const rights = await rightsOf(person.key.ssoCaid, guardedFieldRights);
     this.context = { person, request: { ...request, ...requestAsSeen(now, rights) } };
     throw objection('people.approval.overtaken');
   }
@@ -112,14 +112,14 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
   const { context, approving, declining } = drawer;
   if (!context) return <DrawerFrame title="people.approval.title" />;
   const { requestedBy, requestedOn, effectiveDate, wished = {}, present = {}, mayApprove } = context.request;
-  const isBusy = approving.isOn || declining.isOn;
+  const isBusy = approving.isRunning || declining.isRunning;
   const actions = mayApprove && (
     <>
-      <QelButton text="people.approval.decline" loading={declining.isOn} waiting={isBusy} onClick={() => void declining.run()} />
+      <QelButton text="people.approval.decline" loading={declining.isRunning} waiting={isBusy} onClick={() => void declining.run()} />
       <QelButton
         kind="primary"
         text="people.approval.approve"
-        loading={approving.isOn}
+        loading={approving.isRunning}
         waiting={isBusy}
         onClick={() => void approving.run()}
       />
@@ -151,7 +151,7 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
         </Facts>
         {Object.keys(wished).length === 0 && <p className="people-note">{text('people.approval.untold')}</p>}
         {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}
-        {areApprovalsOffered() && (
+        {areApprovalsAvailable() && (
           <div>
             <QelButton kind="tertiary" size="small" text="people.approval.all" onClick={() => openApprovals()} />
           </div>

@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import type { Demographic } from '@vandrel/people/records';
 import type { Key } from '../texts/en';
-import { type Addresses, addressesIn } from './addresses';
+import { type AddressTexts, addressTextsOf } from './addresses';
 import type { Personal, PersonalRecord } from './personal-record';
 
 export interface Change {
@@ -14,9 +14,10 @@ export interface Change {
 
 /** A worker's own, if there is one; else that of the account. */
 export const demographicOf = ({ worker, user }: Personal = {}): Demographic | undefined => worker?.demographic ?? user?.demographic;
-export const postalOf = ({ worker, user }: Personal = {}): Addresses => addressesIn((worker?.communication ?? user?.communication)?.postal);
+export const personAddressTexts = ({ worker, user }: Personal = {}): AddressTexts =>
+  addressTextsOf((worker?.communication ?? user?.communication)?.postal);
 
-const single = ({ delivery, residential }: Addresses) => delivery || residential;
+const single = ({ delivery, residential }: AddressTexts) => delivery || residential;
 
 interface Coming {
   day: Day;
@@ -33,7 +34,8 @@ function coming(
   return day === undefined ? undefined : { day, text: read({ worker: workerEffectivity[day] }) };
 }
 /** Where somebody is going to live. */
-export const comingAddress = (record: PersonalRecord) => coming(record, (personal) => single(postalOf(personal)).replaceAll('\n', ', '));
+export const comingAddress = (record: PersonalRecord) =>
+  coming(record, (personal) => single(personAddressTexts(personal)).replaceAll('\n', ', '));
 export const comingName = (record: PersonalRecord) =>
   coming(
     record,
@@ -56,11 +58,15 @@ export function changesIn({ selectedPersonal: now, previousPersonal: before }: P
     ? change('personalSection.name.effectivity', 'people.personal.companyName', (personal) => personal?.worker?.companyName)
     : change('personalSection.legalName', 'people.personal.legalName', (personal) => formatLegalName(demographicOf(personal)));
   const addresses =
-    postalOf(now).isSingle && postalOf(before).isSingle
-      ? [change('addressSection.Address', 'people.personal.address', (personal) => single(postalOf(personal)))]
+    personAddressTexts(now).isOnlyOne && personAddressTexts(before).isOnlyOne
+      ? [change('addressSection.Address', 'people.personal.address', (personal) => single(personAddressTexts(personal)))]
       : [
-          change('addressSection.deliveryAddress', 'people.personal.deliveryAddress', (personal) => postalOf(personal).delivery),
-          change('addressSection.residentialAddress', 'people.personal.residentialAddress', (personal) => postalOf(personal).residential),
+          change('addressSection.deliveryAddress', 'people.personal.deliveryAddress', (personal) => personAddressTexts(personal).delivery),
+          change(
+            'addressSection.residentialAddress',
+            'people.personal.residentialAddress',
+            (personal) => personAddressTexts(personal).residential,
+          ),
         ];
   return [name, ...addresses].filter(({ current, previous }) => current !== previous);
 }

@@ -1,5 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
-import { reasonOf } from '@vandrel/framework/errors';
+import { refusalReasonOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
@@ -7,9 +7,9 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OptionalFields, PersonalChangeRequest } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
-import { inAddress, onPersonChange, peopleService } from '../data/people-service';
+import { onPersonChange, peopleService, personAddressParams } from '../data/people-service';
 import { type RecordRight, recordRights } from '../person/rights';
-import { onDate, type PersonalRecord, recordFrom } from './personal-record';
+import { type PersonalRecord, recordFrom, recordOnDate } from './personal-record';
 import { personalAsSeen, requestAsSeen } from './seen';
 
 /** What a view of somebody's personal data is drawn from. It is shown only together with what the user may see of it. */
@@ -58,19 +58,19 @@ export class PersonalController {
   }
 
   /** As it holds on the chosen date. */
-  shown({ record }: KnownPersonal): PersonalRecord {
-    return onDate(record, this.date ?? record.today);
+  recordOnChosenDate({ record }: KnownPersonal): PersonalRecord {
+    return recordOnDate(record, this.date ?? record.today);
   }
-  choose(date: Day): void {
+  chooseDate(date: Day): void {
     this.date = date;
   }
 
   /** Where nobody may ask for one, or the firm has no such call, there is none. */
   private async pendingChange(): Promise<PersonalChangeRequest | undefined> {
     try {
-      return await peopleService.pendingChange(inAddress(this.person));
+      return await peopleService.pendingChange(personAddressParams(this.person));
     } catch (error) {
-      if (!reasonOf(error)) throw error;
+      if (!refusalReasonOf(error)) throw error;
       return undefined;
     }
   }
@@ -78,7 +78,7 @@ export class PersonalController {
   private async ask(): Promise<KnownPersonal> {
     const { ssoCaid } = this.person;
     const [personal, request, optionalFields, rights] = await Promise.all([
-      peopleService.personal(inAddress(this.person)),
+      peopleService.personal(personAddressParams(this.person)),
       this.pendingChange(),
       optionalFieldsOf(ssoCaid),
       this.isAdminMode ? rightsOf(ssoCaid, recordRights) : mapValues(recordRights, () => open),

@@ -7,7 +7,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Rights } from '@vandrel/framework/rights';
@@ -16,19 +16,28 @@ import type { SavedPersonal } from '@vandrel/people/records';
 import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
-import { nineDigits } from '../person/nine-digits';
+import { peopleService, personAddressParams, refreshOnFailure, tellNames, tellPersonChange } from '../data/people-service';
 import type { RecordRight } from '../person/rights';
+import { taxIdPattern } from '../person/tax-id-pattern';
 import type { Key } from '../texts/en';
 import { comingAddress, comingName } from './changes';
-import { changeIn, formOf, formOn, hasTwoAddresses, movedTo, otherTaxId, type PersonalForm, recordFor } from './personal-form';
+import {
+  changeIn,
+  formOf,
+  formOn,
+  hasTwoAddresses,
+  otherTaxId,
+  type PersonalForm,
+  recordOnEnteredDay,
+  withEffectiveDate,
+} from './personal-form';
 import { type PersonalRecord, recordFrom } from './personal-record';
 import { personalAsSeen } from './seen';
-import { isFederal } from './text-or-dots';
+import { isCompanyTaxIdType } from './text-or-dots';
 
 /** Each card of a record is changed by itself. */
 export type RecordPart = 'personal' | 'address' | 'contact';
-export interface PersonalContext {
+export interface PersonalDrawerContext {
   person: PersonKey;
   /** On a phone nothing else tells whose record this is. Left out for one’s own. */
   name?: string;
@@ -40,8 +49,8 @@ export interface PersonalContext {
 /** Where the service only says that it is done. */
 async function savedOf(person: PersonKey): Promise<SavedPersonal> {
   const [personal, changeRequest] = await Promise.all([
-    peopleService.personal(inAddress(person)),
-    peopleService.pendingChange(inAddress(person)),
+    peopleService.personal(personAddressParams(person)),
+    peopleService.pendingChange(personAddressParams(person)),
   ]);
   return { personal, changeRequest };
 }
@@ -49,18 +58,18 @@ async function savedOf(person: PersonKey): Promise<SavedPersonal> {
 function personalDrawer() {
   /** As the service has it by now. */
   let present: PersonalRecord;
-  const edit: EditDrawer<PersonalForm, PersonalContext> = new EditDrawer({
-    open: ({ record }: PersonalContext) => formOn(record),
+  const edit: EditDrawer<PersonalForm, PersonalDrawerContext> = new EditDrawer({
+    open: ({ record }: PersonalDrawerContext) => formOn(record),
     async now({ person, record, rights }) {
       // What went out without an answer may wait for approval by now.
       const mayWait = record.changeRequest !== undefined || edit.known.isInDoubt;
-      const request = mayWait ? await peopleService.pendingChange(inAddress(person)) : undefined;
+      const request = mayWait ? await peopleService.pendingChange(personAddressParams(person)) : undefined;
       if (record.changeRequest && !request?.mayReplace) {
         tellPersonChange(person);
         throw objection('people.approval.settled');
       }
       const own = request?.mayReplace ? request : undefined;
-      present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), own, today());
+      present = recordFrom(personalAsSeen(await peopleService.personal(personAddressParams(person)), rights), own, today());
       const { effectiveDate, taxId } = edit.value!;
       return { ...formOn(present, effectiveDate), taxId: otherTaxId(taxId, record, present) };
     },
@@ -73,7 +82,7 @@ function personalDrawer() {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen');
         return undefined;
       }
-      const answer = isThere ? undefined : await saving(person, peopleService.savePersonal(inAddress(person), change));
+      const answer = isThere ? undefined : await refreshOnFailure(person, peopleService.savePersonal(personAddressParams(person), change));
       const saved = answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {
         // The record reads itself anew, and says whether the change is pending.
@@ -93,7 +102,7 @@ function personalDrawer() {
 }
 
 /** What holds now takes its place. */
-function cancelRequest(edit: EditDrawer<PersonalForm, PersonalContext>, { changeRequest, ...record }: PersonalRecord): Promise<void> {
+function cancelRequest(edit: EditDrawer<PersonalForm, PersonalDrawerContext>, { changeRequest, ...record }: PersonalRecord): Promise<void> {
   const { effectiveDate = today(), wished = {} } = changeRequest!;
   const taxId = (wished.taxId && record.selectedPersonal.worker?.taxIdentification?.id) || '';
   edit.change({ ...formOn(record, effectiveDate), effectiveDate, taxId });
@@ -101,8 +110,8 @@ function cancelRequest(edit: EditDrawer<PersonalForm, PersonalContext>, { change
 }
 
 interface FieldsProps {
-  edit: EditDrawer<PersonalForm, PersonalContext>;
-  context: PersonalContext;
+  edit: EditDrawer<PersonalForm, PersonalDrawerContext>;
+  context: PersonalDrawerContext;
 }
 
 const autoId = 'vandrel.peopleWeb.personalView.edit';
@@ -116,10 +125,10 @@ interface FromFieldProps extends FieldsProps {
 function FromField({ edit, context: { record }, label, comingIn }: FromFieldProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const coming = comingIn(recordFor(record, edit.value!.effectiveDate));
+  const coming = comingIn(recordOnEnteredDay(record, edit.value!.effectiveDate));
   const choose = (day: Day) => {
     edit.known.latest = formOn(record, day);
-    edit.change(movedTo(day, edit.value!, record));
+    edit.change(withEffectiveDate(day, edit.value!, record));
   };
   return (
     <div>
@@ -168,12 +177,12 @@ function PersonalFields({ edit, context }: FieldsProps) {
         <div>
           <QelField
             {...edit.field('taxId')}
-            label={isCompany || isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}
+            label={isCompany || isCompanyTaxIdType(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}
             required={Boolean(record.changeRequest?.wished?.taxId)}
             error="people.add.taxIdWrong"
           >
             {(control) => (
-              <input {...control} pattern={nineDigits} inputMode="numeric" className="people-secret" data-secret maxLength={20} />
+              <input {...control} pattern={taxIdPattern} inputMode="numeric" className="people-secret" data-secret maxLength={20} />
             )}
           </QelField>
           {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
@@ -214,7 +223,7 @@ function ContactFields({ edit }: FieldsProps) {
 function AddressParts({ edit, context }: FieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
-  const record = recordFor(context.record, form.effectiveDate);
+  const record = recordOnEnteredDay(context.record, form.effectiveDate);
   const stored = formOf(record);
   const hasTwo = hasTwoAddresses(record);
   return (
@@ -224,10 +233,10 @@ function AddressParts({ edit, context }: FieldsProps) {
         <section key={name} className="people-fields">
           {hasTwo && <h3>{text(name === 'address' ? 'people.personal.residentialAddress' : 'people.personal.deliveryAddress')}</h3>}
           <AddressFields
-            prefix={`${name}.`}
+            namePrefix={`${name}.`}
             value={form[name]}
             stored={stored[name]}
-            onChange={(fields) => edit.change({ [name]: { ...form[name], ...fields } })}
+            onFieldsChange={(fields) => edit.change({ [name]: { ...form[name], ...fields } })}
           />
         </section>
       ))}
@@ -247,7 +256,7 @@ export const PersonalDrawer = observer(function PersonalDrawer() {
   const { part = 'personal', record, name } = edit.context ?? {};
   const { title, Fields } = parts[part];
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={title}
       subtitle={record?.changeRequest ? 'people.approval.replaced' : name}
@@ -258,6 +267,6 @@ export const PersonalDrawer = observer(function PersonalDrawer() {
       }
     >
       {() => <Fields edit={edit} context={edit.context!} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -5,12 +5,12 @@ import { phoneDigits } from '@vandrel/core/phone';
 import { emailsIn } from '@vandrel/people/person';
 import type { PersonalChange, WorkerEmail } from '@vandrel/people/records';
 import { compact, isEqual, mapValues, pick, pickBy } from 'es-toolkit';
-import { addressOf } from '../person/address-form';
+import { enteredAddressOf } from '../person/address-form';
 import { phoneText } from '../person/contacts';
 import { oneLine } from '../person/one-line';
 import { addressFor } from './addresses';
-import { demographicOf, postalOf } from './changes';
-import { onDate, type PersonalRecord } from './personal-record';
+import { demographicOf, personAddressTexts } from './changes';
+import { type PersonalRecord, recordOnDate } from './personal-record';
 
 type Text = Exclude<keyof PersonalChange, 'effectiveDate' | 'address' | 'deliveryAddress'>;
 export interface PersonalForm extends Record<Text, string> {
@@ -49,10 +49,10 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
 }
 
 /** As it holds on the day that is entered: until there is one, as it was. */
-export const recordFor = (record: PersonalRecord, day: Day): PersonalRecord => (isDay(day) ? onDate(record, day) : record);
+export const recordOnEnteredDay = (record: PersonalRecord, day: Day): PersonalRecord => (isDay(day) ? recordOnDate(record, day) : record);
 const dated = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
 const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
-  pick(formOf(recordFor(record, day)), dated);
+  pick(formOf(recordOnEnteredDay(record, day)), dated);
 
 /** What somebody has asked for. A number is only ever entered anew. */
 function wishedIn({ changeRequest }: PersonalRecord): Partial<PersonalForm> {
@@ -78,7 +78,7 @@ export function otherTaxId(entered: string, before: PersonalRecord, now: Persona
 }
 
 /** From another day on: what nobody has changed is then as it holds on that day. */
-export function movedTo(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
+export function withEffectiveDate(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
   const before = datedOn(record, form.effectiveDate);
   const isFollowing = (_: unknown, name: (typeof dated)[number]) => isEqual(form[name], before[name]);
   return { ...form, effectiveDate, ...pickBy(datedOn(record, effectiveDate), isFollowing) };
@@ -86,11 +86,11 @@ export function movedTo(effectiveDate: Day, form: PersonalForm, record: Personal
 
 /** One is shown where both are the same, and is changed for both. */
 function isForBoth({ selectedPersonal }: PersonalRecord): boolean {
-  const { delivery, residential } = postalOf(selectedPersonal);
+  const { delivery, residential } = personAddressTexts(selectedPersonal);
   const { postal } = selectedPersonal.worker?.communication ?? {};
   return delivery !== '' && delivery === residential && addressFor('delivery', postal) !== addressFor('residential', postal);
 }
-export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean => !postalOf(selectedPersonal).isSingle;
+export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean => !personAddressTexts(selectedPersonal).isOnlyOne;
 
 /** In the first hours of a day it may still be yesterday where the company is: then its service says what day it is. */
 const isFromNowOn = (day: Day) => day === today() && new Date().getHours() < 12;
@@ -110,9 +110,10 @@ export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalCh
   const before = { ...formOf(record), ...datedOn(record, effectiveDate) };
   const known = textsIn(before);
   const change: PersonalChange = pickBy(textsIn(form), (text, name) => name in asked || text !== known[name]);
-  if (asked.address || !isEqual(address, before.address)) change.address = addressOf(address);
-  if (change.address && isForBoth(recordFor(record, effectiveDate))) change.deliveryAddress = change.address;
-  else if (asked.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress)) change.deliveryAddress = addressOf(deliveryAddress);
+  if (asked.address || !isEqual(address, before.address)) change.address = enteredAddressOf(address);
+  if (change.address && isForBoth(recordOnEnteredDay(record, effectiveDate))) change.deliveryAddress = change.address;
+  else if (asked.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress))
+    change.deliveryAddress = enteredAddressOf(deliveryAddress);
   const isDated = change.firstName ?? change.lastName ?? change.companyName ?? change.address ?? change.deliveryAddress;
   return { ...change, ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }) };
 }

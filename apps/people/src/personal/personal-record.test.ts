@@ -4,7 +4,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import type { PersonalData, WorkerRecord } from '@vandrel/people/records';
 import { beforeEach, expect, test } from 'vitest';
 import { changesIn, comingAddress, comingName } from './changes';
-import { datesOf, onDate, recordFrom } from './personal-record';
+import { datesOf, recordFrom, recordOnDate } from './personal-record';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
@@ -36,14 +36,17 @@ test('of each date only what it has changed is shown, and today the whole record
   expect(datesOf(record)).toEqual(['2025-06-01', today, '2026-04-01']);
   expect(record.selectedPersonal.worker!.demographic!.lastName).toBe('Ruiz');
 
-  const changesOn = (day: Day) => changesIn(onDate(record, day)).map(({ current, previous }) => [current, previous]);
+  const changesOn = (day: Day) => changesIn(recordOnDate(record, day)).map(({ current, previous }) => [current, previous]);
   expect(changesOn('2025-06-01')).toEqual([['Ana Ruiz', 'Ana Ibarra']]);
   expect(changesOn('2026-04-01')).toEqual([
     ['9 Elm Court\nColumbus, OH 43215-1234\nUnited States', '1 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
   ]);
-  expect(onDate(onDate(record, '2026-04-01'), today)).toEqual(record);
+  expect(recordOnDate(recordOnDate(record, '2026-04-01'), today)).toEqual(record);
   expect(comingAddress(record)).toEqual({ day: '2026-04-01', text: '9 Elm Court, Columbus, OH 43215-1234, United States' });
-  expect([comingName(record), comingName(onDate(record, '2025-01-01'))]).toEqual([undefined, { day: '2025-06-01', text: 'Ana Ruiz' }]);
+  expect([comingName(record), comingName(recordOnDate(record, '2025-01-01'))]).toEqual([
+    undefined,
+    { day: '2025-06-01', text: 'Ana Ruiz' },
+  ]);
 });
 
 test('who has only ever been as they are has no dates; who only signs in has no record that could change', () => {

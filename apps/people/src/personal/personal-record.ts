@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { beginning } from '@vandrel/people/codes';
+import { firstRecordDay } from '@vandrel/people/codes';
 import type { PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
 
 /** What held on one day: as one who works there, and as a user of the portal. */
@@ -39,11 +39,11 @@ export function recordFrom(
     todaySelected: false,
     selectedPersonal: { user },
   };
-  return onDate(record, today);
+  return recordOnDate(record, today);
 }
 
 /** The same record, as it was or will be on a day. */
-export function onDate(record: PersonalRecord, selectedDate: Day): PersonalRecord {
+export function recordOnDate(record: PersonalRecord, selectedDate: Day): PersonalRecord {
   if (record.selectedDate === selectedDate) return record;
   const { workerEffectivity = {}, selectedPersonal, today } = record;
   const { user } = selectedPersonal;
@@ -65,6 +65,6 @@ export function onDate(record: PersonalRecord, selectedDate: Day): PersonalRecor
 
 /** Those on which something has changed or will, and today. With one only, there is nothing to choose. */
 export function datesOf({ workerEffectivity = {}, today }: PersonalRecord): Day[] {
-  const days = Object.keys(workerEffectivity).filter((day) => day !== beginning);
+  const days = Object.keys(workerEffectivity).filter((day) => day !== firstRecordDay);
   return [...new Set([...days, today])].sort();
 }

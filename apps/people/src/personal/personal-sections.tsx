@@ -9,35 +9,35 @@ import { ethnicOrigins, genderIdentities } from '@vandrel/people/codes';
 import { initialsOf } from '@vandrel/people/person';
 import { createContext, type ReactNode, useContext } from 'react';
 import { contactsIn, EmailLink, PhoneLink } from '../person/contacts';
-import { NOTHING } from '../person/nothing';
+import { noValueText } from '../person/no-value-text';
 import type { Key } from '../texts/en';
-import { changesIn, comingAddress, demographicOf, formatLegalName, postalOf } from './changes';
+import { changesIn, comingAddress, demographicOf, formatLegalName, personAddressTexts } from './changes';
 import type { KnownPersonal } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
 import type { PersonalRecord } from './personal-record';
-import { ageText, birthdayText, isFederal, TextOrDots, taxIdText } from './text-or-dots';
+import { ageText, birthdayText, isCompanyTaxIdType, TextOrDots, taxIdText } from './text-or-dots';
 
 /** What the sections of a record are drawn from. */
-export interface Shown extends Omit<KnownPersonal, 'record'> {
+export interface PersonalSectionsData extends Omit<KnownPersonal, 'record'> {
   record: PersonalRecord;
   isAdminMode: boolean;
   /** Left out for whoever may not change it, or not now. */
   edit?(part: RecordPart): void;
 }
-export const ShownContext = createContext<Shown | undefined>(undefined);
-const useShown = () => useContext(ShownContext)!;
+export const PersonalSectionsContext = createContext<PersonalSectionsData | undefined>(undefined);
+const usePersonalSectionsData = () => useContext(PersonalSectionsContext)!;
 
 const autoId = 'vandrel.peopleWeb.personalView.readonly';
 
 function EditButton({ part, text = 'people.edit' }: { part: RecordPart; text?: Key }) {
-  const { edit } = useShown();
+  const { edit } = usePersonalSectionsData();
   return edit && <QelButton kind="tertiary" size="small" text={text} onClick={() => edit(part)} />;
 }
 
 function Row({ id, label, children }: { id: string; label: Key; children: ReactNode }) {
   return (
     <Fact label={label}>
-      <span data-testid={`${autoId}.${id}`}>{children || NOTHING}</span>
+      <span data-testid={`${autoId}.${id}`}>{children || noValueText}</span>
     </Fact>
   );
 }
@@ -45,7 +45,7 @@ function Row({ id, label, children }: { id: string; label: Key; children: ReactN
 /** What the chosen date has brought, beside what was before. */
 export function ChangesSection() {
   const text = useText<Key>();
-  const changes = changesIn(useShown().record);
+  const changes = changesIn(usePersonalSectionsData().record);
   const none = text('people.personal.none');
   if (changes.length === 0) return <p className="people-note">{text('people.history.unchanged')}</p>;
   return (
@@ -66,7 +66,7 @@ const sexes: Readonly<Record<string, 'F' | 'M' | undefined>> = { F: 'F', FEMALE:
 
 export function PersonalSection() {
   const text = useText<Key>();
-  const { record, optionalFields, isAdminMode } = useShown();
+  const { record, optionalFields, isAdminMode } = usePersonalSectionsData();
   const { selectedPersonal } = record;
   const { worker, user } = selectedPersonal;
   const demographic = demographicOf(selectedPersonal);
@@ -111,7 +111,7 @@ export function PersonalSection() {
             {preferredLastName}
           </Row>
         )}
-        <Row id="personalSection.taxpayerId" label={isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}>
+        <Row id="personalSection.taxpayerId" label={isCompanyTaxIdType(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}>
           <TextOrDots text={taxId && taxIdText(taxId)} />
         </Row>
         {!isCompany && (
@@ -164,8 +164,8 @@ export function PersonalSection() {
 
 export function AddressSection() {
   const text = useText<Key>();
-  const { record, isAdminMode, edit } = useShown();
-  const { delivery, residential, isSingle } = postalOf(record.selectedPersonal);
+  const { record, isAdminMode, edit } = usePersonalSectionsData();
+  const { delivery, residential, isOnlyOne } = personAddressTexts(record.selectedPersonal);
   const dates = useDates();
   const coming = comingAddress(record);
   const whoChangesIt = isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
@@ -177,7 +177,7 @@ export function AddressSection() {
       className="people-addresses"
     >
       <Facts>
-        {isSingle ? (
+        {isOnlyOne ? (
           <Row id="addressSection.Address" label="people.personal.address">
             {delivery || residential}
           </Row>
@@ -199,7 +199,7 @@ export function AddressSection() {
 
 export function ContactSection() {
   const text = useText<Key>();
-  const { record, edit } = useShown();
+  const { record, edit } = usePersonalSectionsData();
   const { worker, user } = record.selectedPersonal;
   const contacts = contactsIn(worker?.communication, user?.communication);
   if (contacts.length === 0 && !edit) return null;
@@ -223,7 +223,7 @@ export function ContactSection() {
 
 export function AvatarSection({ onUpdate }: { onUpdate?: () => void }) {
   const text = useText<Key>();
-  const { selectedPersonal } = useShown().record;
+  const { selectedPersonal } = usePersonalSectionsData().record;
   const { worker } = selectedPersonal;
   if (worker?.isCompanyContractor) return null;
   return (

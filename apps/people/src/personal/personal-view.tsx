@@ -18,8 +18,15 @@ import { useEffect, useId } from 'react';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
-import { datesOf, onDate, type PersonalRecord } from './personal-record';
-import { AddressSection, AvatarSection, ChangesSection, ContactSection, PersonalSection, ShownContext } from './personal-sections';
+import { datesOf, type PersonalRecord, recordOnDate } from './personal-record';
+import {
+  AddressSection,
+  AvatarSection,
+  ChangesSection,
+  ContactSection,
+  PersonalSection,
+  PersonalSectionsContext,
+} from './personal-sections';
 
 const autoId = 'vandrel.peopleWeb.personalView';
 const avatarManagement = 'vandrel.app.party.adminPartyDrawer.avatarManagement';
@@ -30,36 +37,36 @@ export interface PersonalViewProps {
   person: Person;
   /** Else somebody looks at their own. */
   isAdminMode?: boolean;
-  mayChange: boolean;
+  canChange: boolean;
 }
 
 /** One person's personal data, as it is now, or what another date has changed. */
-export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, mayChange }: PersonalViewProps) {
+export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, canChange }: PersonalViewProps) {
   const { key, names } = person;
   const personal = useController(() => new PersonalController(key, isAdminMode));
   // Pictures are kept of those who work there.
-  const mayUpdatePicture = mayChange && person.worker !== undefined && !isStaff();
+  const canUpdatePicture = canChange && person.worker !== undefined && !isStaff();
   useEffect(() => {
-    if (!mayUpdatePicture) return;
+    if (!canUpdatePicture) return;
     return quon.bus.on(openAvatarManagement, (asked = person) => asked === person && openDrawer(avatarManagement, { person }));
-  }, [person, mayUpdatePicture]);
+  }, [person, canUpdatePicture]);
   return (
     <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" autoId={`${autoId}.loading-bars`} />}>
       {(known) => {
-        const record = personal.shown(known);
+        const record = personal.recordOnChosenDate(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
         const { rights } = known;
         const open = (part: RecordPart) =>
           openDrawer('vandrel.app.party.drawer.personal', {
             person: key,
             name: isAdminMode ? nameOf(names) : undefined,
-            record: onDate(record, record.today),
+            record: recordOnDate(record, record.today),
             rights,
             part,
           });
-        const edit = mayChange && selectedPersonal.worker && !changeRequest ? open : undefined;
+        const edit = canChange && selectedPersonal.worker && !changeRequest ? open : undefined;
         return (
-          <ShownContext value={{ ...known, record, isAdminMode, edit }}>
+          <PersonalSectionsContext value={{ ...known, record, isAdminMode, edit }}>
             <div className="people-record" data-testid={autoId}>
               {changeRequest && (
                 <AwaitingApproval
@@ -67,14 +74,14 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                     const { mayApprove = rights.people.enableFull } = changeRequest;
                     openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
                   }}
-                  onEdit={mayChange && changeRequest.mayReplace ? () => open(partOf(changeRequest)) : undefined}
+                  onEdit={canChange && changeRequest.mayReplace ? () => open(partOf(changeRequest)) : undefined}
                 />
               )}
-              <DateSelector record={record} onChange={personal.choose} />
+              <DateSelector record={record} onChange={personal.chooseDate} />
               {todaySelected ? (
                 <>
                   <AvatarSection
-                    onUpdate={mayUpdatePicture ? () => void tracked(() => quon.bus.fire(openAvatarManagement, person)) : undefined}
+                    onUpdate={canUpdatePicture ? () => void tracked(() => quon.bus.fire(openAvatarManagement, person)) : undefined}
                   />
                   <PersonalSection />
                   <AddressSection />
@@ -84,7 +91,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                 <ChangesSection />
               )}
             </div>
-          </ShownContext>
+          </PersonalSectionsContext>
         );
       }}
     </QelLoad>

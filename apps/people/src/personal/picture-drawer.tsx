@@ -1,18 +1,18 @@
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { sendEvent } from '@vandrel/framework/eventing';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 import type { Photo } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
+import { peopleService, personAddressParams, refreshOnFailure, tellPersonChange } from '../data/people-service';
 
-export interface PictureContext {
+export interface PersonPictureDrawerContext {
   person: Person;
 }
 
@@ -27,11 +27,15 @@ function tell({ key }: Person, { photoId }: Photo): void {
 
 const pictureDrawer = () =>
   new EditDrawer({
-    open: (_: PictureContext): { picture?: File } => ({ picture: undefined }),
+    open: (_: PersonPictureDrawerContext): { picture?: File } => ({ picture: undefined }),
     async save({ picture }, { person }) {
       const form = new FormData();
       form.set('photo', picture!);
-      tell(person, (await saving(person.key, peopleService.savePhoto(inAddress(person.key), form))) ?? (await personOf(person.key)));
+      tell(
+        person,
+        (await refreshOnFailure(person.key, peopleService.savePhoto(personAddressParams(person.key), form))) ??
+          (await personOf(person.key)),
+      );
     },
     toast: 'people.picture.saved',
   });
@@ -40,11 +44,14 @@ export const PictureDrawer = observer(function PictureDrawer() {
   const edit = useController(pictureDrawer);
   const remove = () =>
     edit.send(async (_, { person }) => {
-      await orGone(saving(person.key, peopleService.removePhoto(inAddress(person.key))), async () => (await personOf(person.key)).photoId);
+      await ensureDeleted(
+        refreshOnFailure(person.key, peopleService.removePhoto(personAddressParams(person.key))),
+        async () => (await personOf(person.key)).photoId,
+      );
       tell(person, {});
     }, 'people.picture.removed');
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="people.personal.picture"
       canSave={edit.value?.picture !== undefined}
@@ -53,6 +60,6 @@ export const PictureDrawer = observer(function PictureDrawer() {
       }
     >
       {() => <QelPictureEditor label="people.personal.picture" isRound onChange={(picture) => edit.change({ picture })} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

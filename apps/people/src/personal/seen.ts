@@ -1,10 +1,10 @@
 import type { Day } from '@vandrel/core/day';
-import { lastDigits, type Right, type Rights, showing } from '@vandrel/framework/rights';
-import type { guardedFields } from '@vandrel/people/codes';
+import { maskedToLastDigits, type Right, type Rights, withShownValues } from '@vandrel/framework/rights';
+import type { guardedFieldRights } from '@vandrel/people/codes';
 import type { OfficialData, PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
 
-type Seen = Rights<keyof typeof guardedFields>;
+type Seen = Rights<keyof typeof guardedFieldRights>;
 
 /** Null is hidden, and an empty text what nobody may know of: not even whether there is any. */
 function seen(value: string | undefined, right: Right, partOf: (value: string) => string | undefined): string | null | undefined {
@@ -19,8 +19,8 @@ const nothing = () => undefined;
 
 const official = (data: OfficialData | undefined, rights: Seen) =>
   data &&
-  showing(data, {
-    taxId: data.taxId && seen(data.taxId, rights.taxId, lastDigits),
+  withShownValues(data, {
+    taxId: data.taxId && seen(data.taxId, rights.taxId, maskedToLastDigits),
     birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
   });
 
@@ -29,13 +29,13 @@ const knownDay = (told: string | null | undefined): Day | undefined => (told?.st
 
 function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
   const { taxIdentification: tax, demographic } = record;
-  const id = seen(tax?.id ?? undefined, rights.taxId, lastDigits);
+  const id = seen(tax?.id ?? undefined, rights.taxId, maskedToLastDigits);
   const dateOfBirth = seen(knownDay(demographic?.dateOfBirth), rights.birthDate, yearless);
   const nonBinaryGender = seen(demographic?.nonBinaryGender ?? undefined, rights.genderIdentity, nothing);
   return {
     ...record,
-    taxIdentification: id === undefined ? tax : showing({ ...tax }, { id }),
-    demographic: demographic && showing(demographic, { dateOfBirth, nonBinaryGender }),
+    taxIdentification: id === undefined ? tax : withShownValues({ ...tax }, { id }),
+    demographic: demographic && withShownValues(demographic, { dateOfBirth, nonBinaryGender }),
   };
 }
 

@@ -1,21 +1,23 @@
 import { type Day, isDay } from '@vandrel/core/day';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import type { TaxIdentification } from '@vandrel/people/records';
 import { differenceInYears, parseISO } from 'date-fns';
-import { NOTHING } from '../person/nothing';
+import { noValueText } from '../person/no-value-text';
 
 /** What only some may see. That there is nothing is no secret, unless they may not know of it at all: then the text is empty. */
-export const TextOrDots = ({ text }: { text: string | null | undefined }) => (text === null ? <Hidden /> : (text ?? NOTHING));
+export const TextOrDots = ({ text }: { text: string | null | undefined }) => (text === null ? <HiddenValue /> : (text ?? noValueText));
 
 /** The service may have put asterisks in place of some digits. */
 export function taxIdText({ type, id }: TaxIdentification): string | null {
   if (!id) return id;
   const signs = id.replace(/[^\d*]/g, '').replaceAll('*', '•');
   if (signs.length !== 9) return id;
-  return isFederal(type) ? `${signs.slice(0, 2)}-${signs.slice(2)}` : `${signs.slice(0, 3)}-${signs.slice(3, 5)}-${signs.slice(5)}`;
+  return isCompanyTaxIdType(type)
+    ? `${signs.slice(0, 2)}-${signs.slice(2)}`
+    : `${signs.slice(0, 3)}-${signs.slice(3, 5)}-${signs.slice(5)}`;
 }
-export const isFederal = (type: string | undefined) => type?.toUpperCase() === 'FEIN';
+export const isCompanyTaxIdType = (type: string | undefined) => type?.toUpperCase() === 'FEIN';
 
 /** As much of it as the service says. */
 export const birthdayText = (day: Day) => (isDay(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•')));
@@ -24,4 +26,4 @@ function yearlessText(day: Day): string | undefined {
   return monthAndDay && dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' }).format(new Date(`2000-${monthAndDay}T00:00Z`));
 }
 export const ageText = (birthday: Day | null | undefined): string =>
-  birthday && isDay(birthday) ? `${differenceInYears(new Date(), parseISO(birthday))}` : NOTHING;
+  birthday && isDay(birthday) ? `${differenceInYears(new Date(), parseISO(birthday))}` : noValueText;

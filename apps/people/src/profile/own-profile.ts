@@ -5,7 +5,7 @@ import type { Person } from '@vandrel/people/person';
 export interface OwnProfile {
   person: Person;
   /** The company lets its people change their own record. */
-  mayChange: boolean;
+  canChange: boolean;
 }
 
 /** The signed-in user as one who works for a company; "closed" where that keeps its records to itself. */
@@ -14,5 +14,5 @@ export async function ownProfileIn({ caid: ssoCaid, displayId }: ClientSelection
   const { level = 'VIEW' } = employeeAccessData ?? {};
   if (level === 'BLOCK') return 'closed';
   const person = await personOf({ ssoCaid, weid, clientId, workerId: workerId?.entityKey });
-  return { person, mayChange: level !== 'VIEW' };
+  return { person, canChange: level !== 'VIEW' };
 }

@@ -10,11 +10,11 @@ import { loadOnce } from '@vandrel/framework/load';
 import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
-import { Closed } from '../person/closed';
+import { NoAccess } from '../person/no-access';
 import { PeoplePersonalView } from '../personal/personal-view';
 import { ownProfileIn } from './own-profile';
 
-export interface PersonalTaskContext {
+export interface PersonalTaskDrawerContext {
   task: Pick<WorkerTask, 'id' | 'workerTaskStatus'>;
 }
 
@@ -22,7 +22,7 @@ const messages = 'people-personal-task';
 
 /** Among the first things that new people do: they look through their own record, and fill in what is missing. */
 export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
-  const drawer = useController(() => new DrawerBase<PersonalTaskContext>());
+  const drawer = useController(() => new DrawerBase<PersonalTaskDrawerContext>());
   const { load } = useController(() => loadOnce(ownProfileIn));
   const completing = useAction(async (ssoCaid: string) => {
     await workerTasks.complete(ssoCaid, drawer.context!.task.id);
@@ -39,7 +39,7 @@ export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
           <QelButton
             kind="primary"
             text="people.task.complete"
-            loading={completing.isOn}
+            loading={completing.isRunning}
             onClick={() => void completing.run(own.person.key.ssoCaid)}
           />
         )
@@ -47,7 +47,7 @@ export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
     >
       <QelMessages id={messages} />
       <QelLoad load={load}>
-        {(found) => (found === 'closed' ? <Closed text="people.profile.closed" /> : <PeoplePersonalView {...found} />)}
+        {(found) => (found === 'closed' ? <NoAccess text="people.profile.closed" /> : <PeoplePersonalView {...found} />)}
       </QelLoad>
     </DrawerFrame>
   );

@@ -18,16 +18,16 @@ import { nameOf, namesIn, type Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { onPersonChange } from '../data/people-service';
-import { Closed } from '../person/closed';
 import { EmailLink } from '../person/contacts';
-import { NOTHING } from '../person/nothing';
+import { NoAccess } from '../person/no-access';
+import { noValueText } from '../person/no-value-text';
 import { PersonHead } from '../person/person-head';
 import { PeoplePersonalView } from '../personal/personal-view';
 import type { Key } from '../texts/en';
 import { ownProfileIn } from './own-profile';
 
 /** What the opener knows already. */
-export interface ProfileContext {
+export interface ProfileDrawerContext {
   initials?: string;
   avatarKey?: string;
   workerName?: string;
@@ -49,7 +49,7 @@ const timed = {
 
 class ProfileController {
   tab: Tab = 'personal';
-  readonly drawer = new DrawerBase<ProfileContext>();
+  readonly drawer = new DrawerBase<ProfileDrawerContext>();
   readonly load = new Load((company: ClientSelectionItem) => measured('Load [PeopleApp MyProfile]', timed, () => ownProfileIn(company)));
 
   constructor() {
@@ -84,10 +84,10 @@ export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
       <div className="qel-drawer-body">
         <QelLoad load={profile.load}>
           {(own) => {
-            if (own === 'closed') return <Closed text="people.profile.closed" />;
+            if (own === 'closed') return <NoAccess text="people.profile.closed" />;
             return (
               <QelTabs label="people.views" tabs={tabs} value={profile.tab} onChange={profile.turnTo}>
-                {profile.tab === 'personal' && <PeoplePersonalView person={own.person} mayChange={own.mayChange} />}
+                {profile.tab === 'personal' && <PeoplePersonalView person={own.person} canChange={own.canChange} />}
                 {profile.tab === 'user' && <Account person={own.person} />}
                 {profile.tab === 'employment' && <Employment person={own.person} />}
               </QelTabs>
@@ -105,8 +105,8 @@ function Account({ person: { contact } }: { person: Person }) {
   return (
     <Facts>
       <Fact label="people.profile.username">{username}</Fact>
-      <Fact label="people.contact.userEmail">{email ? <EmailLink email={email} /> : NOTHING}</Fact>
-      <Fact label="people.contact.userPhonePrimary">{contact.phone ? quon.formats.phone.display(contact.phone) : NOTHING}</Fact>
+      <Fact label="people.contact.userEmail">{email ? <EmailLink email={email} /> : noValueText}</Fact>
+      <Fact label="people.contact.userPhonePrimary">{contact.phone ? quon.formats.phone.display(contact.phone) : noValueText}</Fact>
     </Facts>
   );
 }
@@ -116,11 +116,11 @@ function Employment({ person: { worker } }: { person: Person }) {
   const { jobTitle, organizationUnit, supervisor, hireDate, employeeId } = worker ?? {};
   return (
     <Facts>
-      <Fact label="people.job">{jobTitle || NOTHING}</Fact>
-      <Fact label="people.unit">{organizationUnit || NOTHING}</Fact>
-      <Fact label="people.supervisor">{supervisor ? nameOf(namesIn(supervisor.name)) : NOTHING}</Fact>
-      <Fact label="people.hireDate">{hireDate ? dates.day(hireDate) : NOTHING}</Fact>
-      <Fact label="people.personal.employeeId">{employeeId || NOTHING}</Fact>
+      <Fact label="people.job">{jobTitle || noValueText}</Fact>
+      <Fact label="people.unit">{organizationUnit || noValueText}</Fact>
+      <Fact label="people.supervisor">{supervisor ? nameOf(namesIn(supervisor.name)) : noValueText}</Fact>
+      <Fact label="people.hireDate">{hireDate ? dates.day(hireDate) : noValueText}</Fact>
+      <Fact label="people.personal.employeeId">{employeeId || noValueText}</Fact>
     </Facts>
   );
 }

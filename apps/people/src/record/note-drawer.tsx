@@ -1,15 +1,15 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { changeNote, deleteNote, newNote, noteNow } from './notes-service';
+import { changeNote, deleteNote, newNoteSave, noteNow } from './notes-service';
 
-export interface NoteContext {
+export interface NoteDrawerContext {
   person: PersonKey;
   name: string;
   /** Those that are there. */
@@ -19,10 +19,10 @@ export interface NoteContext {
 }
 
 const noteDrawer = () => {
-  let entry: ReturnType<typeof newNote>;
+  let entry: ReturnType<typeof newNoteSave>;
   return new EditDrawer({
-    open: ({ person, known, note }: NoteContext) => {
-      entry = newNote(person, known);
+    open: ({ person, known, note }: NoteDrawerContext) => {
+      entry = newNoteSave(person, known);
       return { text: note?.text ?? '' };
     },
     now: ({ person, note }) => note && noteNow(person, note).then(({ text }) => ({ text })),
@@ -39,13 +39,13 @@ export const NoteDrawer = observer(function NoteDrawer() {
       await edit.send((_, { person }) => deleteNote(person, note!), 'people.notes.deleted');
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={note ? 'people.notes.edit' : 'people.notes.add'}
       subtitle={name}
       actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
     >
       {() => <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

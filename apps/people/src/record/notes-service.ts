@@ -1,16 +1,16 @@
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { objection } from '@vandrel/framework/errors';
 import { onEvent, sendEvent } from '@vandrel/framework/eventing';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { Tracker } from '@vandrel/framework/tracking';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
-import { inAddress, peopleService } from '../data/people-service';
+import { peopleService, personAddressParams } from '../data/people-service';
 
 /** Payroll shows the notes, too, and follows them by this name. */
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
 
-export const notesOf = (person: PersonKey): Promise<WorkerNote[]> => peopleService.notes(inAddress(person));
+export const notesOf = (person: PersonKey): Promise<WorkerNote[]> => peopleService.notes(personAddressParams(person));
 export const onNotesChange = (hear: () => void) => onEvent(notesUpdated, hear);
 
 /** As they stand now. Whoever shows them learns of it. */
@@ -24,11 +24,11 @@ async function tell(person: PersonKey): Promise<WorkerNote[]> {
 const telling = <T>(person: PersonKey, change: Promise<T>): Promise<T> => change.finally(() => void tell(person).catch(Tracker.errors.log));
 
 /** One that is written anew. */
-export function newNote(person: PersonKey, known: readonly WorkerNote[]) {
+export function newNoteSave(person: PersonKey, known: readonly WorkerNote[]) {
   const ids = new Set(known.map(({ id }) => id));
-  return new WrittenOnce<string, WorkerNote | undefined>({
+  return new IdempotentSave<string, WorkerNote | undefined>({
     async create(text) {
-      await peopleService.addNote(inAddress(person), { text });
+      await peopleService.addNote(personAddressParams(person), { text });
       void tell(person).catch(Tracker.errors.log);
       return undefined;
     },
@@ -46,9 +46,9 @@ export async function noteNow(person: PersonKey, { id }: WorkerNote): Promise<Wo
   throw objection('people.notes.gone');
 }
 export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: string) =>
-  telling(person, peopleService.changeNote({ ...inAddress(person), noteId }, { text }));
+  telling(person, peopleService.changeNote({ ...personAddressParams(person), noteId }, { text }));
 
 export function deleteNote(person: PersonKey, { id: noteId }: WorkerNote): Promise<void> {
   const look = async () => (await notesOf(person)).find(({ id }) => id === noteId);
-  return telling(person, orGone(peopleService.deleteNote({ ...inAddress(person), noteId }), look));
+  return telling(person, ensureDeleted(peopleService.deleteNote({ ...personAddressParams(person), noteId }), look));
 }

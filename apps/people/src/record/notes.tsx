@@ -9,7 +9,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
-import type { OpenPerson } from '../person/open-person';
+import type { PersonViewProps } from '../person/person-view-props';
 import { notesOf, onNotesChange } from './notes-service';
 
 function notesWith({ key: person, names }: Person, beginsNote: boolean) {
@@ -24,14 +24,14 @@ function notesWith({ key: person, names }: Person, beginsNote: boolean) {
 }
 
 /** What payroll has to know of somebody. */
-export function Notes({ person, rights, beginsNote }: OpenPerson & { beginsNote: boolean }) {
+export function Notes({ person, rights, beginsNote }: PersonViewProps & { beginsNote: boolean }) {
   const dates = useDates();
-  const mayWrite = rights.notes.enableFull;
-  const { load, open } = useController(() => notesWith(person, beginsNote && mayWrite));
+  const canWrite = rights.notes.enableFull;
+  const { load, open } = useController(() => notesWith(person, beginsNote && canWrite));
   return (
     <QelLoad load={load}>
       {(notes) => {
-        const add = mayWrite && <QelButton kind="tertiary" text="people.notes.add" onClick={() => open()} />;
+        const add = canWrite && <QelButton kind="tertiary" text="people.notes.add" onClick={() => open()} />;
         if (notes.length === 0)
           return (
             <QelEmptyStateMessage icon="ico_document_list" title="people.notes.empty" description="people.notes.emptyText">
@@ -42,7 +42,7 @@ export function Notes({ person, rights, beginsNote }: OpenPerson & { beginsNote:
           <QelCard header="people.notes.title" headerActions={add}>
             <QelRows>
               {notes.map((note) => (
-                <QelRow key={note.id} onOpen={mayWrite ? () => open(note) : undefined}>
+                <QelRow key={note.id} onOpen={canWrite ? () => open(note) : undefined}>
                   <span className="people-written">
                     <span>{note.text}</span>
                     <small>{[note.author, dates.day(note.date)].filter(Boolean).join(' · ')}</small>

@@ -1,7 +1,7 @@
-import type { OpenPerson } from '../person/open-person';
+import type { PersonViewProps } from '../person/person-view-props';
 import { PeoplePersonalView } from '../personal/personal-view';
 
 /** Who somebody is, was and will be. */
-export const Overview = ({ person, rights }: OpenPerson) => (
-  <PeoplePersonalView person={person} isAdminMode mayChange={rights.people.isEnabled} />
+export const Overview = ({ person, rights }: PersonViewProps) => (
+  <PeoplePersonalView person={person} isAdminMode canChange={rights.people.isEnabled} />
 );

@@ -2,33 +2,33 @@ import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import type { TypedPay } from '@vandrel/people/adding';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
+import type { EnteredPay } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
 import { PayFields } from '../adding/pay-fields';
 import { amountIn } from '../adding/worker-form';
-import { inAddress, peopleService } from '../data/people-service';
+import { peopleService, personAddressParams } from '../data/people-service';
 
-export interface PayContext {
+export interface PayDrawerContext {
   person: PersonKey;
   name: string;
-  typed: TypedPay;
+  typed: EnteredPay;
   isContractor: boolean;
 }
 
-const formOf = ({ amount, per }: TypedPay) => ({ pay: amount, per });
+const formOf = ({ amount, per }: EnteredPay) => ({ pay: amount, per });
 
 const payDrawer = () =>
   new EditDrawer({
-    open: ({ typed }: PayContext) => formOf(typed),
+    open: ({ typed }: PayDrawerContext) => formOf(typed),
     async now({ person }) {
-      const { typed } = (await peopleService.pay(inAddress(person))) ?? {};
+      const { typed } = (await peopleService.pay(personAddressParams(person))) ?? {};
       // Once they have been paid by it, it is no longer corrected here.
       if (!typed) throw objection('people.pay.elsewhere');
       return formOf(typed);
     },
-    save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
+    save: ({ pay, per }, { person }) => peopleService.savePay(personAddressParams(person), { amount: amountIn(pay)!, per }),
     toast: 'people.edit.saved',
   });
 
@@ -36,8 +36,8 @@ const payDrawer = () =>
 export const PayDrawer = observer(function PayDrawer() {
   const edit = useController(payDrawer);
   return (
-    <EditFrame edit={edit} title="people.pay.edit" subtitle={edit.context?.name}>
+    <EditDrawerFrame edit={edit} title="people.pay.edit" subtitle={edit.context?.name}>
       {() => <PayFields pay={edit.field('pay')} per={edit.context!.isContractor ? undefined : edit.field('per')} required />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

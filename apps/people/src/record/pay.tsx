@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { EventingService, sendEvent } from '@vandrel/framework/eventing';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAppButton } from '@vandrel/framework/kit/app-button';
@@ -16,11 +16,11 @@ import { rateText } from '@vandrel/framework/money';
 import { PEOPLE } from '@vandrel/people/adding';
 import { nameOf, type PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
-import { inAddress, peopleService } from '../data/people-service';
-import { NOTHING } from '../person/nothing';
-import type { OpenPerson } from '../person/open-person';
+import { peopleService, personAddressParams } from '../data/people-service';
+import { noValueText } from '../person/no-value-text';
+import type { PersonViewProps } from '../person/person-view-props';
 import type { Key } from '../texts/en';
-import { money, ScheduledEntries } from './scheduled-entries';
+import { money, ScheduledDeductions } from './scheduled-deductions';
 
 const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
   HOURLY: 'people.pay.hourly',
@@ -37,7 +37,7 @@ const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
 /** Where a rate is changed that somebody is paid by. */
 function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKey; isMissing: boolean }) {
   const eventing = inject(EventingService);
-  if (isMissing && isOffered(missingRates)) {
+  if (isMissing && isAppAvailable(missingRates)) {
     return (
       <QelAlert status="INFORMATION" text="people.pay.missing">
         <QelAppButton app={missingRates} from="people.title" caid={ssoCaid} kind="tertiary" size="small" text="people.pay.enter" />
@@ -54,10 +54,12 @@ function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKe
 }
 
 /** What somebody earns, and when that changes. */
-export function Pay({ person: { key, names }, rights }: OpenPerson) {
+export function Pay({ person: { key, names }, rights }: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => peopleService.pay(inAddress(key)).then((pay = {}) => pay), { follows: PEOPLE }));
+  const { load } = useController(() =>
+    loadOnce(() => peopleService.pay(personAddressParams(key)).then((pay = {}) => pay), { follows: PEOPLE }),
+  );
   return (
     <QelLoad load={load}>
       {({ payType, rate, lastRaiseDate, nextRaiseDate, typed, earnedWageComponents = [] }) => {
@@ -84,13 +86,13 @@ export function Pay({ person: { key, names }, rights }: OpenPerson) {
             >
               <Facts>
                 <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>{rateIn(payType, rate) || text('people.pay.noRate')}</Fact>
-                <Fact label="people.pay.lastRaise">{lastRaiseDate ? dates.day(lastRaiseDate) : NOTHING}</Fact>
-                <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : NOTHING}</Fact>
+                <Fact label="people.pay.lastRaise">{lastRaiseDate ? dates.day(lastRaiseDate) : noValueText}</Fact>
+                <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : noValueText}</Fact>
               </Facts>
             </QelCard>
             {!typed && rights.pay.isEnabled && <ChangedElsewhere person={key} isMissing={!rate && payType !== 'CONTRACTOR'} />}
             {earnedWageComponents.map(({ workerPcId }) => (
-              <ScheduledEntries key={workerPcId} person={key} workerPcId={workerPcId} />
+              <ScheduledDeductions key={workerPcId} person={key} workerPcId={workerPcId} />
             ))}
           </div>
         );

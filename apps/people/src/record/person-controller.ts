@@ -1,16 +1,16 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { reasonOf } from '@vandrel/framework/errors';
+import { refusalReasonOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { personOf } from '@vandrel/people/client';
-import { type PersonContext, type PersonView, personDrawers } from '@vandrel/people/drawers';
+import { type PersonDrawerContext, type PersonView, personDrawers } from '@vandrel/people/drawers';
 import type { PersonKey } from '@vandrel/people/person';
 import { workerTasks } from '@vandrel/people/tasks';
 import { onPersonChange } from '../data/people-service';
-import { learning } from '../learning/learning-service';
-import type { OpenPerson } from '../person/open-person';
+import { learningService } from '../learning/learning-service';
+import type { PersonViewProps } from '../person/person-view-props';
 import { recordRights } from '../person/rights';
 
 /** Somebody's record. Each of its views has a drawer of its own name, by which others open it. */
@@ -18,8 +18,8 @@ export class PersonController {
   view: PersonView = 'overview';
   /** Only as it opens: whoever comes back to the notes wants to read them. */
   beginsNote = false;
-  readonly drawer = new DrawerBase<PersonContext>();
-  readonly load = new Load((context: PersonContext) => this.find(context));
+  readonly drawer = new DrawerBase<PersonDrawerContext>();
+  readonly load = new Load((context: PersonDrawerContext) => this.find(context));
   private readonly refused = new Load(refusedViews);
 
   constructor() {
@@ -47,7 +47,7 @@ export class PersonController {
     this.beginsNote = false;
   }
 
-  private async find(context: PersonContext): Promise<OpenPerson> {
+  private async find(context: PersonDrawerContext): Promise<PersonViewProps> {
     const [person, rights] = await Promise.all([personOf(context), rightsOf(context.ssoCaid, recordRights)]);
     if (!context.hideHeaderNavigation) void this.refused.run(person.key);
     return { person, rights };
@@ -56,11 +56,11 @@ export class PersonController {
 
 /** What the user may not see of somebody, or what the firm has no service for. No right tells: only the services do. */
 async function refusedViews(person: PersonKey): Promise<PersonView[]> {
-  const mayLearn = async () => (await learning().authoritiesIn(person.ssoCaid)).VIEW_TRAININGS;
+  const canSeeTrainings = async () => (await learningService().authoritiesIn(person.ssoCaid)).VIEW_TRAININGS;
   const questions: [PersonView, Promise<unknown>][] = [
-    ['onboarding', workerTasks.of(person)],
-    ['trainings', mayLearn()],
+    ['onboarding', workerTasks.tasksOf(person)],
+    ['trainings', canSeeTrainings()],
   ];
-  const refusals = await Promise.all(questions.map(([, question]) => question.then((answer) => !answer, reasonOf)));
+  const refusals = await Promise.all(questions.map(([, question]) => question.then((answer) => !answer, refusalReasonOf)));
   return questions.flatMap(([view], at) => (refusals[at] ? [view] : []));
 }

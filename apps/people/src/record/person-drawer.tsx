@@ -10,15 +10,15 @@ import { useText } from '@vandrel/framework/locale';
 import type { PersonView } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import { ProfileButton } from '../dashboard/profile-button';
+import { PersonDashboardButton } from '../dashboard/person-dashboard-button';
 import { Transcript } from '../learning/transcript';
 import { OnboardingTasks } from '../onboarding/onboarding-tasks';
 import { AvailabilityButton } from '../person/availability-button';
 import { DocumentsButton } from '../person/documents-button';
-import type { OpenPerson } from '../person/open-person';
+import { NotesAndGoalsButtons } from '../person/notes-and-goals-buttons';
 import { PersonHead } from '../person/person-head';
+import type { PersonViewProps } from '../person/person-view-props';
 import { PersonStatus, statusIn } from '../person/status';
-import { TalkButtons } from '../person/talk-buttons';
 import type { Key } from '../texts/en';
 import { Notes } from './notes';
 import { Overview } from './overview';
@@ -27,9 +27,9 @@ import { PersonController } from './person-controller';
 
 interface View {
   text: Key;
-  View: ComponentType<OpenPerson & Pick<PersonController, 'beginsNote'>>;
+  View: ComponentType<PersonViewProps & Pick<PersonController, 'beginsNote'>>;
   /** Left out: for whoever may open the record. */
-  isFor?(rights: OpenPerson['rights']): boolean;
+  isFor?(rights: PersonViewProps['rights']): boolean;
 }
 
 const views: Record<PersonView, View> = {
@@ -57,10 +57,10 @@ export const PersonDrawer = observer(function PersonDrawer() {
         actions={
           found?.person.worker && (
             <>
-              <TalkButtons {...found} />
+              <NotesAndGoalsButtons {...found} />
               <DocumentsButton person={found.person.key} />
               <AvailabilityButton person={found.person} />
-              <ProfileButton person={found.person.key} />
+              <PersonDashboardButton person={found.person.key} />
             </>
           )
         }
@@ -83,7 +83,7 @@ export const PersonDrawer = observer(function PersonDrawer() {
   );
 });
 
-const Views = observer(function Views({ record, open }: { record: PersonController; open: OpenPerson }) {
+const Views = observer(function Views({ record, open }: { record: PersonController; open: PersonViewProps }) {
   const all = Object.keys(views) as PersonView[];
   // Of somebody who only signs in there is nothing else.
   const offered = open.person.worker ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true)) : all.slice(0, 1);

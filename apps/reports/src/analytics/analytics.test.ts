@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, expect, test } from 'vitest';
-import { measureIn, yearOf } from './figures';
+import { measureIn, monthlyChartRows } from './figures';
 import { subjectsIn } from './subjects';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
@@ -37,11 +37,11 @@ test('of several companies, the heads of a month are added up, and its turnover 
     [{ count: 10, turnover: 0.5 }],
   ];
   const now = new Date(2026, 0, 15);
-  expect(yearOf('headcount', years, now)).toEqual([
+  expect(monthlyChartRows('headcount', years, now)).toEqual([
     { text: 'Dec', values: [10] },
     { text: 'Jan', values: [40] },
   ]);
-  expect(yearOf('turnover', years, now)[1]!.values[0]).toBeCloseTo(0.2);
+  expect(monthlyChartRows('turnover', years, now)[1]!.values[0]).toBeCloseTo(0.2);
 });
 
 test.each([

@@ -13,7 +13,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load, loadOnce } from '@vandrel/framework/load';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { usePlace } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -25,22 +25,22 @@ import { type ReactNode, useState } from 'react';
 import { ReportLibrary } from '../data/library';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { figuresOf, type MeasureId, measureIn, measures, rowsOf, standingOf } from './figures';
-import { type Subject, subjectsOf } from './subjects';
+import { loadChartRows, loadCommonStanding, loadPeopleFigures, type MeasureId, measureIn, measures } from './figures';
+import { loadSubjects, type Subject } from './subjects';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Whom somebody looks at. */
 class Analytics {
   subject: Subject;
   readonly subjects: Load<Subject[]>;
 
-  constructor({ companies, caids, analyzed = caids }: ReportsStage) {
+  constructor({ companies, caids, analyzedCaids = caids }: ReportsStage) {
     const all = isStaff() ? companies : UserInfoHelper.helper.getAllClients();
-    const [first, ...more] = all.filter(({ caid }) => analyzed.includes(caid));
+    const [first, ...more] = all.filter(({ caid }) => analyzedCaids.includes(caid));
     const name = more.length > 0 ? textOf('reports.companies', more.length + 1) : first?.displayName;
-    this.subject = { id: '', name: name ?? '', caids: analyzed };
-    this.subjects = new Load(() => subjectsOf(all));
+    this.subject = { id: '', name: name ?? '', caids: analyzedCaids };
+    this.subjects = new Load(() => loadSubjects(all));
     observed(this);
   }
 
@@ -103,7 +103,7 @@ interface OfCompanies {
 
 /** The figures of a company take some days to come together, and may be closed to the user. */
 function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
-  const { load } = useController(() => loadOnce(() => standingOf(caids)));
+  const { load } = useController(() => loadOnce(() => loadCommonStanding(caids)));
   return (
     <QelLoad load={load}>
       {(found) =>
@@ -121,7 +121,7 @@ function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
 const shareOf = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 }).format;
 
 function MainFigures({ caids }: OfCompanies) {
-  const { load } = useController(() => loadOnce(() => figuresOf(caids)));
+  const { load } = useController(() => loadOnce(() => loadPeopleFigures(caids)));
   return (
     <QelLoad load={load}>
       {({ headcount, turnover, age }) => (
@@ -161,7 +161,7 @@ function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
 
 function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => rowsOf(id, caids, text('reports.analytics.unknown'))));
+  const { load } = useController(() => loadOnce(() => loadChartRows(id, caids, text('reports.analytics.unknown'))));
   const label = text(measures[id].text);
   const isShare = id === 'turnover';
   return (
@@ -245,6 +245,6 @@ function AnalyticsReports() {
 }
 
 export function ReportBuilder() {
-  const path = useStage().steps.place.of;
+  const path = useStage().steps.place.subjectId;
   return <Frame title="reports.analytics.builder">{(caids) => <Explorer caids={caids} first={measureIn(path)} />}</Frame>;
 }

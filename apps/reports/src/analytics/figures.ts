@@ -1,6 +1,6 @@
 import type { ChartKind, ChartRow } from '@vandrel/framework/kit/chart';
 import { dateFormat } from '@vandrel/framework/kit/dates';
-import { type AnalyticsStanding, analyticsStanding, liveReports } from '@vandrel/reporting/client';
+import { type AnalyticsStatus, analyticsStatusOf, liveReports } from '@vandrel/reporting/client';
 import type { DemographicField, MonthlyTurnover, RecentTurnover } from '@vandrel/reporting/records';
 import { range, sumBy } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -45,7 +45,7 @@ export interface Figures {
   age: number | undefined;
 }
 
-export async function figuresOf(caids: readonly string[]): Promise<Figures> {
+export async function loadPeopleFigures(caids: readonly string[]): Promise<Figures> {
   const found = await Promise.all(
     caids.map(async (caid): Promise<Partial<RecentTurnover> & { age?: number }> => {
       const [recent, age] = await Promise.all([liveReports().recentTurnover(caid), liveReports().averageAge(caid)]);
@@ -69,13 +69,13 @@ export async function figuresOf(caids: readonly string[]): Promise<Figures> {
 }
 
 /** One company that isn't ready holds back the others: without it, their figures would be taken for those of all. */
-export async function standingOf(caids: readonly string[]): Promise<AnalyticsStanding> {
-  const all = await Promise.all(caids.map(analyticsStanding));
+export async function loadCommonStanding(caids: readonly string[]): Promise<AnalyticsStatus> {
+  const all = await Promise.all(caids.map(analyticsStatusOf));
   return (['coming', 'closed'] as const).find((one) => all.includes(one)) ?? 'ready';
 }
 
 /** A row for each month, the present one last: of each company, as many as it has. */
-export function yearOf(id: MeasureId, years: readonly (readonly MonthlyTurnover[])[], now = new Date()): ChartRow[] {
+export function monthlyChartRows(id: MeasureId, years: readonly (readonly MonthlyTurnover[])[], now = new Date()): ChartRow[] {
   const length = Math.max(0, ...years.map((year) => year.length));
   return range(length).flatMap((at) => {
     const back = length - at;
@@ -94,9 +94,9 @@ export function yearOf(id: MeasureId, years: readonly (readonly MonthlyTurnover[
 }
 
 /** What isn’t known of somebody is called `unknown`. */
-export async function rowsOf(id: MeasureId, caids: readonly string[], unknown: string): Promise<ChartRow[]> {
+export async function loadChartRows(id: MeasureId, caids: readonly string[], unknown: string): Promise<ChartRow[]> {
   const { field }: Measure = measures[id];
-  if (!field) return yearOf(id, await Promise.all(caids.map(liveReports().yearOfTurnover)));
+  if (!field) return monthlyChartRows(id, await Promise.all(caids.map(liveReports().yearOfTurnover)));
   const counts = new Map<string, number>();
   for (const row of (await Promise.all(caids.map((caid) => liveReports().employeesBy(caid, field)))).flat()) {
     const name = row[field] ?? unknown;

@@ -42,7 +42,7 @@ export function subjectsIn(
 }
 const ceidOf = (company: Companies[number]) => company.getClientPlatformGroup().ceid;
 
-export async function subjectsOf(companies: Companies): Promise<Subject[]> {
+export async function loadSubjects(companies: Companies): Promise<Subject[]> {
   const found = await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) });
   const { enterpriseGroupDetailsList, ...single } = found ?? {};
   const hasGroups = isSwitchedOn(groupsSwitch);

@@ -1,7 +1,7 @@
 // What the reports service and the page call by the same names.
 
 /** The one entry of a list that stands for all employees, also for those who are still to come. */
-export const everybody = 'ALL';
+export const allEmployeesId = 'ALL';
 
 export const fileTypes = ['XLSX', 'XLS', 'CSV'] as const;
 
@@ -30,4 +30,4 @@ export const ledgerPeriods = [
 ] as const;
 
 /** How the general ledger’s transactions are organized. */
-export const ledgerOrders = { account: 'ACCOUNT', custom: 'CUSTOM', check: 'CHECK' } as const;
+export const ledgerGroupings = { account: 'ACCOUNT', custom: 'CUSTOM', check: 'CHECK' } as const;

@@ -1,7 +1,7 @@
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
-import { argsOf, textIn } from '@vandrel/framework/messages';
+import { LocaleService, translator } from '@vandrel/framework/locale';
+import { messageArgsOf, messageTextOf } from '@vandrel/framework/messages';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniqBy } from 'es-toolkit';
@@ -9,11 +9,11 @@ import { observable } from 'mobx';
 import type { Key } from '../texts/en';
 import { isCustom, ReportLibrary } from './library';
 import type { ReportArtifact, ReportResult } from './records';
-import { datedNameOf, runsOf, saveRuns } from './reports-service';
-import { canDelete, filesIn } from './status';
+import { datedNameOf, downloadRuns, loadRuns } from './reports-service';
+import { canDelete, runsWithFilesIn } from './status';
 import { timed } from './timings';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
@@ -27,28 +27,28 @@ const tell = (text: string) => void toast(text, readingTime);
 export class Downloads {
   private readonly running = observable.set<string>();
 
-  isSaving(runs: readonly ReportResult[]): boolean {
+  isDownloading(runs: readonly ReportResult[]): boolean {
     return this.running.has(keyOf(runs));
   }
-  save(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
+  download(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
     return this.once(keyOf(runs), runs.length === 1 ? datedNameOf(runs[0]!) : report.name, async () => {
-      await saveRuns(runs, isMerged);
+      await downloadRuns(runs, isMerged);
       await inject(ReportLibrary).markOpened(report, runs);
     });
   }
 
-  isSavingLatest({ id }: ReportArtifact): boolean {
+  isDownloadingLatest({ id }: ReportArtifact): boolean {
     return this.running.has(id);
   }
-  saveLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
+  downloadLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
     return this.once(report.id, report.name, async () => {
-      const runs = await runsOf(report, caids);
-      const files = filesIn(runs);
+      const runs = await loadRuns(report, caids);
+      const files = runsWithFilesIn(runs);
       // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
       const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
       if (latest.length === 0) return tell(textOf('reports.latest.none', report.name));
-      await saveRuns(latest, false);
+      await downloadRuns(latest, false);
       await inject(ReportLibrary).markOpened(report);
     });
   }
@@ -64,7 +64,7 @@ export class Downloads {
       Tracker.errors.log(error);
       const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
       const { text } = inject(LocaleService);
-      tell(said ? `${name}: ${text(textIn(said), argsOf(said))}` : text('reports.notDownloaded', [name]));
+      tell(said ? `${name}: ${text(messageTextOf(said), messageArgsOf(said))}` : text('reports.notDownloaded', [name]));
     } finally {
       this.running.delete(key);
     }

@@ -1,18 +1,18 @@
 import { isQuiet } from '@vandrel/framework/errors';
 import { timesChanged } from '@vandrel/framework/eventing';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { oneByOne } from '@vandrel/framework/queue';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { customSet, type ReportArtifact, type ReportResult } from './records';
-import { reportsOf, saveFavorite } from './reports-service';
-import { SETS } from './sets-service';
+import { loadReports, saveFavorite } from './reports-service';
+import { SETS_CHANGED } from './sets-service';
 
 /** By which a user marks it. Several entries may share it. */
-const idOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
+const reportTypeIdOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
 
 /** What the user’s company has laid out for itself. */
 export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boolean =>
@@ -58,11 +58,11 @@ export class ReportLibrary {
   async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
     const { guid } = userInfo();
     // Somebody may have made a set since, or renamed one.
-    const of = [guid, `${timesChanged(SETS)}`, ...caids];
+    const of = [guid, `${timesChanged(SETS_CHANGED)}`, ...caids];
     const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
     if (known) return known.reports;
     if ((this.coming ?? this.held)?.of[0] !== guid) this.forgetMarks();
-    const coming = { of, caids, reports: reportsOf(caids) };
+    const coming = { of, caids, reports: loadReports(caids) };
     this.coming = coming;
     const settle = (held: Held | undefined) => {
       if (this.coming === coming) Object.assign(this, { held, coming: undefined });
@@ -76,10 +76,10 @@ export class ReportLibrary {
   }
 
   isFavorite(report: ReportArtifact): boolean {
-    return this.favorites.get(idOf(report)) ?? report.isFavorite === true;
+    return this.favorites.get(reportTypeIdOf(report)) ?? report.isFavorite === true;
   }
   lastOpened(report: ReportArtifact): Date | undefined {
-    const at = this.opened.get(idOf(report)) ?? report.lastOpenedDate;
+    const at = this.opened.get(reportTypeIdOf(report)) ?? report.lastOpenedDate;
     return at ? new Date(at) : undefined;
   }
 
@@ -89,12 +89,12 @@ export class ReportLibrary {
     const all = isSet(report) ? await this.held?.reports : [];
     const read = (all ?? []).filter((one) => !isSet(one) && one.renditionIds.some((id) => forms.has(id)));
     runInAction(() => {
-      for (const one of [report, ...read]) this.opened.set(idOf(one), Date.now());
+      for (const one of [report, ...read]) this.opened.set(reportTypeIdOf(one), Date.now());
     });
   }
   /** Shown at once, and sent when nobody has pressed again for a moment. */
   markFavorite(report: ReportArtifact, isFavorite: boolean): void {
-    const id = idOf(report);
+    const id = reportTypeIdOf(report);
     this.favorites.set(id, isFavorite);
     clearTimeout(this.waiting.get(id));
     if (isSet(report)) this.sets.add(id);
@@ -110,7 +110,7 @@ export class ReportLibrary {
     const isFavorite = this.favorites.get(id);
     if (isFavorite === undefined) return;
     try {
-      await new SingleEntry().send(
+      await new IdempotentRequest().send(
         () => saveFavorite(id, isFavorite, this.sets.has(id)),
         () => this.isKept(id, isFavorite),
       );
@@ -129,7 +129,7 @@ export class ReportLibrary {
   /** Whether the service has it so. */
   private async isKept(id: string, isFavorite: boolean): Promise<boolean> {
     const { caids = [] } = this.held ?? this.coming ?? {};
-    const report = (await reportsOf(caids)).find((one) => idOf(one) === id);
+    const report = (await loadReports(caids)).find((one) => reportTypeIdOf(one) === id);
     return report !== undefined && (report.isFavorite === true) === isFavorite;
   }
 

@@ -11,8 +11,8 @@ export interface ReportArtifact {
   name: string;
   keywords?: string | string[];
   /**
-   * The forms in which it can run: users can have it run where one is among those of `options/forms.ts`. `RNGRPT`, `SGLDAY` and `CMPRPT` there
-   * are for any report that asks for a range of days, for one day, or only for a company.
+   * The forms in which it can run: users can have it run where one is among those of `options/option-forms.ts`. `RNGRPT`, `SGLDAY` and
+   * `CMPRPT` there are for any report that asks for a range of days, for one day, or only for a company.
    */
   renditionIds: string[];
   /** Users can lay it out for themselves, in its `customRendition`. Where that is the only one, the company has made the whole report. */
@@ -160,7 +160,7 @@ export interface ReportInputs {
   otherItemsColumns?: Choice[];
   reimbursementsColumns?: Choice[];
   employeeDeductionsColumns?: Choice[];
-  /** The page’s own: what the user may not have told, as `unseenBy` says it. */
+  /** The page’s own: what the user may not have told, as `loadUnseenOptions` says it. */
   unseen?: Readonly<Record<string, readonly string[]>>;
   [saved: `${string}Value`]: unknown;
 }
@@ -185,7 +185,7 @@ export interface GladSubmission {
 }
 
 /** A saved view of a live report, as a set has it. */
-export interface SetTemplate {
+export interface LiveReportInSet {
   id: string;
   name?: string;
   reportType?: string;
@@ -218,7 +218,7 @@ export interface NewSet {
 }
 export interface SetContents {
   reportResults?: (ReportResult | PackageFolder)[];
-  liveReportTemplates?: SetTemplate[];
+  liveReportTemplates?: LiveReportInSet[];
 }
 
 export interface AnalyticsGroups {

@@ -1,13 +1,13 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { dayOf } from '@vandrel/core/day';
-import { done, inLanguage, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, mapAnswer, rows } from '@vandrel/framework/answers';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { dates } from '@vandrel/framework/kit/dates';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, isEmptyObject, orderBy } from 'es-toolkit';
-import { companiesOf, hideTotals, readable } from './readable';
+import { caidsOfRun, checkTotalsHidden, filterReadable } from './readable';
 import type { QuickAnswer, QuickAnswerName, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 import { isRunning } from './status';
 
@@ -31,7 +31,7 @@ const remote = restService(
     addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
     deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
 
-    runs: shaped(
+    runs: mapAnswer(
       rows(get<SentRun & SentRuns>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 })),
       (found): SentRun[] => found.flatMap((one) => one.reportResults ?? (isEmptyObject(one) ? [] : one)),
     ),
@@ -39,7 +39,7 @@ const remote = restService(
     /** All or none: only those of custom reports can be deleted. One that is gone already does no harm. */
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 const download = restService(
   entry,
@@ -51,12 +51,12 @@ const download = restService(
 );
 
 /** All that the user may read. */
-export async function reportsOf(caids: readonly string[]): Promise<ReportArtifact[]> {
+export async function loadReports(caids: readonly string[]): Promise<ReportArtifact[]> {
   const found = (await remote.reports({ caids })).map((report) => {
     const { reportTypeID = '', id = reportTypeID, name, renditionIds = [] } = report;
     return { ...report, id, name: name || reportTypeID || id, renditionIds };
   });
-  return readable(caids, found);
+  return filterReadable(caids, found);
 }
 
 const amount = { dataTypeCode: 'CURR' } as const;
@@ -73,11 +73,11 @@ const typed = <Figure extends Pick<QuickAnswer, 'screenLabelName'>>(figure: Figu
   ...figure,
 });
 
-export const completed = ({ childReports = [], quickAnswers, ...run }: SentRun): ReportResult => ({
+export const asReportResult = ({ childReports = [], quickAnswers, ...run }: SentRun): ReportResult => ({
   ...run,
   ...(quickAnswers && { quickAnswers: quickAnswers.map(typed) }),
   id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
-  ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(completed) }),
+  ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(asReportResult) }),
 });
 
 /** Without amounts, and without the way to those that they are made up of. */
@@ -92,11 +92,11 @@ function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): Re
 }
 
 /** As much of a run as the user may see without opening it. */
-export const seenOf = async (run: ReportResult, caids: readonly string[]): Promise<ReportResult> =>
-  (await hideTotals(companiesOf(run, caids))) ? withoutTotals(run) : run;
+export const withoutHiddenTotals = async (run: ReportResult, caids: readonly string[]): Promise<ReportResult> =>
+  (await checkTotalsHidden(caidsOfRun(run, caids))) ? withoutTotals(run) : run;
 
 /** The latest first, and before them what is about to run. */
-export async function runsOf(
+export async function loadRuns(
   { type, childReports = [], reportTypeID, id, name: reportName }: ReportArtifact,
   caids: readonly string[],
 ): Promise<ReportResult[]> {
@@ -104,13 +104,13 @@ export async function runsOf(
     type === 'REPORT_GROUP'
       ? childReports
       : (await remote.runs({ report: reportTypeID ?? id, caids })).map((run) => ({ reportName, ...run }));
-  const seen = runs.map(completed).map(async (run) => {
-    const [own] = await readable(companiesOf(run, caids), [run]);
-    return own && seenOf(own, caids);
+  const seen = runs.map(asReportResult).map(async (run) => {
+    const [own] = await filterReadable(caidsOfRun(run, caids), [run]);
+    return own && withoutHiddenTotals(own, caids);
   });
   return orderBy(compact(await Promise.all(seen)), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
 }
-export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> =>
+export const loadTransactions = async ({ id }: ReportResult): Promise<ReportTransaction[]> =>
   (await remote.transactions({ id })).map(({ quickAnswerFields = [], ...one }) => ({
     ...one,
     quickAnswerFields: quickAnswerFields.map(typed),
@@ -127,7 +127,7 @@ export const datedNameOf = (run: ReportResult): string =>
   compact([nameOf(run), run.runDate && `(${dates.day(dayOf(run.runDate), 'short')})`]).join(' ');
 
 /** One file as it is; several as one PDF, or in an archive. */
-export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {
+export async function downloadRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {
   const ids = runs.map(({ id }) => id);
   const [first] = runs;
   // What is not to be merged may come in an archive, also when it is alone.

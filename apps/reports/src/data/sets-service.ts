@@ -1,14 +1,14 @@
-import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { oneByOne } from '@vandrel/framework/queue';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { AnalyticsGroups, NewSet, PackageFolder, ReportArtifact, ReportResult, SetContents, WantedPackage } from './records';
 
 /** Whoever lists sets, or shows what is in one, follows this. */
-export const SETS = 'vandrel.app.reporting.sets.changed';
-const change = { tells: SETS };
+export const SETS_CHANGED = 'vandrel.app.reporting.sets.changed';
+const change = { tells: SETS_CHANGED };
 
 /** What is taken out of a set and put back at once has to arrive in this order. */
-export const inTurn = oneByOne();
+export const changeSetsInTurn = oneByOne();
 
 const entry = 'quon.reporting.remote.url';
 const sets = '/reporting-rem/sets';
@@ -17,8 +17,11 @@ const sets = '/reporting-rem/sets';
 export const setsService = restService(
   entry,
   {
-    contents: shaped(maybe(get<SetContents>()(`${sets}/:id/results?caid=:caids?`, { retryCount: 1 })), (found = {}): SetContents => found),
-    folders: shaped(
+    contents: mapAnswer(
+      optionalRecord(get<SetContents>()(`${sets}/:id/results?caid=:caids?`, { retryCount: 1 })),
+      (found = {}): SetContents => found,
+    ),
+    folders: mapAnswer(
       rows(
         post<ReportResult | PackageFolder, WantedPackage[]>()('/reporting-rem/packages/results?caid=:caids?', { retryCount: 1 }),
         'reportResults',
@@ -33,11 +36,11 @@ export const setsService = restService(
     /** `entryId`: a report, a preset or a template, as it was added. */
     takeOut: done(del()(`${sets}/:id/entries/:entryId`, change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 export const analyticsService = restService(
   entry,
-  { groups: maybe(post<AnalyticsGroups, { ceids: string[] }>()('/reporting-rem/analytics/groups')) },
-  { ...inLanguage, ...textIds },
+  { groups: optionalRecord(post<AnalyticsGroups, { ceids: string[] }>()('/reporting-rem/analytics/groups')) },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -10,6 +10,7 @@ export const hasFailed = isCalled(/error|fail/i);
 export const hasFile = (run: ReportResult): boolean =>
   run.hasFiles !== false && Boolean(run.runDate) && !isRunning(run) && !hasFailed(run) && run.type !== 'REPORT_GROUP';
 /** Of a group, those of its runs. */
-export const filesIn = (runs: readonly ReportResult[]): ReportResult[] => runs.flatMap((run) => run.childReports ?? run).filter(hasFile);
+export const runsWithFilesIn = (runs: readonly ReportResult[]): ReportResult[] =>
+  runs.flatMap((run) => run.childReports ?? run).filter(hasFile);
 /** Only what users have laid out for themselves. */
 export const canDelete = ({ customInfo }: ReportResult): boolean => customInfo?.customReport === true;

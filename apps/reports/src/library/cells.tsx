@@ -7,10 +7,10 @@ import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { isCustom, isGroup, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
-import { hasForm, hasPresets } from '../options/forms';
-import { Company } from '../parts/company';
+import { canHavePresets, hasForm } from '../options/option-forms';
+import { CompanyName } from '../parts/company-name';
 import { FavoriteStar } from '../parts/favorite-star';
-import { rowIds } from '../parts/ids';
+import { rowTestIds } from '../parts/ids';
 import { runReport } from '../parts/run-report';
 import { addToSet, addWithOptions } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
@@ -30,7 +30,7 @@ function iconOf(report: ReportArtifact): string {
   return hasRuns(report) ? 'document-note' : 'chart-line';
 }
 
-export function Name({ row }: { row: ReportArtifact }) {
+export function ReportName({ row }: { row: ReportArtifact }) {
   const text = useText<Key>();
   return (
     <span className="reports-name">
@@ -56,11 +56,11 @@ function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption
   const { customizable, customRendition, renditionIds } = report;
   const hasChoice = customizable && customRendition && renditionIds.length > 1;
   return [
-    ...(hasChoice || !hasPresets(report)
-      ? [{ text: 'reports.sets.add', autoId: rowIds.addToSet, onClick: () => addToSet(stage, report) }]
+    ...(hasChoice || !canHavePresets(report)
+      ? [{ text: 'reports.sets.add', autoId: rowTestIds.addToSet, onClick: () => addToSet(stage, report) }]
       : []),
-    ...(hasPresets(report)
-      ? [{ text: 'reports.sets.addWithOptions', autoId: rowIds.addToSetWithOptions, onClick: () => addWithOptions(stage, report) }]
+    ...(canHavePresets(report)
+      ? [{ text: 'reports.sets.addWithOptions', autoId: rowTestIds.addToSetWithOptions, onClick: () => addWithOptions(stage, report) }]
       : []),
   ];
 }
@@ -74,21 +74,21 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
   const options = (): RowMenuOption[] => {
     const isFavorite = library.isFavorite(row);
     return [
-      { text: openText(row), autoId: rowIds.open, onClick: () => openReport(stage, row) },
-      ...(hasRuns(row) && hasForm(row) ? [{ text: 'reports.sets.run', autoId: rowIds.run, onClick: () => run(stage, row) }] : []),
+      { text: openText(row), autoId: rowTestIds.open, onClick: () => openReport(stage, row) },
+      ...(hasRuns(row) && hasForm(row) ? [{ text: 'reports.sets.run', autoId: rowTestIds.run, onClick: () => run(stage, row) }] : []),
       {
         text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
-        autoId: isFavorite ? rowIds.removeFavorite : rowIds.addFavorite,
-        marks: { 'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite' },
+        autoId: isFavorite ? rowTestIds.removeFavorite : rowTestIds.addFavorite,
+        dataAttributes: { 'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite' },
         onClick: () => library.markFavorite(row, !isFavorite),
       },
       ...(hasRuns(row)
         ? [
             {
               text: 'reports.latest',
-              autoId: rowIds.latest,
-              loading: downloads.isSavingLatest(row),
-              onClick: () => downloads.saveLatest(row, stage.caids),
+              autoId: rowTestIds.latest,
+              loading: downloads.isDownloadingLatest(row),
+              onClick: () => downloads.downloadLatest(row, stage.caids),
             },
           ]
         : []),
@@ -104,7 +104,7 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
 });
 
 /** A report where there is no room for a table. */
-export const Card = observer(function Card({ row }: { row: ReportArtifact }) {
+export const ReportCard = observer(function ReportCard({ row }: { row: ReportArtifact }) {
   const text = useText<Key>();
   const dates = useDates();
   const { companies } = useStage();
@@ -113,9 +113,9 @@ export const Card = observer(function Card({ row }: { row: ReportArtifact }) {
     <>
       <div className="qel-list-main">
         <button type="button" className="qel-list-open">
-          <Name row={row} />
+          <ReportName row={row} />
         </button>
-        {companies.length > 1 && <Company row={row} />}
+        {companies.length > 1 && <CompanyName row={row} />}
         {lastOpened && <p>{text('reports.openedOn', dates.day(lastOpened))}</p>}
       </div>
       <RowTools row={row} />

@@ -1,7 +1,7 @@
 import '../parts/reports.css';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -18,12 +18,12 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { isCustom, isOwnSet, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
-import { SETS } from '../data/sets-service';
-import { Company, companyIn } from '../parts/company';
+import { SETS_CHANGED } from '../data/sets-service';
+import { CompanyName, companyIn } from '../parts/company-name';
 import { listIds } from '../parts/ids';
 import { createSet } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
-import { Card, Name, openReport, RowTools } from './cells';
+import { openReport, ReportCard, ReportName, RowTools } from './cells';
 import { createReportSearch } from './search';
 
 const searchClient = () => void inject('InternalClientService').selectClient();
@@ -64,7 +64,7 @@ const Reports = observer(function Reports() {
         autoId="reporting.reports"
         ids={listIds.reports}
         onOpen={(report) => openReport(stage, report)}
-        card={(row) => <Card row={row} />}
+        narrowRow={(row) => <ReportCard row={row} />}
         tools={<QelFilterDialog filters={reports.filters} names={[]} quick="kind" />}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.empty" description="reports.emptyText" />}
       />
@@ -98,7 +98,7 @@ function reportList({ caids, companies }: ReportsStage) {
   const findOnce = memoize((text: string) => new Set(find(text)));
   const reports: List<ReportArtifact, any> = list<ReportArtifact>()({
     key: ({ id }) => id,
-    of: () => caids,
+    subject: () => caids,
     async load() {
       const { compare } = new Intl.Collator(inject(LocaleService).getLocaleId(), { numeric: true });
       const offered = (await library.load(caids)).filter(isOffered).map((report) => placed(report, companies));
@@ -108,13 +108,13 @@ function reportList({ caids, companies }: ReportsStage) {
       return all;
     },
     columns: {
-      name: { text: 'reports.name', draw: Name, sort: 'asc' },
+      name: { text: 'reports.name', draw: ReportName, sort: 'asc' },
       // Companies may have laid out reports of one name.
       ...(companies.length > 1 && {
         company: {
           text: 'reports.company',
           value: (report: ReportArtifact) => companyIn(report, companies)?.name,
-          draw: Company,
+          draw: CompanyName,
           sort: 'asc',
         },
       }),
@@ -135,16 +135,16 @@ function reportList({ caids, companies }: ReportsStage) {
       },
       kind: { text: 'reports.kind', value: kindsOf, hidden: true },
     },
-    sorted: 'lastOpened',
+    sortedBy: 'lastOpened',
     filters: {
-      kind: options({
+      kind: optionsFilter({
         favorite: 'reports.kind.favorite',
         live: 'reports.kind.live',
         custom: 'reports.kind.custom',
         set: 'reports.sets.title',
       }),
     },
-    follows: SETS,
+    follows: SETS_CHANGED,
     remember: 'reports.library',
   });
   return reports;

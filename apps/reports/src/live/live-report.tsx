@@ -18,11 +18,11 @@ import { observer } from 'mobx-react-lite';
 import { ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import { FavoriteStar } from '../parts/favorite-star';
-import { marksOfView } from '../parts/ids';
+import { viewDataAttributesOf } from '../parts/ids';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { reportPerson } from './reported';
-import { isOwn, ViewMenu } from './view-menu';
+import { trackPersonOpened } from './live-report-analytics';
+import { isOwnView, ViewMenu } from './view-menu';
 
 interface Row extends LiveReportRow {
   key: string;
@@ -41,17 +41,17 @@ export class LiveReportController {
     this.goOn();
   });
 
-  /** `of` is one of the ways in which a live report is laid out, or the report itself, which begins with the first of them. */
+  /** `openedId` is one of the ways in which a live report is laid out, or the report itself, which begins with the first of them. */
   constructor(
-    private readonly of: string,
+    private readonly openedId: string,
     private readonly stage: ReportsStage,
   ) {
     this.list = list<Row>()({
       key: ({ key }) => key,
       load: ({ caid }) => this.load(caid),
       columns: {},
-      layout: (answer) => columnsOf(answer),
-      remember: `reports.live.${of}`,
+      extraColumns: (answer) => columnsOf(answer),
+      remember: `reports.live.${openedId}`,
     });
     observed(this);
   }
@@ -69,19 +69,19 @@ export class LiveReportController {
   /** Without that view, it goes on with the first of the others. */
   private goOn() {
     if (!this.report) this.stage.openLibrary();
-    else if (this.of === this.report.id) void this.list.again();
+    else if (this.openedId === this.report.id) void this.list.again();
     else this.stage.openLive(this.report.id);
   }
 
   private async load(caid: string) {
-    const { of } = this;
+    const { openedId } = this;
     const { caids } = this.stage;
     const reports = await inject(ReportLibrary).load(caids);
-    const opened = reports.find(({ id }) => id === of);
+    const opened = reports.find(({ id }) => id === openedId);
     const all = await liveReports().views(caids, opened?.reportTypeID);
-    const view = opened ? all[0] : all.find(({ id }) => id === of);
+    const view = opened ? all[0] : all.find(({ id }) => id === openedId);
     const report = opened ?? reports.find(({ liveReport, reportTypeID }) => liveReport && reportTypeID === view?.reportType);
-    const template = opened ? view?.id : of;
+    const template = opened ? view?.id : openedId;
     const found = template === undefined ? undefined : await liveReports().rows(caid, template);
     const views = all.filter(({ reportType }) => reportType === view?.reportType);
     runInAction(() => Object.assign(this, { name: found?.name ?? report?.name, report, views, view }));
@@ -110,13 +110,15 @@ export const LiveReport = observer(function LiveReport() {
   const text = useText<Key>();
   const stage = useStage();
   const { company } = usePlace();
-  const live = useController(() => new LiveReportController(stage.steps.place.of!, stage));
+  const live = useController(() => new LiveReportController(stage.steps.place.subjectId!, stage));
   const { list: rows, name, report, views, view } = live;
-  const { liveIn } = stage;
-  const above = liveIn ? { title: liveIn.name, open: () => stage.openRuns(liveIn) } : { title: 'reports.title', open: stage.openLibrary };
+  const { setOfLiveReport } = stage;
+  const above = setOfLiveReport
+    ? { title: setOfLiveReport.name, open: () => stage.openRuns(setOfLiveReport) }
+    : { title: 'reports.title', open: stage.openLibrary };
   const hasPeople = canOpenPerson() && rows.rows.some(({ weid }) => weid);
   const open = (weid: string) => {
-    reportPerson(view?.reportType);
+    trackPersonOpened(view?.reportType);
     void openPerson({ ssoCaid: company!.caid, weid });
   };
   const choice = views.length > 1 && (
@@ -134,13 +136,13 @@ export const LiveReport = observer(function LiveReport() {
     <>
       <QelUnifiedHeader
         titleKey={name ?? 'reports.live'}
-        marks={view && marksOfView(view)}
+        dataAttributes={view && viewDataAttributesOf(view)}
         breadcrumb={<QelTrail otherwise={above} />}
         information={[stage.companies.length > 1 && company?.displayName, report?.description].filter(Boolean).join(' · ')}
         actions={
           <>
             {report && <FavoriteStar report={report} id="favorite-header" />}
-            {view && isOwn(view) && <ViewMenu view={view} live={live} />}
+            {view && isOwnView(view) && <ViewMenu view={view} live={live} />}
           </>
         }
       />

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -10,7 +10,7 @@ import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { LiveReportView } from '@vandrel/reporting/records';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import { dialogIds, rowIds } from '../parts/ids';
+import { dialogTestIds, rowTestIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import type { LiveReportController } from './live-report';
 
@@ -20,7 +20,7 @@ interface OwnView {
 }
 
 /** Whether the user has saved it: nobody else may change it. */
-export const isOwn = ({ templateType, isOwner }: { templateType?: string; isOwner?: boolean }): boolean =>
+export const isOwnView = ({ templateType, isOwner }: { templateType?: string; isOwner?: boolean }): boolean =>
   templateType === 'USER' && isOwner === true;
 
 /** What a user can do with a view of their own. */
@@ -28,7 +28,7 @@ export function ViewMenu(own: OwnView) {
   const text = useText<Key>();
   const { view, live } = own;
   const remove = async () => {
-    const question = { header: 'reports.live.delete', text: 'reports.live.deleteText', args: view.name, id: dialogIds.deleteView };
+    const question = { header: 'reports.live.delete', text: 'reports.live.deleteText', args: view.name, id: dialogTestIds.deleteView };
     if (await agreedToDelete(question)) await live.deleting.run(view);
   };
   const rename = () => void openDialog(RenameDialog, own, { width: 480 });
@@ -38,8 +38,8 @@ export function ViewMenu(own: OwnView) {
       <QelRowMenu
         label={text('reports.live.actions')}
         options={() => [
-          { text: 'reports.live.rename', autoId: rowIds.rename, onClick: rename },
-          { text: 'reports.live.delete', autoId: rowIds.delete, onClick: remove },
+          { text: 'reports.live.rename', autoId: rowTestIds.rename, onClick: rename },
+          { text: 'reports.live.delete', autoId: rowTestIds.delete, onClick: remove },
         ]}
       />
     </>
@@ -64,14 +64,14 @@ const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide
     <EditDialog
       edit={edit}
       title="reports.live.rename"
-      autoId={dialogIds.renameView}
-      ids={{ save: `${dialogIds.renameView}.save`, cancel: `${dialogIds.renameView}.cancel` }}
+      autoId={dialogTestIds.renameView}
+      ids={{ save: `${dialogTestIds.renameView}.save`, cancel: `${dialogTestIds.renameView}.cancel` }}
       canSave={edit.value.name.trim() !== ''}
       onCancel={cancel}
     >
       {() => (
         <QelField {...edit.field('name')} label="reports.live.newName" required>
-          {(control) => <input {...control} maxLength={mostLetters} {...idProps(`${dialogIds.renameView}.input`)} />}
+          {(control) => <input {...control} maxLength={mostLetters} {...autoIdProps(`${dialogTestIds.renameView}.input`)} />}
         </QelField>
       )}
     </EditDialog>

@@ -2,7 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { timed } from '../data/timings';
 import type { OptionsController } from './options-controller';
-import { Selection } from './selection';
+import { SelectorField } from './selector-field';
 import { idOf, isMember } from './submission';
 import type { Key } from './texts/en';
 
@@ -20,7 +20,7 @@ export const CompaniesField = observer(function CompaniesField({ options }: { op
   }));
   const choose = async (ids: ReadonlySet<unknown>) => options.chooseClients(inputs.clients.filter((client) => ids.has(idOf(client))));
   return (
-    <Selection
+    <SelectorField
       name="clients"
       label={isOne ? 'reports.options.company' : 'reports.options.companies'}
       required

@@ -1,4 +1,4 @@
-import { everybody, fileTypes, ledgerOrders } from '../data/codes';
+import { allEmployeesId, fileTypes, ledgerGroupings } from '../data/codes';
 import type { ReportClient, ReportInputs } from '../data/records';
 import type { Key } from './texts/en';
 
@@ -68,7 +68,7 @@ export const controls = {
   outputFormat: { kind: 'radios', text: 'reports.options.format', values: fileTypes.map((type) => [type, type]) },
   layout: { kind: 'layout', text: 'reports.options.layout' },
   subtitle: { kind: 'text', text: 'reports.options.subtitle', mostLetters: 100 },
-  employees: { kind: 'list', of: 'employees', text: 'reports.options.employees', isRequired: true, all: everybody },
+  employees: { kind: 'list', of: 'employees', text: 'reports.options.employees', isRequired: true, all: allEmployeesId },
   employeeStatus: {
     kind: 'checks',
     text: 'reports.options.status',
@@ -227,9 +227,9 @@ export const controls = {
     kind: 'radios',
     text: 'reports.options.ledger',
     values: [
-      [ledgerOrders.account, 'reports.options.ledger.account'],
-      [ledgerOrders.custom, 'reports.options.ledger.custom'],
-      [ledgerOrders.check, 'reports.options.ledger.check'],
+      [ledgerGroupings.account, 'reports.options.ledger.account'],
+      [ledgerGroupings.custom, 'reports.options.ledger.custom'],
+      [ledgerGroupings.check, 'reports.options.ledger.check'],
     ],
   },
   includeEeName: {
@@ -237,7 +237,7 @@ export const controls = {
     text: 'reports.options.ledger.names',
     on: true,
     off: false,
-    closed: { when: ({ organizeTransactions }) => organizeTransactions === ledgerOrders.account, else: false },
+    closed: { when: ({ organizeTransactions }) => organizeTransactions === ledgerGroupings.account, else: false },
   },
   reportTotals: {
     kind: 'radios',

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ledgerPeriods, periods } from '../data/codes';
 import type { OptionsController } from './options-controller';
-import { daysOf, periodEnd, periodTexts } from './periods';
+import { daysOf, periodEndDateType, periodTexts } from './periods';
 import { faultsOfDays } from './submission';
 import type { Key } from './texts/en';
 
@@ -69,10 +69,10 @@ export const DatesField = observer(function DatesField({ options: { form, edit }
         <QelRadios
           name="dateType"
           label="reports.options.days.type"
-          value={dateType === periodEnd ? periodEnd : dates.type!}
+          value={dateType === periodEndDateType ? periodEndDateType : dates.type!}
           options={[
             [dates.type!, 'reports.options.days.type.check'],
-            [periodEnd, 'reports.options.days.type.end'],
+            [periodEndDateType, 'reports.options.days.type.end'],
           ]}
           autoId="reporting.options.dateType"
           onChange={(type) => edit.change({ dateType: type })}

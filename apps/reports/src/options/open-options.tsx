@@ -1,5 +1,5 @@
 import './options.css';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -16,28 +16,28 @@ import { timed } from '../data/timings';
 import { CompaniesField } from './companies-field';
 import { DatesField } from './dates-field';
 import { OptionField } from './option-field';
-import { type AskedOptions, firstInputsOf, OptionsController, type OptionsMode, type OptionsOutcome } from './options-controller';
+import { loadInitialInputs, OptionsController, type OptionsDialogData, type OptionsMode, type OptionsOutcome } from './options-controller';
 import { controlsOf } from './submission';
 import type { Key } from './texts/en';
 
-type Props = DialogProps<AskedOptions, OptionsOutcome>;
+type Props = DialogProps<OptionsDialogData, OptionsOutcome>;
 
 /** Asks for a report’s options. Resolves with what has come of them, or with nothing where somebody has thought better of it. */
 export async function openOptions(
-  report: AskedOptions['report'],
+  report: OptionsDialogData['report'],
   caids: readonly string[],
   mode: OptionsMode,
   presetId?: string,
 ): Promise<OptionsOutcome | undefined> {
-  const data: AskedOptions = { report, caids, mode, presetId };
+  const data: OptionsDialogData = { report, caids, mode, presetId };
   return openDialog(OptionsDialog, data, { width: 640, showClose: true, name: 'reporting.options' });
 }
 
-const titleOf = ({ mode }: AskedOptions): Key => (mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title');
+const titleOf = ({ mode }: OptionsDialogData): Key => (mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title');
 
 const OptionsDialog = observer(function OptionsDialog(props: Props) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => timed('NAVIGATE_TO_CREATE_REPORT', () => firstInputsOf(props.data))));
+  const { load } = useController(() => loadOnce(() => timed('NAVIGATE_TO_CREATE_REPORT', () => loadInitialInputs(props.data))));
   if (load.value) return <Options inputs={load.value} {...props} />;
   return (
     <DialogFrame
@@ -54,7 +54,7 @@ const OptionsDialog = observer(function OptionsDialog(props: Props) {
 const Options = observer(function Options({ inputs, ...props }: Props & { inputs: ReportInputs }) {
   const text = useText<Key>();
   const options = useController(() => new OptionsController(inputs, props));
-  const { form, edit, missing, others, isBetween } = options;
+  const { form, edit, missing, inputsLoad, isLoadingInputs } = options;
   const { data } = props;
   const names = listed(missing.map((one) => text(one)));
   return (
@@ -62,7 +62,7 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
       edit={edit}
       title={text(titleOf(data), data.report.name)}
       save={data.mode === 'run' ? 'reports.options.run' : 'reports.options.add'}
-      canSave={missing.length === 0 && !isBetween}
+      canSave={missing.length === 0 && !isLoadingInputs}
       actions={
         <span className="reports-option-hint" role="status">
           {missing.length > 0 && text('reports.options.missing', names)}
@@ -74,14 +74,14 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
       {() => (
         <div className="reports-options">
           <QelField {...edit.field('reportName')} label="reports.options.name">
-            {(field) => <input {...field} maxLength={100} {...idProps('reporting.options.reportName')} />}
+            {(field) => <input {...field} maxLength={100} {...autoIdProps('reporting.options.reportName')} />}
           </QelField>
           <CompaniesField options={options} />
-          {others.state === 'failed' && (
+          {inputsLoad.state === 'failed' && (
             <Failure
               header="reports.options.failed"
-              error={others.error}
-              action={{ text: 'qel.core.label.retry', run: () => others.again() }}
+              error={inputsLoad.error}
+              action={{ text: 'qel.core.label.retry', run: () => inputsLoad.again() }}
             />
           )}
           <DatesField options={options} />

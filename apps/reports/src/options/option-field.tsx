@@ -1,5 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -9,8 +9,8 @@ import { observer } from 'mobx-react-lite';
 import type { UnitChoice } from '../data/records';
 import type { Control } from './controls';
 import type { OptionsController } from './options-controller';
-import { Count, type Option, Selection } from './selection';
-import { flat, following } from './submission';
+import { ChosenCount, type Option, SelectorField } from './selector-field';
+import { dependentChanges, flat } from './submission';
 import type { Key } from './texts/en';
 import { isUnseen, offeredOf } from './unseen';
 
@@ -26,7 +26,7 @@ export const OptionField = observer(function OptionField({ options, option, cont
   const { edit, inputs } = options;
   if (control.isShown?.(edit.value) === false) return null;
   const isClosed = control.closed?.when(edit.value) ?? false;
-  const change = (value: unknown) => edit.change({ [option]: value, ...following(option, value, inputs) });
+  const change = (value: unknown) => edit.change({ [option]: value, ...dependentChanges(option, value, inputs) });
   const common = { name: option, label: control.text, disabled: isClosed, autoId: `reporting.options.${option}` };
   const value = edit.value[option];
   switch (control.kind) {
@@ -77,7 +77,7 @@ const Radios = observer(function Radios({ options: { edit, inputs }, option, con
         autoId={`reporting.options.${option}`}
         onChange={(code) => {
           const [value] = values.find(([one]) => codeOf(one) === code)!;
-          edit.change({ [option]: value, ...following(option, value, inputs) });
+          edit.change({ [option]: value, ...dependentChanges(option, value, inputs) });
         }}
       />
       {hint && <small className="reports-option-hint">{text(hint)}</small>}
@@ -95,7 +95,7 @@ const Checks = observer(function Checks({ options: { edit, inputs }, option, con
     edit.change({ [option]: control.values.map(([one]) => one).filter((one) => next.includes(one)) });
   };
   return (
-    <fieldset className="reports-option" disabled={control.closed?.when(edit.value)} {...idProps(`reporting.options.${option}`)}>
+    <fieldset className="reports-option" disabled={control.closed?.when(edit.value)} {...autoIdProps(`reporting.options.${option}`)}>
       <legend>{text(control.text)}</legend>
       {offeredOf(option, control.values, inputs, edit.value.clients).map(([value, words, below]) => (
         <QelCheck
@@ -113,7 +113,7 @@ const Checks = observer(function Checks({ options: { edit, inputs }, option, con
   );
 });
 
-const List = observer(function List({ options: { edit, inputs, others, isBetween }, option, control }: Of<'list'>) {
+const List = observer(function List({ options: { edit, inputs, inputsLoad, isLoadingInputs }, option, control }: Of<'list'>) {
   const text = useText<Key>();
   const dates = useDates();
   const aboutOf = (choice: Record<string, any>): string | undefined => {
@@ -124,7 +124,7 @@ const List = observer(function List({ options: { edit, inputs, others, isBetween
     return startDateMs ? text('reports.options.policies.from', on(startDateMs)) : number;
   };
   // Those of the former companies would be chosen in vain.
-  if (isBetween) return others.state === 'loading' && <QelSkeleton rows={1} />;
+  if (isLoadingInputs) return inputsLoad.state === 'loading' && <QelSkeleton rows={1} />;
   const optionOf = (choice: UnitChoice): Option => ({
     id: choice.id,
     displayName: choice.displayName ?? choice.id,
@@ -137,7 +137,7 @@ const List = observer(function List({ options: { edit, inputs, others, isBetween
   const isEverybody = control.all !== undefined && chosen.includes(control.all);
   const value = isEverybody ? all : all.filter(({ id }) => chosen.includes(id));
   return (
-    <Selection
+    <SelectorField
       name={option}
       label={control.text}
       required={control.isRequired}
@@ -145,7 +145,7 @@ const List = observer(function List({ options: { edit, inputs, others, isBetween
       disabled={control.closed?.when(edit.value)}
       options={offered.map(optionOf)}
       value={value.map(optionOf)}
-      hint={<Count chosen={value.length} total={all.length} />}
+      hint={<ChosenCount chosen={value.length} total={all.length} />}
       autoId={`reporting.options.${option}`}
       onApply={(selection) => {
         const ids = selection.map(({ id }) => `${id}`);

@@ -13,11 +13,21 @@ import { isEqual } from 'es-toolkit';
 import { optionsService } from '../data/options-service';
 import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
 import { timed } from '../data/timings';
-import { keepAll, withoutAll } from './all-chosen';
-import { forms, glad, type OptionForm, renditionOf } from './forms';
-import { begin, controlsOf, type Filled, firstClients, freshLists, keptYear, missingOf, settled, submissionOf } from './submission';
+import { rememberCompleteLists, withoutCompleteLists } from './complete-lists';
+import { gladRenditionId, type OptionForm, optionForms, renditionOf } from './option-forms';
+import {
+  controlsOf,
+  type Filled,
+  freshLists,
+  initialClients,
+  initialOptions,
+  missingOf,
+  savedYearAsDays,
+  submissionOf,
+  withEffectiveOptions,
+} from './submission';
 import type { Key } from './texts/en';
-import { unseenBy } from './unseen';
+import { loadUnseenOptions } from './unseen';
 
 /** Whether a report runs now, or its options are kept for a set. */
 export type OptionsMode = 'run' | 'addToSet';
@@ -25,7 +35,7 @@ export interface OptionsOutcome {
   /** Under which a set finds what was chosen. */
   presetId?: string;
 }
-export interface AskedOptions {
+export interface OptionsDialogData {
   report: Pick<ReportArtifact, 'name' | 'renditionIds'>;
   /** The companies that somebody looks at. */
   caids: readonly string[];
@@ -46,22 +56,22 @@ function availableClients(): ReportClient[] {
   }));
 }
 
-async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<ReportInputs> {
+async function loadInputs({ report, caids, presetId }: OptionsDialogData): Promise<ReportInputs> {
   const renditionId = renditionOf(report)!;
   // Nothing is kept of it that the service could tell.
-  if (renditionId === glad) return { renditionId, clients: availableClients() };
+  if (renditionId === gladRenditionId) return { renditionId, clients: availableClients() };
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
-  const known = withoutAll(inputs, presetId ?? renditionId);
-  return { ...known, renditionId, unseen: await unseenBy(inputs.clients), ...(presetId && keptYear(inputs)) };
+  const known = withoutCompleteLists(inputs, presetId ?? renditionId);
+  return { ...known, renditionId, unseen: await loadUnseenOptions(inputs.clients), ...(presetId && savedYearAsDays(inputs)) };
 }
 /** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
-export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
-  const inputs = await inputsOf(asked);
-  const form = forms[inputs.renditionId]!;
-  const caids = firstClients(form, inputs, asked.caids).map(({ caid }) => caid);
-  if (!form.asksAgain || isEqual(new Set(caids), new Set(asked.caids))) return inputs;
-  const own = await inputsOf({ ...asked, caids });
+export async function loadInitialInputs(asked: OptionsDialogData): Promise<ReportInputs> {
+  const inputs = await loadInputs(asked);
+  const form = optionForms[inputs.renditionId]!;
+  const caids = initialClients(form, inputs, asked.caids).map(({ caid }) => caid);
+  if (!form.dependsOnCompanies || isEqual(new Set(caids), new Set(asked.caids))) return inputs;
+  const own = await loadInputs({ ...asked, caids });
   return { ...own, clients: inputs.clients, unseen: { ...inputs.unseen, ...own.unseen } };
 }
 
@@ -70,28 +80,28 @@ export class OptionsController {
   readonly form: OptionForm;
   readonly edit: EditForm<Filled>;
   /** Of a form whose lists depend on the companies: what there is for others. */
-  readonly others = new Load((clients: readonly ReportClient[]) => this.readFor(clients));
+  readonly inputsLoad = new Load((clients: readonly ReportClient[]) => this.readFor(clients));
   private asked: readonly ReportClient[] | undefined = undefined;
   private sent: { submission: ReportSubmission; requestId: string } | undefined = undefined;
 
   constructor(
     public inputs: ReportInputs,
-    private readonly props: DialogProps<AskedOptions, OptionsOutcome>,
+    private readonly props: DialogProps<OptionsDialogData, OptionsOutcome>,
   ) {
-    this.form = forms[inputs.renditionId]!;
-    this.edit = new EditForm<Filled>({ start: begin(this.form, inputs, props.data.caids), save: (filled) => this.send(filled) });
+    this.form = optionForms[inputs.renditionId]!;
+    this.edit = new EditForm<Filled>({ start: initialOptions(this.form, inputs, props.data.caids), save: (filled) => this.send(filled) });
     observed(this);
   }
   connect() {
-    return this.others.end;
+    return this.inputsLoad.end;
   }
 
   /** What keeps it from running. */
   get missing(): Key[] {
-    return this.isBetween ? [] : missingOf(this.form, this.edit.value, this.inputs);
+    return this.isLoadingInputs ? [] : missingOf(this.form, this.edit.value, this.inputs);
   }
   /** Other companies are chosen, and what there is of them is still to come. */
-  get isBetween(): boolean {
+  get isLoadingInputs(): boolean {
     return this.asked !== undefined;
   }
   /** Those that are chosen, also while what there is of them is still to come. */
@@ -100,19 +110,19 @@ export class OptionsController {
   }
 
   async chooseClients(clients: readonly ReportClient[]): Promise<void> {
-    if (this.form.asksAgain && clients.length > 0) {
+    if (this.form.dependsOnCompanies && clients.length > 0) {
       this.asked = clients;
-      await this.others.run(clients);
+      await this.inputsLoad.run(clients);
       return;
     }
     this.asked = undefined;
-    this.others.end();
-    this.edit.change(settled(this.form, { ...this.edit.value, clients }, this.inputs));
+    this.inputsLoad.end();
+    this.edit.change(withEffectiveOptions(this.form, { ...this.edit.value, clients }, this.inputs));
   }
 
   private async readFor(clients: readonly ReportClient[]): Promise<readonly ReportClient[]> {
     const caids = clients.map(({ caid }) => caid);
-    const inputs = await inputsOf({ ...this.props.data, caids });
+    const inputs = await loadInputs({ ...this.props.data, caids });
     if (this.asked === clients) this.take(clients, inputs);
     return clients;
   }
@@ -120,7 +130,7 @@ export class OptionsController {
     const lists = controlsOf(this.form).flatMap(([, control]) => (control.kind === 'list' ? [[control.of, inputs[control.of]]] : []));
     this.inputs = { ...this.inputs, ...Object.fromEntries(lists), unseen: { ...this.inputs.unseen, ...inputs.unseen } };
     this.asked = undefined;
-    this.edit.change(settled(this.form, { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) }, this.inputs));
+    this.edit.change(withEffectiveOptions(this.form, { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) }, this.inputs));
   }
 
   private async send(filled: Filled): Promise<void> {
@@ -130,14 +140,14 @@ export class OptionsController {
     // The same once more is the same run, whatever has become of the answer.
     if (!isEqual(this.sent?.submission, submission)) this.sent = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.sent!;
-    const keep = (presetId?: string) => keepAll(this.form, this.inputs, filled, [submission.renditionId, presetId]);
+    const keep = (presetId?: string) => rememberCompleteLists(this.form, this.inputs, filled, [submission.renditionId, presetId]);
     if (mode === 'addToSet') {
       const presetId = await optionsService.savePreset({ requestId }, submission);
       keep(presetId);
       return this.props.hide({ presetId });
     }
     await timed('CREATE_CUSTOM_REPORT', () =>
-      this.inputs.renditionId === glad
+      this.inputs.renditionId === gladRenditionId
         ? this.sendGlad(submission, requestId)
         : optionsService.submit({ requestId, presetId: entry }, submission),
     );

@@ -2,7 +2,7 @@ import { addDays, addMonths, type Day, type DayRange, quarterOf, today, weekStar
 import type { ledgerPeriods, periods } from '../data/codes';
 import type { Key } from './texts/en';
 
-export type Period = (typeof periods)[number] | (typeof ledgerPeriods)[number];
+export type PeriodCode = (typeof periods)[number] | (typeof ledgerPeriods)[number];
 
 /** So many months, the first of them counted from this month on: -1 is the last one. */
 function months(now: Day, first = 0, count = 1): DayRange {
@@ -30,14 +30,14 @@ const calendars = {
   CURRENT_MONTH: months,
   CURRENT_YEAR: year,
   PREVIOUS_YEAR: (now) => year(now, -1),
-} satisfies Record<Exclude<Period, 'OV_CUSTOM'>, Calendar>;
+} satisfies Record<Exclude<PeriodCode, 'OV_CUSTOM'>, Calendar>;
 
 /** The days of a period as the calendar stands; nothing for days that somebody has typed. */
 export const daysOf = (period: string, now = today()): DayRange | undefined =>
   Object.hasOwn(calendars, period) ? calendars[period as keyof typeof calendars](now) : undefined;
 
 /** The days are those on which pay periods end. */
-export const periodEnd = 'PERIOD_END';
+export const periodEndDateType = 'PERIOD_END';
 
 /** What periods are called: those of the general ledger in the firm’s own words. */
 export const periodTexts = {
@@ -57,4 +57,4 @@ export const periodTexts = {
   CURRENT_MONTH: 'Current Calendar Month',
   CURRENT_YEAR: 'Current Calendar Year',
   PREVIOUS_YEAR: 'Previous Calendar Year',
-} as const satisfies Readonly<Record<Period, Key | (string & {})>>;
+} as const satisfies Readonly<Record<PeriodCode, Key | (string & {})>>;

@@ -1,14 +1,14 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { guardedFields } from '@vandrel/people/codes';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { guardedFieldRights } from '@vandrel/people/codes';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { optionsService } from '../data/options-service';
 import type { ReportInputs } from '../data/records';
-import { forms } from './forms';
-import { firstInputsOf, OptionsController } from './options-controller';
-import { begin, controlsOf, faultsOfDays, keptYear, missingOf, settled, submissionOf } from './submission';
-import { unseenBy } from './unseen';
+import { optionForms } from './option-forms';
+import { loadInitialInputs, OptionsController } from './options-controller';
+import { controlsOf, faultsOfDays, initialOptions, missingOf, savedYearAsDays, submissionOf, withEffectiveOptions } from './submission';
+import { loadUnseenOptions } from './unseen';
 
 const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Bakery', displayName: 'Bakery' };
 const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Caterer', displayName: 'Caterer' };
@@ -20,41 +20,45 @@ const inputs = (renditionId: string, saved: Partial<ReportInputs> = {}): ReportI
 });
 const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) => {
   const known = inputs(id, saved);
-  return submissionOf(forms[id]!, known, begin(forms[id]!, known, caids, now));
+  return submissionOf(optionForms[id]!, known, initialOptions(optionForms[id]!, known, caids, now));
 };
 /** In New York, where the tests stand. */
 const at = (day: string) => Date.parse(`${day}T00:00`);
 
 test('of the ledger’s accounts the service keeps nothing that it could be asked for', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/inputs', status: 404 });
   const report = { name: 'Accounts', renditionIds: ['GLAD'] };
-  const { clients } = await firstInputsOf({ report, caids: [caterer.caid], mode: 'run' });
+  const { clients } = await loadInitialInputs({ report, caids: [caterer.caid], mode: 'run' });
   expect(clients.map(({ companyId }) => companyId)).toEqual([bakery.companyId, caterer.companyId]);
 });
 
 test('the service takes each form as it begins and with each other choice, and offers what was chosen again', {
   timeout: 60_000,
 }, async () => {
-  signIn('group');
+  signInToSandbox('group');
   const caids = ['A10150'];
-  for (const renditionId of Object.keys(forms).filter((id) => id !== 'GLAD')) {
-    const form = forms[renditionId]!;
+  for (const renditionId of Object.keys(optionForms).filter((id) => id !== 'GLAD')) {
+    const form = optionForms[renditionId]!;
     const offered = await optionsService.inputs({ renditionId, caids }).catch(() => expect.fail(`The service has no form ${renditionId}.`));
-    const filled = begin(form, offered, caids);
+    const filled = initialOptions(form, offered, caids);
     expect(missingOf(form, filled, offered), renditionId).toEqual([]);
     const others = controlsOf(form).flatMap(([option, control]) =>
       control.kind === 'radios' || control.kind === 'menu' ? control.values.map(([value]) => ({ [option]: value })) : [],
     );
     for (const chosen of [{}, ...others]) {
-      const submission = submissionOf(form, offered, settled(form, { ...filled, ...chosen, reportName: 'For the bank' }, offered));
+      const submission = submissionOf(
+        form,
+        offered,
+        withEffectiveOptions(form, { ...filled, ...chosen, reportName: 'For the bank' }, offered),
+      );
       const failure = await optionsService.submit({ requestId: renditionId }, submission).then(
         () => undefined,
         (error) => error.causedBy?.data ?? error,
       );
       expect(failure, `${renditionId} ${JSON.stringify(chosen)}`).toBeUndefined();
       const again = await optionsService.inputs({ renditionId, caids });
-      expect(submissionOf(form, again, begin(form, again, caids)), renditionId).toEqual(submission);
+      expect(submissionOf(form, again, initialOptions(form, again, caids)), renditionId).toEqual(submission);
     }
   }
 });
@@ -98,9 +102,9 @@ test.each<[string, Partial<ReportInputs>, object]>([
 
 test('a set’s report for a year is about the same year when it runs again in January', () => {
   const saved = { dateRangeTypeValue: 'OV_CUR_YR', startDateMsValue: at('2025-01-01'), endDateMsValue: at('2025-12-31') };
-  const known = { ...saved, ...keptYear(inputs('HRFEED', saved), now) };
+  const known = { ...saved, ...savedYearAsDays(inputs('HRFEED', saved), now) };
   expect(sent('HRFEED', known)).toMatchObject({ startDateMs: at('2025-01-01'), endDateMs: at('2025-12-31') });
-  expect(keptYear(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
+  expect(savedYearAsDays(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
 });
 
 test('it begins with the companies that were chosen last, unless somebody has turned to others', () => {
@@ -115,32 +119,32 @@ test('it begins with the companies that were chosen last, unless somebody has tu
 });
 
 test('the lists are those of the companies that are chosen, whichever somebody looks at', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   const asked = { report: { name: 'Job costs', renditionIds: ['JOBCST'] }, caids: [bakery.caid, caterer.caid], mode: 'run' as const };
-  const inputs = await firstInputsOf(asked);
+  const inputs = await loadInitialInputs(asked);
   const options = new OptionsController(inputs, { data: asked } as never);
   const { jobs } = options.edit.value;
   options.chooseClients(inputs.clients.filter(({ caid }) => caid === caterer.caid));
-  expect(options.isBetween).toBe(true);
-  await expect.poll(() => options.isBetween).toBe(false);
+  expect(options.isLoadingInputs).toBe(true);
+  await expect.poll(() => options.isLoadingInputs).toBe(false);
   expect(options.edit.value['jobs']).not.toEqual(jobs);
   await optionsService.submit({ requestId: 'other' }, submissionOf(options.form, options.inputs, options.edit.value));
 });
 
 test('what has been closed is clear when it opens again', () => {
   const parent = { ...bakery, relationType: 'PARENT' } as const;
-  const form = forms['ESRALD']!;
+  const form = optionForms['ESRALD']!;
   const known = inputs('ESRALD', { clients: [parent, caterer], includeChildCompaniesValue: true });
-  const filled = begin(form, known, [parent.caid], now);
+  const filled = initialOptions(form, known, [parent.caid], now);
   expect(filled['includeChildCompanies']).toBe(true);
-  const other = settled(form, { ...filled, clients: [caterer] }, known);
-  expect(settled(form, { ...other, clients: [parent] }, known)['includeChildCompanies']).toBe(false);
+  const other = withEffectiveOptions(form, { ...filled, clients: [caterer] }, known);
+  expect(withEffectiveOptions(form, { ...other, clients: [parent] }, known)['includeChildCompanies']).toBe(false);
 });
 
 test('a day that nobody has to enter can be left open, and stays so', () => {
-  const form = forms['RETPD']!;
+  const form = optionForms['RETPD']!;
   const known = inputs('RETPD', { dateRangeTypeValue: 'OV_CUSTOM', endDateMsValue: at('2026-03-31') });
-  const filled = begin(form, known, [bakery.caid], now);
+  const filled = initialOptions(form, known, [bakery.caid], now);
   expect(filled).toMatchObject({ startDay: '', endDay: '2026-03-31' });
   expect(missingOf(form, filled, known)).toEqual([]);
   expect(missingOf(form, { ...filled, startDay: '2026-03-01', endDay: '' }, known)).toEqual([]);
@@ -148,8 +152,8 @@ test('a day that nobody has to enter can be left open, and stays so', () => {
 
 test('what is wrong with the days stands beside the one that was changed last', () => {
   vi.useFakeTimers({ now: at(now), toFake: ['Date'] });
-  const form = forms['GLJSOD']!;
-  const filled = { ...begin(form, inputs('GLJSOD'), [], now), startDay: '2026-02-01', endDay: '2026-01-01' };
+  const form = optionForms['GLJSOD']!;
+  const filled = { ...initialOptions(form, inputs('GLJSOD'), [], now), startDay: '2026-02-01', endDay: '2026-01-01' };
   expect(faultsOfDays(form, filled, 'start')).toEqual({ start: 'reports.options.days.startAfterEnd' });
   expect(faultsOfDays(form, filled, 'end')).toEqual({ end: 'reports.options.days.endBeforeStart' });
   expect(faultsOfDays(form, { ...filled, startDay: '2024-01-01' })).toEqual({});
@@ -162,16 +166,16 @@ test('what is wrong with the days stands beside the one that was changed last', 
 });
 
 test('a file tells nothing that is hidden from its reader, whatever was chosen the last time', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   const whole = { visible: true };
   const rightsOf = (taxId: object, others: object) => ({
-    components: { [guardedFields.taxId]: taxId, V1_WORKER_BANK_ACCOUNT_NUMBERS: others, V1_PAYRATE_SALARY_AMOUNTS: others },
+    components: { [guardedFieldRights.taxId]: taxId, V1_WORKER_BANK_ACCOUNT_NUMBERS: others, V1_PAYRATE_SALARY_AMOUNTS: others },
   });
   inject(ClientEntitlementsService).setComponentPermissions({
     A10071: rightsOf({ visible: true, partialMask: true }, { visible: false }),
     A10088: rightsOf(whole, whole),
   });
-  const wished = { unseen: await unseenBy([bakery, caterer]), maskSsnValue: 'OV_UNMASK', maskBankAccountValue: 'OV_UNMASK' };
+  const wished = { unseen: await loadUnseenOptions([bakery, caterer]), maskSsnValue: 'OV_UNMASK', maskBankAccountValue: 'OV_UNMASK' };
   const closed = sent('AUDITR', wished);
   expect(closed).toMatchObject({ maskSsn: 'OV_MASK', maskBankAccount: 'OV_SUPPRESS' });
   expect(closed['employeeDataGroups']).not.toContain('OV_EEIC_PAY_RATES_SAL');

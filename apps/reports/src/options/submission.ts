@@ -2,8 +2,8 @@ import { addYears, type Day, dayOf, midnight, today } from '@vandrel/core/day';
 import { isEqual, pickBy } from 'es-toolkit';
 import type { ReportClient, ReportInputs, ReportSubmission, UnitChoice } from '../data/records';
 import { type Chosen, type Control, controls } from './controls';
-import { allOfThem, type OptionForm, type OptionOf } from './forms';
-import { daysOf, periodEnd, periodTexts } from './periods';
+import { allOfThem, type OptionForm, type OptionOf } from './option-forms';
+import { daysOf, periodEndDateType, periodTexts } from './periods';
 import type { Key } from './texts/en';
 import { isUnseen, offeredOf } from './unseen';
 
@@ -34,7 +34,7 @@ function idsIn(control: Control, inputs: ReportInputs): string[] {
 }
 
 /** Whoever has turned to other companies since they last ran it begins with these. */
-export function firstClients({ companies }: OptionForm, inputs: ReportInputs, caids: readonly string[]): ReportClient[] {
+export function initialClients({ companies }: OptionForm, inputs: ReportInputs, caids: readonly string[]): ReportClient[] {
   const { clients } = inputs;
   // In the order in which they were chosen: the header names the first one.
   const here = caids.flatMap((caid) => clients.filter((client) => client.caid === caid));
@@ -53,7 +53,7 @@ const savedDay = (value: unknown): Day => (Number(value) ? dayOf(Number(value) +
 
 const years: readonly unknown[] = ['OV_CUR_YR', 'OV_PREV_YR', 'CURRENT_YEAR', 'PREVIOUS_YEAR'];
 /** What a set has of a year stays that year’s, also for whoever runs it again in January. */
-export function keptYear(inputs: ReportInputs, now = today()): Partial<ReportInputs> {
+export function savedYearAsDays(inputs: ReportInputs, now = today()): Partial<ReportInputs> {
   const period = inputs['dateRangeTypeValue'];
   const end = savedDay(inputs['endDateMsValue']);
   return years.includes(period) && end && end !== daysOf(`${period}`, now)?.to ? { dateRangeTypeValue: 'OV_CUSTOM' } : {};
@@ -65,8 +65,8 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
   const savedType = inputs['dateTypeValue'] as string | undefined;
   const usualType = dates?.type ?? '';
   // Services call it by two names. Where there is a choice, anything else shows, and counts, as the usual one.
-  const isOfPeriods = savedType === 'OV_PE_DT' || savedType === periodEnd;
-  const dateType = isOfPeriods ? periodEnd : dates?.kind === 'check' ? usualType : (savedType ?? usualType);
+  const isOfPeriods = savedType === 'OV_PE_DT' || savedType === periodEndDateType;
+  const dateType = isOfPeriods ? periodEndDateType : dates?.kind === 'check' ? usualType : (savedType ?? usualType);
   if (dates?.kind === 'day') return { startDay: start || now, endDay: dates.end ? now : '', dateRangeType: '', dateType };
   const usual = dates?.period ?? '';
   const known = inputs['dateRangeTypeValue'] as string | undefined;
@@ -111,7 +111,7 @@ function seen(option: string, control: Control, { clients, [option]: value }: Fi
 }
 
 /** What counts for nothing is what is sent instead, and stays so when it counts again. */
-export function settled(form: OptionForm, filled: Filled, inputs: ReportInputs): Filled {
+export function withEffectiveOptions(form: OptionForm, filled: Filled, inputs: ReportInputs): Filled {
   const replaced = controlsOf(form).flatMap(([option, { closed }]) =>
     closed && 'else' in closed && closed.when(filled) ? [[option, closed.else]] : [],
   );
@@ -120,7 +120,7 @@ export function settled(form: OptionForm, filled: Filled, inputs: ReportInputs):
 }
 
 /** With what a form begins: what was chosen the last time, or what is usual. */
-export function begin(form: OptionForm, inputs: ReportInputs, caids: readonly string[], now = today()): Filled {
+export function initialOptions(form: OptionForm, inputs: ReportInputs, caids: readonly string[], now = today()): Filled {
   const options = Object.entries(form.options ?? {}).map(([option, row]) => {
     const saved = option === 'layoutId' ? inputs.layoutId : inputs[`${option}Value`];
     const [, name] = row;
@@ -129,16 +129,16 @@ export function begin(form: OptionForm, inputs: ReportInputs, caids: readonly st
   const filled = {
     ...Object.fromEntries(options),
     reportName: inputs.reportNameValue ?? '',
-    clients: firstClients(form, inputs, caids),
+    clients: initialClients(form, inputs, caids),
     ...firstDates(form, inputs, now),
   };
-  return settled(form, filled, inputs);
+  return withEffectiveOptions(form, filled, inputs);
 }
 
 const isOpen = ({ isShown, closed }: Control, filled: Filled) => (isShown?.(filled) ?? true) && !closed?.when(filled);
 
 /** What follows from a choice for the others. */
-export function following(option: string, value: unknown, inputs: ReportInputs): Partial<Filled> {
+export function dependentChanges(option: string, value: unknown, inputs: ReportInputs): Partial<Filled> {
   if (option === 'organizeTransactions') return { includeEeName: false };
   if (option !== 'useCustomColumnHeadings') return {};
   const columns = ['hoursColumns', 'earningsColumns', 'otherItemsColumns', 'reimbursementsColumns', 'employeeDeductionsColumns'] as const;

@@ -1,9 +1,9 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { type Right, rightCodes, rightsOf } from '@vandrel/framework/rights';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import type { ReportClient, ReportInputs } from '../data/records';
 
-const codes = { ...rightCodes, taxId: guardedFields.taxId };
+const codes = { ...rightCodes, taxId: guardedFieldRights.taxId };
 
 /** In full, or their last digits. */
 function numbers(option: string, right: Right | undefined): string[] {
@@ -22,7 +22,7 @@ async function unseenOf(caid: string): Promise<string[]> {
 }
 
 /** What a report could tell in a file that is hidden from the user elsewhere: by company, each as "option.value". */
-export const unseenBy = async (clients: readonly ReportClient[]): Promise<Record<string, string[]>> =>
+export const loadUnseenOptions = async (clients: readonly ReportClient[]): Promise<Record<string, string[]>> =>
   Object.fromEntries(await Promise.all(clients.map(async ({ caid }) => [caid, await unseenOf(caid)] as const)));
 
 /** Whether it is hidden in any of these companies. */

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { inject } from '@vandrel/framework/injector';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
@@ -19,7 +19,7 @@ export const FavoriteStar = observer(function FavoriteStar({ report, id }: { rep
       label={text('reports.favorite', report.name)}
       className="reports-star"
       aria-pressed={isFavorite}
-      {...idProps(id)}
+      {...autoIdProps(id)}
       onClick={() => library.markFavorite(report, !isFavorite)}
     />
   );

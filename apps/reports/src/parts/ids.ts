@@ -11,7 +11,7 @@ const idsIn = (list: string): QelListProps<never>['ids'] => ({
 export const listIds = { reports: idsIn('reporting.reports'), runs: idsIn('reporting.details'), set: idsIn('reporting.set') };
 
 /** Of what can be done with a row. */
-export const rowIds = {
+export const rowTestIds = {
   open: 'reporting.row.open',
   run: 'reporting.row.run',
   addFavorite: 'reporting.row.addFavorite',
@@ -27,7 +27,7 @@ export const rowIds = {
   rename: 'reporting.row.rename',
 } as const;
 
-export const dialogIds = {
+export const dialogTestIds = {
   createSet: 'reporting.set.create',
   addToSet: 'reporting.set.add',
   failedRuns: 'reporting.failedRuns',
@@ -43,7 +43,10 @@ export const dialogIds = {
 } as const;
 
 /** Of a title: what it is the title of. */
-export const marksOf = ({ name, artifactType }: ReportArtifact) => ({ 'data-report-name': name, 'data-artifact-type': artifactType });
+export const dataAttributesOf = ({ name, artifactType }: ReportArtifact) => ({
+  'data-report-name': name,
+  'data-artifact-type': artifactType,
+});
 
 interface MarkedView {
   id: string;
@@ -56,7 +59,7 @@ interface MarkedView {
   liveReport?: unknown;
 }
 /** Of a view of a live report. */
-export const marksOfView = (view: MarkedView) => ({
+export const viewDataAttributesOf = (view: MarkedView) => ({
   'data-artifact-type': view.artifactType,
   'data-customizable': view.customizable?.toString(),
   'data-report-topics': view.reportTopics?.join(),

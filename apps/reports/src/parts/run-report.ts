@@ -1,8 +1,8 @@
 import type { ReportArtifact } from '../data/records';
-import { fetchedOnce } from './fetched-once';
+import { codeLoader } from './code-loader';
 
 /** The forms are fetched once somebody needs them. */
-const options = fetchedOnce(() => import('../options/open-options'));
+const options = codeLoader(() => import('../options/open-options'));
 
 /** With the options that it has run with before, or those of an entry of a set. Resolves with nothing where somebody has thought better of it. */
 export const runReport = async (report: ReportArtifact, caids: readonly string[], presetId?: string) =>

@@ -36,7 +36,7 @@ export function formatAnswer(figure: Figure): string {
 }
 
 /** The key figures that some of these runs have, each once, in the order in which they come. */
-export const figuresOf = (runs: readonly ReportResult[]): string[] =>
+export const answerNamesIn = (runs: readonly ReportResult[]): string[] =>
   uniq(
     runs.flatMap(({ quickAnswers = [] }) =>
       quickAnswers.filter(({ typeCode, screenLabelName }) => typeCode === 'PRIM' && screenLabelName).map((one) => one.screenLabelName),

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -13,11 +13,11 @@ import { createContext, useContext } from 'react';
 import type { EntryRun, ReportResult } from '../data/records';
 import { nameOf } from '../data/reports-service';
 import { canDelete, hasFailed, hasFile, isRunning } from '../data/status';
-import { Company, companyIn } from '../parts/company';
-import { rowIds } from '../parts/ids';
+import { CompanyName, companyIn } from '../parts/company-name';
+import { rowTestIds } from '../parts/ids';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { answerIn, detailOf, figuresOf, formatAnswer, textOfAnswer } from './answers';
+import { answerIn, answerNamesIn, detailOf, formatAnswer, textOfAnswer } from './answers';
 import { deleteAfterQuestion, openTransactions } from './dialogs';
 import { daysOfRun } from './period';
 import type { RunList } from './run-list';
@@ -26,7 +26,7 @@ export const RunsContext = createContext<RunList | undefined>(undefined);
 
 function useSave(run: ReportResult) {
   const { report, downloads } = useStage();
-  return () => void downloads.save(report!, [run]);
+  return () => void downloads.download(report!, [run]);
 }
 
 /** Its name opens the file; where there is none, it says why. */
@@ -90,7 +90,7 @@ function RunState({ run }: { run: ReportResult }) {
 }
 
 /** The last of the key figures leads to what they are made of. */
-export const LastFigure = (name: string) =>
+export const lastFigureCell = (name: string) =>
   function Figure({ row }: { row: ReportResult }) {
     const text = useText<Key>();
     const answer = answerIn(row, name);
@@ -107,23 +107,32 @@ export const LastFigure = (name: string) =>
     );
   };
 
-interface ToolsOfRunProps {
+interface RunActionsProps {
   row: ReportResult;
   /** What else can be done with it here. */
   more(): readonly RowMenuOption[];
 }
 
-export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRunProps) {
+export const RunActions = observer(function RunActions({ row, more }: RunActionsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const isSaving = useStage().downloads.isSaving([row]);
+  const isSaving = useStage().downloads.isDownloading([row]);
   const save = useSave(row);
   const label = [nameOf(row), row.fileFormat, dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
   const options = (): RowMenuOption[] => [
     ...(hasFile(row)
-      ? [{ text: DeviceProfile.isNative ? 'reports.view' : 'reports.download', autoId: rowIds.download, disabled: isSaving, onClick: save }]
+      ? [
+          {
+            text: DeviceProfile.isNative ? 'reports.view' : 'reports.download',
+            autoId: rowTestIds.download,
+            disabled: isSaving,
+            onClick: save,
+          },
+        ]
       : []),
-    ...(detailOf(row) ? [{ text: 'reports.transactions.title', autoId: rowIds.transactions, onClick: () => openTransactions(row) }] : []),
+    ...(detailOf(row)
+      ? [{ text: 'reports.transactions.title', autoId: rowTestIds.transactions, onClick: () => openTransactions(row) }]
+      : []),
     ...more(),
   ];
   return (
@@ -133,7 +142,7 @@ export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRun
           icon="eye-open"
           label={text('reports.viewOf', label)}
           aria-busy={isSaving || undefined}
-          {...idProps(rowIds.view)}
+          {...autoIdProps(rowTestIds.view)}
           onClick={save}
         />
       )}
@@ -144,15 +153,15 @@ export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRun
 
 export function RunTools({ row }: { row: ReportResult }) {
   const runs = useContext(RunsContext)!;
-  const remove = { text: 'qel.core.label.delete', autoId: rowIds.delete, onClick: () => deleteAfterQuestion(runs, [row]) };
-  return <ToolsOfRun row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
+  const remove = { text: 'qel.core.label.delete', autoId: rowTestIds.delete, onClick: () => deleteAfterQuestion(runs, [row]) };
+  return <RunActions row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
 }
 
 /** A run where there is no room for a table, with its key figures. */
-export function Card({ row }: { row: ReportResult }) {
+export function RunCard({ row }: { row: ReportResult }) {
   const text = useText<Key>();
   const { companies } = useStage();
-  const figures = figuresOf([row]).flatMap((name) => {
+  const figures = answerNamesIn([row]).flatMap((name) => {
     const answer = answerIn(row, name);
     return answer ? `${text(textOfAnswer(name) as Key)}: ${formatAnswer(answer)}` : [];
   });
@@ -160,7 +169,7 @@ export function Card({ row }: { row: ReportResult }) {
     <>
       <div className="qel-list-main">
         <RunName row={row} />
-        {companies.length > 1 && <Company row={row} />}
+        {companies.length > 1 && <CompanyName row={row} />}
         <p>{figures.join(' · ')}</p>
       </div>
       <RunTools row={row} />

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -12,8 +12,8 @@ import { showMessage } from '@vandrel/framework/notifications';
 import { orderBy } from 'es-toolkit';
 import type { Downloads } from '../data/downloads';
 import type { ReportArtifact, ReportResult } from '../data/records';
-import { datedNameOf, nameOf, transactionsOf } from '../data/reports-service';
-import { dialogIds } from '../parts/ids';
+import { datedNameOf, loadTransactions, nameOf } from '../data/reports-service';
+import { dialogTestIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import { formatAnswer, textOfAnswer } from './answers';
 import type { RunList } from './run-list';
@@ -39,10 +39,10 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hi
   );
   return (
     <DialogFrame title={title} actions={actions} autoId={autoId}>
-      {about && <p {...idProps(`${autoId}.text`)}>{text(about)}</p>}
+      {about && <p {...autoIdProps(`${autoId}.text`)}>{text(about)}</p>}
       <ul className="reports-named">
         {runs.map((run, at) => (
-          <li key={run.id} {...idProps(`${autoId}.item.${at}`)}>
+          <li key={run.id} {...autoIdProps(`${autoId}.item.${at}`)}>
             {datedNameOf(run)}
           </li>
         ))}
@@ -59,13 +59,13 @@ export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly 
     text: 'reports.delete.text',
     runs,
     isQuestion: true,
-    autoId: dialogIds.deleteRuns,
+    autoId: dialogTestIds.deleteRuns,
   });
   if (isWanted) await deleting.run(runs);
 }
 
 export const showFailed = (runs: readonly ReportResult[]): void =>
-  void open({ title: 'reports.failed.title', runs, autoId: dialogIds.failedRuns });
+  void open({ title: 'reports.failed.title', runs, autoId: dialogTestIds.failedRuns });
 
 /** Whether several PDFs become one file; nothing where somebody has thought better of it. */
 async function askToMerge(): Promise<boolean | undefined> {
@@ -74,38 +74,40 @@ async function askToMerge(): Promise<boolean | undefined> {
     { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: false },
     { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: true },
   ];
-  const message = new VandrelMessage(dialogIds.merge, 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
+  const message = new VandrelMessage(dialogTestIds.merge, 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
   const answer = await showMessage(message);
   return answer === 'MERGE' || answer === 'SEPARATE' ? answer === 'MERGE' : undefined;
 }
 
 /** One file, or several together: somebody says how. */
-export async function saveTogether(downloads: Downloads, report: ReportArtifact, runs: readonly ReportResult[]): Promise<void> {
+export async function downloadTogether(downloads: Downloads, report: ReportArtifact, runs: readonly ReportResult[]): Promise<void> {
   const canMerge = runs.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
   const isMerged = canMerge ? await askToMerge() : false;
-  if (isMerged !== undefined) await downloads.save(report, runs, isMerged);
+  if (isMerged !== undefined) await downloads.download(report, runs, isMerged);
 }
 
 function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => transactionsOf(data)));
+  const { load } = useController(() => loadOnce(() => loadTransactions(data)));
   return (
     <DialogFrame
       title="reports.transactions.title"
-      autoId={dialogIds.transactions}
-      actions={<QelButton kind="primary" text="qel.core.label.close" autoId={`${dialogIds.transactions}.close`} onClick={() => hide()} />}
+      autoId={dialogTestIds.transactions}
+      actions={
+        <QelButton kind="primary" text="qel.core.label.close" autoId={`${dialogTestIds.transactions}.close`} onClick={() => hide()} />
+      }
     >
       <QelLoad load={load}>
         {(transactions) => (
           // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
           <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
             {transactions.map(({ quickAnswerFields }, at) => (
-              <div key={at} {...idProps(`${dialogIds.transactions}.card.${at}`)}>
-                <h3 {...idProps(`${dialogIds.transactions}.card.${at}.header`)}>{text('reports.transactions.one')}</h3>
+              <div key={at} {...autoIdProps(`${dialogTestIds.transactions}.card.${at}`)}>
+                <h3 {...autoIdProps(`${dialogTestIds.transactions}.card.${at}.header`)}>{text('reports.transactions.one')}</h3>
                 <Facts align="end">
                   {orderBy(quickAnswerFields ?? [], ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
                     <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
-                      <span {...idProps(`${dialogIds.transactions}.card.${at}.field.${line}.value`)}>{formatAnswer(field)}</span>
+                      <span {...autoIdProps(`${dialogTestIds.transactions}.card.${at}.field.${line}.value`)}>{formatAnswer(field)}</span>
                     </Fact>
                   ))}
                 </Facts>

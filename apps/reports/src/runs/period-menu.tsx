@@ -1,10 +1,10 @@
 import { type DayRange, today } from '@vandrel/core/day';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import type { Filters } from '@vandrel/framework/filters';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { isValidDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
@@ -14,17 +14,17 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { dialogIds } from '../parts/ids';
+import { dialogTestIds } from '../parts/ids';
 import type { Key } from '../texts/en';
-import type { Period } from './period';
+import type { RunPeriod } from './period';
 
 /** Narrows the runs to those of some days. */
 export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
   const text = useText<Key>();
   const dates = useDates();
-  const period: Period = filters.applied['period'];
+  const period: RunPeriod = filters.applied['period'];
   const isOwn = typeof period === 'object';
-  const choose = (next: Period) => {
+  const choose = (next: RunPeriod) => {
     filters.edit({ period: next });
     filters.apply('period');
   };
@@ -36,18 +36,23 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   const check = <QelIcon name="control-checkmark" className="reports-check" />;
   return (
     <ZrtPopup activation="menu">
-      <ZrtButton slot="trigger" className="qel-button" {...idProps('reporting.details.dateFilter.button')}>
+      <ZrtButton slot="trigger" className="qel-button" {...autoIdProps('reporting.details.dateFilter.button')}>
         {text('reports.period')}: {isOwn ? `${dates.day(period.from)} - ${dates.day(period.to)}` : text(`reports.period.${period}`)}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
-      <ZrtMenu {...idProps('reporting.details.dateFilter.menu')}>
+      <ZrtMenu {...autoIdProps('reporting.details.dateFilter.menu')}>
         {(['7', '30', '90', '365', 'all'] as const).map((option) => (
-          <ZrtMenuitem key={option} data-close {...idProps(`reporting.details.dateFilter.menu.${option}`)} onClick={() => choose(option)}>
+          <ZrtMenuitem
+            key={option}
+            data-close
+            {...autoIdProps(`reporting.details.dateFilter.menu.${option}`)}
+            onClick={() => choose(option)}
+          >
             {text(`reports.period.${option}`)}
             {period === option && check}
           </ZrtMenuitem>
         ))}
-        <ZrtMenuitem data-close {...idProps('reporting.details.dateFilter.menu.custom')} onClick={() => void chooseDays()}>
+        <ZrtMenuitem data-close {...autoIdProps('reporting.details.dateFilter.menu.custom')} onClick={() => void chooseDays()}>
           {text('reports.period.custom')}
           {isOwn && check}
         </ZrtMenuitem>
@@ -61,11 +66,11 @@ const mostDays = 36_525;
 
 function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
   const [days, setDays] = useState(data);
-  const canApply = isDayRange(days, mostDays);
+  const canApply = isValidDayRange(days, mostDays);
   return (
     <DialogFrame
       title="reports.period.custom"
-      autoId={dialogIds.days}
+      autoId={dialogTestIds.days}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />

@@ -4,16 +4,16 @@ import type { ReportResult } from '../data/records';
 import type { Key } from '../texts/en';
 
 /** For how many days back somebody looks, or between which days. */
-export type Period = '7' | '30' | '90' | '365' | 'all' | DayRange;
+export type RunPeriod = '7' | '30' | '90' | '365' | 'all' | DayRange;
 
-function daysOf(period: Period): DayRange {
+function daysOf(period: RunPeriod): DayRange {
   if (typeof period === 'object') return period;
   const to: Day = today();
   return { from: period === 'all' ? '1900-01-01' : addDays(to, -Number(period)), to };
 }
 
 /** By the days as they are shown. What has no date yet is about to run. */
-export function ranIn(period: Period): (run: ReportResult) => boolean {
+export function runPeriodMatcher(period: RunPeriod): (run: ReportResult) => boolean {
   const { from, to } = daysOf(period);
   return ({ runDate }) => {
     const day = runDate ? dayOf(runDate) : to;

@@ -1,18 +1,18 @@
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
-import { given } from '@vandrel/framework/filters';
+import { ensureDeleted } from '@vandrel/framework/answers';
+import { screenFilter } from '@vandrel/framework/filters';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
 import { observable } from 'mobx';
 import type { ReportArtifact, ReportResult } from '../data/records';
-import { deleteRuns, nameOf, runsOf } from '../data/reports-service';
+import { deleteRuns, loadRuns, nameOf } from '../data/reports-service';
 import { isRunning } from '../data/status';
-import { Company, companyIn } from '../parts/company';
+import { CompanyName, companyIn } from '../parts/company-name';
 import type { ReportsStage } from '../stage/stage';
-import { answerIn, figuresOf, textOfAnswer } from './answers';
-import { LastFigure, RunName, RunTools } from './cells';
-import { type Period, ranIn } from './period';
-import { whileRunning } from './while-running';
+import { answerIn, answerNamesIn, textOfAnswer } from './answers';
+import { lastFigureCell, RunName, RunTools } from './cells';
+import { type RunPeriod, runPeriodMatcher } from './period';
+import { reloadWhileRunning } from './while-running';
 
 /** The runs of one report, the latest first. */
 export class RunList {
@@ -20,12 +20,12 @@ export class RunList {
   readonly deleting = new Action(async (runs: readonly ReportResult[]) => {
     const ids = runs.map(({ id }) => id);
     const isAnyLeft = async () => {
-      const all = await runsOf(this.report, this.stage.caids);
+      const all = await loadRuns(this.report, this.stage.caids);
       return all.flatMap((run) => [run, ...(run.childReports ?? [])]).some(({ id }) => ids.includes(id));
     };
     try {
-      await orGone(deleteRuns(ids), isAnyLeft);
-      this.list.take({ remove: ids });
+      await ensureDeleted(deleteRuns(ids), isAnyLeft);
+      this.list.applyChange({ remove: ids });
       this.runs = undefined;
     } catch (error) {
       // Some of them may be gone.
@@ -46,7 +46,7 @@ export class RunList {
   ) {
     const { companies, caids, group } = stage;
     const all = () => {
-      this.runs ??= runsOf(report, caids).catch((error) => {
+      this.runs ??= loadRuns(report, caids).catch((error) => {
         this.runs = undefined;
         throw error;
       });
@@ -61,21 +61,26 @@ export class RunList {
     };
     this.list = list<ReportResult>()({
       key: ({ id }) => id,
-      of: () => [report.id, ...caids],
-      load: async (_, { filters }) => (await shown()).filter(ranIn(filters.period)),
+      subject: () => [report.id, ...caids],
+      load: async (_, { filters }) => (await shown()).filter(runPeriodMatcher(filters.period)),
       columns: {
         name: { text: 'reports.run', value: nameOf, draw: RunName, search: true },
         ...(companies.length > 1 && {
-          company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: Company, search: true },
+          company: {
+            text: 'reports.company',
+            value: (run: ReportResult) => companyIn(run, companies)?.name,
+            draw: CompanyName,
+            search: true,
+          },
         }),
       },
-      layout: (runs) => ({ ...figureColumns(runs), tools: { text: 'reports.actions', draw: RunTools, hasTools: true } }),
-      filters: { period: given<Period>('all') },
+      extraColumns: (runs) => ({ ...figureColumns(runs), tools: { text: 'reports.actions', draw: RunTools, hasTools: true } }),
+      filters: { period: screenFilter<RunPeriod>('all') },
       select: 'many',
       canSelect: (run) => !isRunning(run),
       remember: ['reports.runs', report.id, group].filter(Boolean).join('.'),
       onChange: (changed) =>
-        whileRunning(this.list, () => {
+        reloadWhileRunning(this.list, () => {
           this.runs = undefined;
           changed();
         }),
@@ -92,7 +97,7 @@ export class RunList {
 }
 
 function figureColumns(runs: readonly ReportResult[]): Record<string, Column<ReportResult>> {
-  const names = figuresOf(runs);
+  const names = answerNamesIn(runs);
   const columns = names.map((name): [string, Column<ReportResult>] => {
     const type = runs.map((run) => answerIn(run, name)?.dataTypeCode).find(Boolean);
     const column: Column<ReportResult> = {
@@ -103,7 +108,7 @@ function figureColumns(runs: readonly ReportResult[]): Record<string, Column<Rep
       money: type === 'CURR' || undefined,
       date: type === 'DATE' ? 'medium' : undefined,
     };
-    return [name, name === names.at(-1) ? { ...column, draw: LastFigure(name) } : column];
+    return [name, name === names.at(-1) ? { ...column, draw: lastFigureCell(name) } : column];
   });
   return Object.fromEntries(columns);
 }

@@ -1,14 +1,14 @@
 import { addDays, today } from '@vandrel/core/day';
 import { fileNameIn } from '@vandrel/framework/file-answer';
 import { inject } from '@vandrel/framework/injector';
-import { M3Service } from '@vandrel/framework/server-messages';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
-import { nameOf, reportsOf, runsOf } from '../data/reports-service';
+import { loadReports, loadRuns, nameOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
-import { answerIn, figuresOf, formatAnswer } from './answers';
-import { daysOfRun, ranIn } from './period';
+import { answerIn, answerNamesIn, formatAnswer } from './answers';
+import { daysOfRun, runPeriodMatcher } from './period';
 import { RunList } from './run-list';
 
 const run = (more: Partial<ReportResult> = {}): ReportResult => ({
@@ -38,9 +38,9 @@ test.each([
   [{ from: addDays(now, -3), to: addDays(now, -2) }, -2, true],
   [{ from: addDays(now, -3), to: addDays(now, -2) }, -1, false],
 ] as const)('in the period %j, a run at noon %i days from today counts: %s', (period, days, isIn) => {
-  expect(ranIn(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
+  expect(runPeriodMatcher(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
 });
-test('what has no date yet is about to run', () => expect(ranIn('7')(run())).toBe(true));
+test('what has no date yet is about to run', () => expect(runPeriodMatcher('7')(run())).toBe(true));
 
 const day = Date.parse('2026-12-01T00:00Z');
 test.each([
@@ -49,20 +49,20 @@ test.each([
   [{ startDateMs: day }, 'reports.run.from Dec 1, 2026'],
   [{ endDateMs: day }, 'reports.run.through Dec 1, 2026'],
 ])('a run with %j is about “%s”', (days, shown) => {
-  signIn('admin');
+  signInToSandbox('admin');
   expect(daysOfRun(run(days), (...said) => said.join(' '))).toBe(shown);
 });
 
 test('a run is deleted, also where the answer is lost', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const caids = ['A10071'];
-  const overtime = (await reportsOf(caids)).find(({ name }) => name === 'Overtime')!;
-  const own = (await runsOf(overtime, caids)).find((run) => run.customInfo?.name && !isRunning(run))!;
+  const overtime = (await loadReports(caids)).find(({ name }) => name === 'Overtime')!;
+  const own = (await loadRuns(overtime, caids)).find((run) => run.customInfo?.name && !isRunning(run))!;
   conditions.add({ address: '/results', method: 'DELETE', status: 504, isDone: true, times: 1 });
-  const tellFailure = vi.spyOn(inject(M3Service), 'tellFailure');
+  const tellFailure = vi.spyOn(inject(ServerMessageService), 'tellFailure');
   await new RunList(overtime, { companies: [], caids, group: undefined }).deleting.run([own]);
   expect(tellFailure).not.toHaveBeenCalled();
-  expect((await runsOf(overtime, caids)).map(({ id }) => id)).not.toContain(own.id);
+  expect((await loadRuns(overtime, caids)).map(({ id }) => id)).not.toContain(own.id);
 });
 
 test('what a payroll comes to is an amount, and hidden like one, also where the service doesn’t say what it is', async () => {
@@ -71,23 +71,23 @@ test('what a payroll comes to is an amount, and hidden like one, also where the 
     { screenLabelName: 'EMPLOYEE_COUNT', value: 6, typeCode: 'PRIM' },
   ];
   const shownTo = async (user: string) => {
-    signIn(user).conditions.add({ address: '/results', body: [{ id: '1', quickAnswers: figures }] });
-    const [found] = await runsOf({ id: 'A' } as ReportArtifact, ['A10088']);
+    signInToSandbox(user).conditions.add({ address: '/results', body: [{ id: '1', quickAnswers: figures }] });
+    const [found] = await loadRuns({ id: 'A' } as ReportArtifact, ['A10088']);
     return found!.quickAnswers!.map((figure) => formatAnswer(figure));
   };
   expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([['$11.00', '6'], ['6']]);
 });
 
 test('a run without a name is called like its report', async () => {
-  signIn('admin').conditions.add({ address: '/results', body: [{ id: '1' }, { id: '2', reportName: 'Own' }] });
-  const runs = await runsOf({ id: 'A', name: 'Overtime' } as ReportArtifact, ['A10071']);
+  signInToSandbox('admin').conditions.add({ address: '/results', body: [{ id: '1' }, { id: '2', reportName: 'Own' }] });
+  const runs = await loadRuns({ id: 'A', name: 'Overtime' } as ReportArtifact, ['A10071']);
   expect(runs.map(nameOf)).toEqual(['Overtime', 'Own']);
 });
 
 test('each key figure is a column, in the order in which it first comes; none says nothing', () => {
   const first = run({ quickAnswers: [answer('TOTAL_GROSS', 12), answer('TOTAL_TAXES', 0), answer('CHECKS', 3, 'DETL')] });
   const second = run({ quickAnswers: [answer('TOTAL_TAXES', 'n/a'), answer('TOTAL_NET', 11)] });
-  expect(figuresOf([run(), first, second])).toEqual(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET']);
+  expect(answerNamesIn([run(), first, second])).toEqual(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET']);
   expect(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET'].map((name) => answerIn(first, name)?.value)).toEqual([12, undefined, undefined]);
   expect(answerIn(second, 'TOTAL_TAXES')).toBeUndefined();
 });
@@ -110,13 +110,13 @@ test.each([
 ])('the header %s names %s', (header, name) => expect(fileNameIn(header)).toBe(name));
 
 test('a report that has nothing but its type can be opened by that', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/reports', body: [{ reportTypeID: 'ODOVTM', artifactType: 'REPORT_TYPE', name: '' }] });
-  expect(await reportsOf(['A10071'])).toMatchObject([{ id: 'ODOVTM', name: 'ODOVTM', renditionIds: [] }]);
+  expect(await loadReports(['A10071'])).toMatchObject([{ id: 'ODOVTM', name: 'ODOVTM', renditionIds: [] }]);
 });
 
 test('runs without ids are told apart, and what doesn’t say whether it has a file has one', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const sent = { reportId: 'A', runDate: '2026-03-07', clientIds: ['0001'], fileFormat: 'PDF' };
   const others = [
     { ...sent, clientIds: ['0002'] },
@@ -124,51 +124,51 @@ test('runs without ids are told apart, and what doesn’t say whether it has a f
     { ...sent, runDate: null },
   ];
   conditions.add({ address: '/results', body: [sent, ...others] });
-  const runs = await runsOf({ id: 'A' } as ReportArtifact, ['A10071']);
+  const runs = await loadRuns({ id: 'A' } as ReportArtifact, ['A10071']);
   expect(new Set(runs.map(({ id }) => id)).size).toBe(4);
   expect(runs.map(hasFile)).toEqual([true, true, false, false]);
 });
 
 test('the only run of a report may come alone, in a list or in a record', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const only = { id: '1', reportId: 'A', runDate: '2026-03-07', clientIds: ['0001', '0002'] };
   for (const body of [only, { content: only }, [only], { reportResults: [only] }, { content: { reportResults: [only] } }]) {
     conditions.add({ address: '/results', body, times: 1 });
-    expect(await runsOf({ id: 'A' } as ReportArtifact, ['A10071'])).toMatchObject([only]);
+    expect(await loadRuns({ id: 'A' } as ReportArtifact, ['A10071'])).toMatchObject([only]);
   }
   for (const body of [[], { reportResults: null }, { content: { reportResults: [] } }]) {
     conditions.add({ address: '/results', body, times: 1 });
-    expect(await runsOf({ id: 'A' } as ReportArtifact, ['A10071'])).toEqual([]);
+    expect(await loadRuns({ id: 'A' } as ReportArtifact, ['A10071'])).toEqual([]);
   }
 });
 
 test('a group of reports has its runs with it', async () => {
   const childReports = [run({ id: 'old', runDate: '2026-01-02' }), run({ id: 'new', runDate: '2026-03-07' })];
   const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
-  expect((await runsOf(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
+  expect((await loadRuns(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
 });
 
 test('whoever may not see pay is offered no report of it, nor one by a code that payroll keeps from them', async () => {
-  const { alter, closeRights } = signIn('admin');
+  const { alter, withdrawRights } = signInToSandbox('admin');
   alter('/reporting-rem/reports', (answer) => answer.push({ id: 'J', reportTypeID: 'JOB', artifactType: 'REPORT_TYPE', name: 'Jobs' }));
-  const offered = async () => (await reportsOf(['A10071'])).map(({ name }) => name);
+  const offered = async () => (await loadReports(['A10071'])).map(({ name }) => name);
   expect(await offered()).toEqual(expect.arrayContaining(['Payroll register', 'Employee roster', 'Jobs']));
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const left = await offered();
   expect([left.includes('Employee roster'), left.includes('Payroll register'), left.includes('Jobs')]).toEqual([true, false, false]);
 });
 
 test('whoever may not see pay is told no amounts of a run, but when people were paid', async () => {
-  const { alter, closeRights } = signIn('admin');
+  const { alter, withdrawRights } = signInToSandbox('admin');
   // Not every service says which rights a run needs.
   alter('/results', (answer) => {
     for (const run of answer) delete run.securityGuids;
   });
   const caid = 'A10071';
-  const register = (await reportsOf([caid])).find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
-  const told = async () => figuresOf(await runsOf(register, [caid]));
+  const register = (await loadReports([caid])).find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
+  const told = async () => answerNamesIn(await loadRuns(register, [caid]));
   expect(await told()).toEqual(expect.arrayContaining(['CHECK_DATE', 'TOTAL_GROSS']));
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const left = await told();
   expect(left).toContain('CHECK_DATE');
   expect(left.filter((name) => /GROSS|TAXES|DEDUCTIONS|NET/.test(name))).toEqual([]);

@@ -9,15 +9,15 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { canDelete, filesIn, hasFailed } from '../data/status';
-import { hasForm } from '../options/forms';
+import { canDelete, hasFailed, runsWithFilesIn } from '../data/status';
+import { hasForm } from '../options/option-forms';
 import { FavoriteStar } from '../parts/favorite-star';
-import { listIds, marksOf } from '../parts/ids';
+import { dataAttributesOf, listIds } from '../parts/ids';
 import { runReport } from '../parts/run-report';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { Card, RunsContext } from './cells';
-import { deleteAfterQuestion, saveTogether, showFailed } from './dialogs';
+import { RunCard, RunsContext } from './cells';
+import { deleteAfterQuestion, downloadTogether, showFailed } from './dialogs';
 import { PeriodMenu } from './period-menu';
 import { RunList } from './run-list';
 
@@ -37,7 +37,7 @@ export const Runs = observer(function Runs() {
       <QelUnifiedHeader
         titleKey={runs.name ?? report.name}
         autoId="reporting.title"
-        marks={marksOf(report)}
+        dataAttributes={dataAttributesOf(report)}
         breadcrumb={
           <nav aria-label="Reporting breadcrumb" className="reports-trail">
             <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
@@ -67,7 +67,7 @@ export const Runs = observer(function Runs() {
         label={report.name}
         autoId="reporting.details"
         ids={listIds.runs}
-        card={(row) => <Card row={row} />}
+        narrowRow={(row) => <RunCard row={row} />}
         tools={<PeriodMenu filters={list.filters} />}
         actions={<RunActions runs={runs} />}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.runs.empty" />}
@@ -107,7 +107,7 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
   const text = useText<Key>();
   const { report, downloads } = useStage();
   const { list, deleting } = runs;
-  const files = filesIn(list.selected);
+  const files = runsWithFilesIn(list.selected);
   const own = list.selected.filter(canDelete);
   return (
     <>
@@ -117,9 +117,9 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
           size="small"
           icon="disk-downloading"
           text={`${text('reports.download')} (${files.length})`}
-          loading={downloads.isSaving(files)}
+          loading={downloads.isDownloading(files)}
           autoId="reporting.details.download"
-          onClick={() => void saveTogether(downloads, report!, files)}
+          onClick={() => void downloadTogether(downloads, report!, files)}
         />
       )}
       {own.length > 0 && (
@@ -127,7 +127,7 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
           size="small"
           destructive
           text={`${text('reports.delete')} (${own.length})`}
-          loading={deleting.isOn}
+          loading={deleting.isRunning}
           autoId="reporting.details.delete"
           onClick={() => void deleteAfterQuestion(runs, own)}
         />

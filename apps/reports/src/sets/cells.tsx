@@ -5,13 +5,13 @@ import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import type { ReportResult } from '../data/records';
 import { nameOf } from '../data/reports-service';
-import { filesIn } from '../data/status';
-import { hasForm } from '../options/forms';
-import { Company } from '../parts/company';
-import { dialogIds, rowIds } from '../parts/ids';
+import { runsWithFilesIn } from '../data/status';
+import { hasForm } from '../options/option-forms';
+import { CompanyName } from '../parts/company-name';
+import { dialogTestIds, rowTestIds } from '../parts/ids';
 import { runReport } from '../parts/run-report';
-import { RunName, ToolsOfRun } from '../runs/cells';
-import { saveTogether } from '../runs/dialogs';
+import { RunActions, RunName } from '../runs/cells';
+import { downloadTogether } from '../runs/dialogs';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import type { SetController } from './set-controller';
@@ -19,12 +19,12 @@ import type { SetController } from './set-controller';
 export const SetContext = createContext<SetController | undefined>(undefined);
 
 /** What is taken out may have had options of its own. */
-export async function takeOut({ takingOut, set }: SetController, entryId: string, name: string): Promise<void> {
+export async function confirmRemovalFromSet({ takingOut, set }: SetController, entryId: string, name: string): Promise<void> {
   const question = { header: 'reports.sets.takeOut', text: 'reports.sets.takeOutText', args: [name, set.name] } satisfies Record<
     string,
     Key | string[]
   >;
-  if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogIds.takeOut })) await takingOut.run(entryId);
+  if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogTestIds.takeOut })) await takingOut.run(entryId);
 }
 
 /** Of a folder, all that is in it. */
@@ -32,19 +32,31 @@ export const EntryTools = observer(function EntryTools({ row }: { row: ReportRes
   const stage = useStage();
   const contents = useContext(SetContext)!;
   const report = contents.reportOf(row);
-  const entryId = contents.entryOf(row);
+  const entryId = contents.entryIdOf(row);
   const more = (): RowMenuOption[] => [
-    ...(row.childReports && filesIn([row]).length > 0 && !DeviceProfile.isPhone
-      ? [{ text: 'reports.download', autoId: rowIds.download, onClick: () => saveTogether(stage.downloads, contents.set, filesIn([row])) }]
+    ...(row.childReports && runsWithFilesIn([row]).length > 0 && !DeviceProfile.isPhone
+      ? [
+          {
+            text: 'reports.download',
+            autoId: rowTestIds.download,
+            onClick: () => downloadTogether(stage.downloads, contents.set, runsWithFilesIn([row])),
+          },
+        ]
       : []),
     ...(report && hasForm(report)
-      ? [{ text: 'reports.sets.run', autoId: rowIds.run, onClick: () => runReport(report, stage.caids, row.presetId) }]
+      ? [{ text: 'reports.sets.run', autoId: rowTestIds.run, onClick: () => runReport(report, stage.caids, row.presetId) }]
       : []),
     ...(contents.canChange && entryId
-      ? [{ text: 'reports.sets.remove', autoId: rowIds.removeFromSet, onClick: () => takeOut(contents, entryId, nameOf(row)) }]
+      ? [
+          {
+            text: 'reports.sets.remove',
+            autoId: rowTestIds.removeFromSet,
+            onClick: () => confirmRemovalFromSet(contents, entryId, nameOf(row)),
+          },
+        ]
       : []),
   ];
-  return <ToolsOfRun row={row} more={more} />;
+  return <RunActions row={row} more={more} />;
 });
 
 /** An entry where there is no room for a table. */
@@ -53,7 +65,7 @@ export function EntryCard({ row }: { row: ReportResult }) {
     <>
       <div className="qel-list-main">
         <RunName row={row} />
-        {useStage().companies.length > 1 && <Company row={row} />}
+        {useStage().companies.length > 1 && <CompanyName row={row} />}
       </div>
       <EntryTools row={row} />
     </>

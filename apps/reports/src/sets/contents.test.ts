@@ -1,9 +1,9 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import type { PackageFolder, ReportArtifact, ReportResult } from '../data/records';
-import { contentsOf, ordered, withLastFile } from './contents';
+import { latestRunsFirst, loadSetContents, withLastFile } from './contents';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
@@ -17,7 +17,7 @@ test('the latest run stands first, of one moment that of the first company by na
   const early = '2026-12-01T09:00:00Z';
   const late = '2026-12-02T09:00:00Z';
   const runs = [run('never', null), run('birch', late), run('early', early), run('alder', late, '0002')];
-  expect(ordered(runs, companies).map(({ id }) => id)).toEqual(['alder', 'birch', 'early', 'never']);
+  expect(latestRunsFirst(runs, companies).map(({ id }) => id)).toEqual(['alder', 'birch', 'early', 'never']);
 });
 
 test.each([
@@ -31,16 +31,16 @@ test.each([
     date: { year: 2026, month, date: 5 },
     childReports: [run('a', null)],
   };
-  const [entry] = ordered([folder], companies);
+  const [entry] = latestRunsFirst([folder], companies);
   expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
 });
 
 test('what the firm has delivered may come as a list alone', async () => {
-  const { conditions, user } = signIn('admin');
+  const { conditions, user } = signInToSandbox('admin');
   const folder = { id: 'F', date: { year: 2026, month: 12, date: 5 }, caids: [], childReports: [run('a', null)] };
   for (const body of [{ reportResults: [folder] }, [folder]]) {
     conditions.add({ address: '/packages/results', body, times: 1 });
-    const { runs } = await contentsOf({ id: 'PAYDAY' } as ReportArtifact, user.clients, true);
+    const { runs } = await loadSetContents({ id: 'PAYDAY' } as ReportArtifact, user.clients, true);
     expect(runs).toMatchObject([{ id: 'F', childReports: [{ id: 'a' }] }]);
   }
 });
@@ -51,17 +51,17 @@ test('whoever may not see what payrolls come to finds no way to their checks in 
     { screenLabelName: 'CHECKS', value: 6, typeCode: 'DETL' },
   ];
   const shownTo = async (name: string) => {
-    const { conditions, user } = signIn(name);
+    const { conditions, user } = signInToSandbox(name);
     conditions.add({ address: '/packages/results', body: [{ ...run('a', null), quickAnswers }] });
     const caterer = user.clients.filter(({ caid }) => caid === 'A10088');
-    const { runs } = await contentsOf({ id: 'PAYDAY' } as ReportArtifact, caterer, true);
+    const { runs } = await loadSetContents({ id: 'PAYDAY' } as ReportArtifact, caterer, true);
     return runs.flatMap((one) => one.quickAnswers!.map(({ value }) => value));
   };
   expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([[11, 6], []]);
 });
 
 test('a report that finds nothing when it runs again keeps its last file in the set, and no other entry’s', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const sent = { reportId: 'ODPR13', reportName: 'Register', clientIds: ['0001'], runDate: '2026-12-24T10:00:00Z' };
   const year = { ...sent, id: 'year', presetId: 'P1' };
   const other = { ...sent, id: 'other', presetId: 'P2', runDate: '2026-12-28T10:00:00Z' };

@@ -3,16 +3,16 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { dates } from '@vandrel/framework/kit/dates';
 import { isEqual, orderBy } from 'es-toolkit';
 import { isOwnSet } from '../data/library';
-import { readable } from '../data/readable';
-import type { EntryRun, PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
-import { completed, nameOf, runsOf, seenOf } from '../data/reports-service';
+import { filterReadable } from '../data/readable';
+import type { EntryRun, LiveReportInSet, PackageFolder, ReportArtifact, ReportResult } from '../data/records';
+import { asReportResult, loadRuns, nameOf, withoutHiddenTotals } from '../data/reports-service';
 import { setsService } from '../data/sets-service';
 import { hasFile, isRunning } from '../data/status';
 
 export interface SetOf {
   /** The latest of each report, or the firm’s folders. */
   runs: readonly ReportResult[];
-  templates: readonly SetTemplate[];
+  templates: readonly LiveReportInSet[];
 }
 type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayId' | 'displayName'>[];
 
@@ -25,7 +25,7 @@ const dayOf = ({ year, month, date }: PackageFolder['date']): Day => `${year}-${
 function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, companies: Companies): ReportResult {
   // An odd one is no reason to go without the others.
   const runDate = date && dayOf(date);
-  return completed({
+  return asReportResult({
     id,
     type: 'REPORT_GROUP',
     childReports,
@@ -38,21 +38,21 @@ function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, co
 }
 
 /** The latest first, and last what has not run yet; of one moment, by company. */
-export function ordered(runs: readonly (ReportResult | PackageFolder)[], companies: Companies): ReportResult[] {
+export function latestRunsFirst(runs: readonly (ReportResult | PackageFolder)[], companies: Companies): ReportResult[] {
   const companyOf = ({ clientIds }: ReportResult) => companies.find(({ displayId }) => displayId === clientIds?.[0])?.displayName ?? '';
-  const all = runs.map((one) => (isFolder(one) ? groupOf(one, companies) : completed(one)));
+  const all = runs.map((one) => (isFolder(one) ? groupOf(one, companies) : asReportResult(one)));
   return orderBy(all, [({ runDate }) => runDate ?? '', companyOf], ['desc', 'asc']);
 }
 
 /** Where users make no sets in the page, their own come like the firm’s, and without live reports. */
-export async function contentsOf(set: ReportArtifact, companies: Companies, hasOwnSets: boolean): Promise<SetOf> {
+export async function loadSetContents(set: ReportArtifact, companies: Companies, hasOwnSets: boolean): Promise<SetOf> {
   const caids = companies.map(({ caid }) => caid);
   const isOwn = hasOwnSets && isOwnSet(set);
   const { reportResults = [], liveReportTemplates = [] } = await (isOwn
     ? setsService.contents({ id: set.id, caids })
     : setsService.folders({ caids }, [{ packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' }]));
-  const readableRuns = await readable(caids, reportResults);
-  const runs = await Promise.all(ordered(readableRuns, companies).map((run) => seenOf(run, caids)));
+  const readableRuns = await filterReadable(caids, reportResults);
+  const runs = await Promise.all(latestRunsFirst(readableRuns, companies).map((run) => withoutHiddenTotals(run, caids)));
   return { runs, templates: isOwn ? liveReportTemplates : [] };
 }
 
@@ -65,7 +65,7 @@ const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>
 export async function withLastFile(run: ReportResult, report: ReportArtifact | undefined, caids: readonly string[]): Promise<EntryRun> {
   if (!report || !run.runDate || run.childReports || isRunning(run) || hasFile(run)) return run;
   // The set is worth showing without it, too.
-  const runs = await runsOf(report, caids).catch(() => []);
+  const runs = await loadRuns(report, caids).catch(() => []);
   const last = runs.find((one) => hasFile(one) && isOfSameEntry(one, run));
   return last ? { ...last, later: run } : run;
 }

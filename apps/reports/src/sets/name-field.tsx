@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
@@ -15,7 +15,7 @@ export function NameField({ inputId, ...field }: EditedField<'name', string> & {
     <QelField {...field} label="reports.sets.name" required error={error}>
       {(control) => (
         <>
-          <input {...control} pattern={pattern} {...idProps(inputId)} />
+          <input {...control} pattern={pattern} {...autoIdProps(inputId)} />
           <ZrtCharcount slot="end" max={mostLetters} />
         </>
       )}

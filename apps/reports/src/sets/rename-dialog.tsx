@@ -4,13 +4,13 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import type { ReportArtifact } from '../data/records';
 import { setsService } from '../data/sets-service';
-import { dialogIds } from '../parts/ids';
+import { dialogTestIds } from '../parts/ids';
 import { NameField } from './name-field';
 
 export const renameSet = (set: ReportArtifact): void => void openDialog(RenameDialog, set, { width: 480 });
 
 function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArtifact>) {
-  const autoId = dialogIds.renameSet;
+  const autoId = dialogTestIds.renameSet;
   const edit = useController(
     () =>
       new EditForm({

@@ -1,24 +1,24 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { given } from '@vandrel/framework/filters';
+import { screenFilter } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { runInAction } from 'mobx';
 import { isOwnSet, isSet, ReportLibrary } from '../data/library';
-import type { ReportArtifact, ReportResult, SetTemplate } from '../data/records';
-import { nameOf, reportsOf } from '../data/reports-service';
-import { inTurn, SETS, setsService } from '../data/sets-service';
-import { filesIn } from '../data/status';
-import { Company, companyIn } from '../parts/company';
+import type { LiveReportInSet, ReportArtifact, ReportResult } from '../data/records';
+import { loadReports, nameOf } from '../data/reports-service';
+import { changeSetsInTurn, SETS_CHANGED, setsService } from '../data/sets-service';
+import { runsWithFilesIn } from '../data/status';
+import { CompanyName, companyIn } from '../parts/company-name';
 import { RunName } from '../runs/cells';
-import { whileRunning } from '../runs/while-running';
+import { reloadWhileRunning } from '../runs/while-running';
 import type { ReportsStage } from '../stage/stage';
 import { EntryTools } from './cells';
-import { contentsOf, withLastFile } from './contents';
+import { loadSetContents, withLastFile } from './contents';
 
 /** A set, or one folder of it. */
 export class SetController {
@@ -29,16 +29,18 @@ export class SetController {
   /** All, whatever somebody searches for. */
   runs: readonly ReportResult[] = [];
   /** Live reports have no files: they stand apart. */
-  templates: readonly SetTemplate[] = [];
+  templates: readonly LiveReportInSet[] = [];
   readonly deleting = new Action(() =>
-    orGone(setsService.remove({ id: this.set.id }), async () => (await reportsOf(this.stage.caids)).some(({ id }) => id === this.set.id)),
+    ensureDeleted(setsService.remove({ id: this.set.id }), async () =>
+      (await loadReports(this.stage.caids)).some(({ id }) => id === this.set.id),
+    ),
   );
   readonly takingOut = new Action((entryId: string) =>
-    inTurn(() => orGone(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId))),
+    changeSetsInTurn(() => ensureDeleted(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId))),
   );
   /** By the forms in which they run. */
   private reports: ReadonlyMap<string, ReportArtifact> = new Map();
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
 
   constructor(private readonly stage: ReportsStage) {
     const { companies, caids, group } = stage;
@@ -46,12 +48,12 @@ export class SetController {
     this.list = list<ReportResult>()({
       // One report may be in it twice, with other options.
       key: ({ id, presetId }) => [id, presetId].filter(Boolean).join(' '),
-      of: () => [this.set.id, ...caids],
+      subject: () => [this.set.id, ...caids],
       load: (_, { filters }) => this.load(filters.companies),
       columns: {
         name: { text: 'reports.name', value: nameOf, draw: RunName, search: true },
         ...(companies.length > 1 && {
-          company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: Company },
+          company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: CompanyName },
         }),
         tools: { text: 'reports.actions', draw: EntryTools, hasTools: true },
         about: {
@@ -61,13 +63,13 @@ export class SetController {
           hidden: true,
         },
       },
-      filters: { companies: given<readonly string[]>([]) },
+      filters: { companies: screenFilter<readonly string[]>([]) },
       // A phone keeps one file at a time, also in its browser.
       select: DeviceProfile.isPhone ? undefined : 'many',
-      canSelect: (run) => filesIn([run]).length > 0,
-      follows: SETS,
+      canSelect: (run) => runsWithFilesIn([run]).length > 0,
+      follows: SETS_CHANGED,
       remember: ['reports.set', this.set.id, group].filter(Boolean).join('.'),
-      onChange: (changed) => whileRunning(this.list, changed),
+      onChange: (changed) => reloadWhileRunning(this.list, changed),
     });
     observed(this);
   }
@@ -88,14 +90,14 @@ export class SetController {
   }
 
   /** Under which it was added. */
-  entryOf(run: ReportResult): string | undefined {
+  entryIdOf(run: ReportResult): string | undefined {
     return run.presetId ?? this.reportOf(run)?.id;
   }
 
   private async hasEntry(entryId: string): Promise<boolean> {
     const { companies, hasOwnSets } = this.stage;
-    const { runs, templates } = await contentsOf(this.set, companies, hasOwnSets);
-    return templates.some(({ id }) => id === entryId) || runs.some((run) => this.entryOf(run) === entryId);
+    const { runs, templates } = await loadSetContents(this.set, companies, hasOwnSets);
+    return templates.some(({ id }) => id === entryId) || runs.some((run) => this.entryIdOf(run) === entryId);
   }
 
   private async load(chosen: readonly string[]): Promise<readonly ReportResult[]> {
@@ -107,7 +109,7 @@ export class SetController {
       const byForm = new Map(reports.flatMap((one) => (isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const))));
       const meant = chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
       if (!set) return undefined;
-      const contents = await contentsOf(set, meant, hasOwnSets);
+      const contents = await loadSetContents(set, meant, hasOwnSets);
       const runs = await Promise.all(contents.runs.map((run) => withLastFile(run, byForm.get(run.reportId ?? ''), caids)));
       return { ...contents, reports: byForm, set, runs };
     };

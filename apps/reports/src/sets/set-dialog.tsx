@@ -8,32 +8,32 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { whileHere } from '@vandrel/framework/place';
+import { stillHereCheck } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReportArtifact } from '../data/records';
-import { dialogIds } from '../parts/ids';
+import { dialogTestIds } from '../parts/ids';
 import { chooseOptions } from '../parts/run-report';
 import type { ReportsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
+import { AddToSetController, type Choices, loadSetChoices, type SetDialogData } from './add-to-set-controller';
 import { NameField } from './name-field';
-import { type Asked, type Choices, choicesOf, SetEntry } from './set-entry';
 
-const open = (data: Asked) => void openDialog(SetDialog, data, { width: 560 });
+const open = (data: SetDialogData) => void openDialog(SetDialog, data, { width: 560 });
 
 export const createSet = (stage: ReportsStage): void => open({ stage });
 export const addToSet = (stage: ReportsStage, report: ReportArtifact): void => open({ stage, report });
 export async function addWithOptions(stage: ReportsStage, report: ReportArtifact): Promise<void> {
-  const isHere = whileHere();
+  const isHere = stillHereCheck();
   const presetId = await chooseOptions(report, stage.caids);
   if (presetId && isHere()) open({ stage, report, presetId });
 }
 
-const idOf = ({ report }: Asked) => (report ? dialogIds.addToSet : dialogIds.createSet);
-const titleOf = ({ report }: Asked): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');
+const idOf = ({ report }: SetDialogData) => (report ? dialogTestIds.addToSet : dialogTestIds.createSet);
+const titleOf = ({ report }: SetDialogData): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');
 
-const SetDialog = observer(function SetDialog(props: DialogProps<Asked>) {
+const SetDialog = observer(function SetDialog(props: DialogProps<SetDialogData>) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => choicesOf(props.data)));
+  const { load } = useController(() => loadOnce(() => loadSetChoices(props.data)));
   if (load.value) return <SetFields choices={load.value} {...props} />;
   return (
     <DialogFrame
@@ -46,19 +46,19 @@ const SetDialog = observer(function SetDialog(props: DialogProps<Asked>) {
   );
 });
 
-const SetFields = observer(function SetFields({ choices, ...props }: DialogProps<Asked> & { choices: Choices }) {
+const SetFields = observer(function SetFields({ choices, ...props }: DialogProps<SetDialogData> & { choices: Choices }) {
   const text = useText<Key>();
-  const entry = useController(() => new SetEntry(choices, props));
+  const entry = useController(() => new AddToSetController(choices, props));
   const { edit } = entry;
   const { sets, views } = choices;
   const { data, leave } = props;
   const { value } = edit;
-  const submit = { type: 'submit', form: edit.form, disabled: views.length > 0 && value.views.length === 0 } as const;
+  const submit = { type: 'submit', form: edit.formId, disabled: views.length > 0 && value.views.length === 0 } as const;
   const title = text(titleOf(data), data.report?.name);
   const id = idOf(data);
   const doing = data.report ? 'add' : 'save';
   const press = (opens: boolean) => () => {
-    entry.opens = opens;
+    entry.opensSetAfterwards = opens;
   };
   return (
     <DialogFrame

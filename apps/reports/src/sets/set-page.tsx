@@ -13,17 +13,17 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { filesIn } from '../data/status';
+import { runsWithFilesIn } from '../data/status';
 import { timed } from '../data/timings';
 import { FavoriteStar } from '../parts/favorite-star';
-import { dialogIds, listIds, marksOf, rowIds } from '../parts/ids';
-import { saveTogether } from '../runs/dialogs';
+import { dataAttributesOf, dialogTestIds, listIds, rowTestIds } from '../parts/ids';
+import { downloadTogether } from '../runs/dialogs';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { EntryCard, SetContext } from './cells';
+import { foundTemplates, LiveReportsInSet } from './live-reports-in-set';
 import { renameSet } from './rename-dialog';
 import { SetController } from './set-controller';
-import { foundTemplates, Templates } from './templates';
 
 /** The latest results of reports that are read together, or what the firm has delivered, by date. */
 export const SetPage = observer(function SetPage() {
@@ -31,7 +31,7 @@ export const SetPage = observer(function SetPage() {
   const contents = useController(() => new SetController(stage));
   const { list, set, folder, templates } = contents;
   const found = list.isNew ? [] : foundTemplates(templates, list.search);
-  const liveReports = found.length > 0 && <Templates templates={found} contents={contents} />;
+  const liveReports = found.length > 0 && <LiveReportsInSet templates={found} contents={contents} />;
   // Without any runs, they are all that there is to find.
   const isAlone = liveReports && list.total === 0;
   return (
@@ -39,7 +39,7 @@ export const SetPage = observer(function SetPage() {
       <QelUnifiedHeader
         titleKey={folder ?? set.name}
         autoId="reporting.title"
-        marks={marksOf(set)}
+        dataAttributes={dataAttributesOf(set)}
         breadcrumb={
           <nav aria-label="Reporting breadcrumb" className="reports-trail">
             <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
@@ -54,7 +54,7 @@ export const SetPage = observer(function SetPage() {
         label={set.name}
         autoId="reporting.set"
         ids={listIds.set}
-        card={(row) => <EntryCard row={row} />}
+        narrowRow={(row) => <EntryCard row={row} />}
         tools={stage.companies.length > 1 && !stage.group && <CompanyMenu contents={contents} />}
         actions={<ChosenActions contents={contents} />}
         instead={isAlone && liveReports}
@@ -81,9 +81,9 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
   const text = useText<Key>();
   const { downloads } = useStage();
   const { list, set, runs, canChange, deleting } = contents;
-  const files = list.isNew ? [] : filesIn(runs);
+  const files = list.isNew ? [] : runsWithFilesIn(runs);
   const remove = async () => {
-    const question = { header: 'reports.sets.delete', text: 'reports.sets.deleteText', args: set.name, id: dialogIds.deleteSet };
+    const question = { header: 'reports.sets.delete', text: 'reports.sets.deleteText', args: set.name, id: dialogTestIds.deleteSet };
     if (await agreedToDelete(question)) await deleting.run();
   };
   return (
@@ -94,17 +94,17 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
         <QelButton
           icon="disk-downloading"
           text="reports.sets.downloadLatest"
-          loading={downloads.isSaving(files)}
+          loading={downloads.isDownloading(files)}
           autoId="reporting.set.downloadLatest"
-          onClick={() => void saveTogether(downloads, set, files)}
+          onClick={() => void downloadTogether(downloads, set, files)}
         />
       )}
       {canChange && (
         <QelRowMenu
           label={text('reports.actionsFor', set.name)}
           options={() => [
-            { text: 'reports.sets.rename', autoId: rowIds.rename, onClick: () => renameSet(set) },
-            { text: 'reports.sets.delete', autoId: rowIds.delete, disabled: deleting.isOn, onClick: remove },
+            { text: 'reports.sets.rename', autoId: rowTestIds.rename, onClick: () => renameSet(set) },
+            { text: 'reports.sets.delete', autoId: rowTestIds.delete, disabled: deleting.isRunning, onClick: remove },
           ]}
         />
       )}
@@ -116,16 +116,16 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
 const ChosenActions = observer(function ChosenActions({ contents: { list, set } }: OfSet) {
   const text = useText<Key>();
   const { downloads } = useStage();
-  const files = filesIn(list.selected);
+  const files = runsWithFilesIn(list.selected);
   if (files.length === 0) return null;
   return (
     <QelButton
       size="small"
       icon="disk-downloading"
       text={`${text('reports.download')} (${files.length})`}
-      loading={downloads.isSaving(files)}
+      loading={downloads.isDownloading(files)}
       autoId="reporting.set.downloadSelected"
-      onClick={() => void saveTogether(downloads, set, files)}
+      onClick={() => void downloadTogether(downloads, set, files)}
     />
   );
 });

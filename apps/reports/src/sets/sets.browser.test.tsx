@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import { quon } from '@vandrel/quon/quon';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -130,7 +130,7 @@ test('an entry that runs again shows that run in its set, once the service has t
 });
 
 test('what the firm delivers opens by its date', async () => {
-  const { sent } = await atLibrary();
+  const { bodiesSentTo } = await atLibrary();
   await button('Sets').click();
   await button('Payday package').click();
   await page.getByRole('rowheader').first().getByRole('button').click();
@@ -138,9 +138,9 @@ test('what the firm delivers opens by its date', async () => {
   await page.getByRole('link', { name: 'Payday package' }).click();
   await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(3);
   // Its contents may have been chosen anew in an older page.
-  const before = sent('/packages/').length;
+  const before = bodiesSentTo('/packages/').length;
   await quon.bus.fire('ManageSetsClosed');
-  await expect.poll(() => sent('/packages/').length).toBe(before + 1);
+  await expect.poll(() => bodiesSentTo('/packages/').length).toBe(before + 1);
 });
 
 test('where sets are not made in the page, nothing can be changed in them', async () => {
@@ -156,7 +156,7 @@ test('where sets are not made in the page, nothing can be changed in them', asyn
 });
 
 test('of several companies asked for in a row the last one’s runs stay', async () => {
-  const { conditions, user } = signIn('admin');
+  const { conditions, user } = signInToSandbox('admin');
   const [bakery, caterer] = user.clients;
   const companies = [bakery!, caterer!];
   await inject(GlobalStateService).setState({ app: 'ReportingApp', clients: companies });

@@ -1,9 +1,9 @@
 import type { ReportArtifact } from '../data/records';
-import { fetchedOnce } from '../parts/fetched-once';
+import { codeLoader } from '../parts/code-loader';
 import type { ReportsStage } from '../stage/stage';
 
 /** The dialogs are fetched once somebody needs them. */
-const dialogs = fetchedOnce(() => import('./set-dialog'));
+const dialogs = codeLoader(() => import('./set-dialog'));
 
 export const createSet = async (stage: ReportsStage) => (await dialogs())?.createSet(stage);
 export const addToSet = async (stage: ReportsStage, report: ReportArtifact) => (await dialogs())?.addToSet(stage, report);

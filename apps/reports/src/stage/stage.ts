@@ -7,26 +7,26 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps, type StepsPlace } from '@vandrel/framework/steps';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { quon } from '@vandrel/quon/quon';
-import type { AnalyticsContext, LiveReportAppContext } from '@vandrel/reporting/open-report';
+import type { AnalyticsAppContext, LiveReportAppContext } from '@vandrel/reporting/open-report';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
 import { Downloads } from '../data/downloads';
 import { isSet, ReportLibrary } from '../data/library';
 import { type ReportArtifact, type ReportResult, setsSwitch } from '../data/records';
-import { SETS } from '../data/sets-service';
+import { SETS_CHANGED } from '../data/sets-service';
 
 /** Beside the library, with which everybody begins. */
 export type StageView = 'runs' | 'set' | 'live' | 'insights' | 'premium' | 'builder';
 
 /** What other applications open. */
-type Opened = Partial<LiveReportAppContext> | AnalyticsContext;
+type Opened = Partial<LiveReportAppContext> | AnalyticsAppContext;
 
 function placeOf(opened: Opened): StepsPlace<StageView> {
   if (opened.currentView === 'companyInsights') return { step: 'insights' };
   if (opened.currentView === 'dashboard') return { step: 'premium' };
-  if (opened.currentView === 'reportBuilder') return { of: opened.selectedReportPath, step: 'builder' };
-  return { of: opened.liveReport?.templateMeta.id, step: opened.liveReport && 'live' };
+  if (opened.currentView === 'reportBuilder') return { subjectId: opened.selectedReportPath, step: 'builder' };
+  return { subjectId: opened.liveReport?.templateMeta.id, step: opened.liveReport && 'live' };
 }
 
 /** The reports of the chosen companies, and what is opened from them in their place. */
@@ -43,11 +43,10 @@ export class ReportsStage {
   /** The id of the one group among its runs that is shown, if any, or of a set's folder. */
   group: string | undefined = undefined;
   /** Which set was made or looked at last: another report may belong there, too. */
-  lastSet: string | undefined = undefined;
-  /** The set in which the live report was opened that is shown. */
-  liveIn: ReportArtifact | undefined = undefined;
+  lastSetId: string | undefined = undefined;
+  setOfLiveReport: ReportArtifact | undefined = undefined;
   /** Whom the analytics begin with, where somebody has named them. */
-  analyzed: readonly string[] | undefined = undefined;
+  analyzedCaids: readonly string[] | undefined = undefined;
 
   constructor(views: Record<StageView, () => Promise<ComponentType>>) {
     const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
@@ -58,14 +57,14 @@ export class ReportsStage {
       views: mapValues(views, (load) => ({ load })),
       way: () => [],
       launch: placeOf,
-      enter: (wished, { of, context }) => this.enter(wished, of, context),
+      enter: (wished, { subjectId, context }) => this.enter(wished, subjectId, context),
     });
     observed(this);
   }
 
   connect(place: Place) {
     // An older page may have changed sets.
-    return [this.steps.connect(place), quon.bus.on('ManageSetsClosed', () => tellChange(SETS))].flat();
+    return [this.steps.connect(place), quon.bus.on('ManageSetsClosed', () => tellChange(SETS_CHANGED))].flat();
   }
 
   /** Or what is in a set. */
@@ -73,7 +72,7 @@ export class ReportsStage {
     void this.steps.open(report.id, isSet(report) ? 'set' : 'runs');
   }
   keepSet(id: string): void {
-    this.lastSet = id;
+    this.lastSetId = id;
   }
   openSet(id: string): void {
     void this.steps.open(id, 'set');
@@ -82,8 +81,8 @@ export class ReportsStage {
     void this.steps.open(`${this.report!.id} ${id}`, isSet(this.report!) ? 'set' : 'runs');
   }
   /** A live report, or one of the ways in which it is laid out. Another way stays in the same set. */
-  openLive(id: string, set = this.liveIn): void {
-    this.liveIn = set;
+  openLive(id: string, set = this.setOfLiveReport): void {
+    this.setOfLiveReport = set;
     void this.steps.open(id, 'live');
   }
   /** One of the people analytics. */
@@ -95,9 +94,9 @@ export class ReportsStage {
   }
 
   private async enter(wished: StageView | undefined, of: string | undefined, context: Opened | undefined) {
-    if (wished !== 'live') this.liveIn = undefined;
+    if (wished !== 'live') this.setOfLiveReport = undefined;
     if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
-      this.analyzed = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
+      this.analyzedCaids = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
       // Staff choose a client first.
       return this.companies.length > 0 ? wished : undefined;
     }
@@ -108,7 +107,7 @@ export class ReportsStage {
     runInAction(() => {
       this.report = report;
       this.group = (report && of.slice(report.id.length + 1)) || undefined;
-      if (report && isSet(report)) this.lastSet = report.id;
+      if (report && isSet(report)) this.lastSetId = report.id;
     });
     // Another company may not have it.
     return report && (isSet(report) ? 'set' : 'runs');

@@ -2,21 +2,21 @@ import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { differenceInYears } from 'date-fns';
 import { range, sortBy } from 'es-toolkit';
 import type { Standing } from '../member';
-import { bankingDayUntil } from './banking-days';
+import { bankingDayOnOrBefore } from './banking-days';
 import type { Deposit, Deposits } from './deposits';
 import { fundFor, fundWith, stableFund } from './funds';
-import { type Election, type Entry, Ledger, type Movement, type Note, type Source } from './ledger';
+import { KeptLoan } from './kept-loan';
+import { type Election, Ledger, type LedgerEntry, type Movement, type MovementKind, type Source } from './ledger';
 import type { Paydays } from './paydays';
-import { PlanLoan } from './plan-loan';
 import { type DistributionStory, type Story, storyOf } from './stories';
 import type { PlanTerms } from './terms';
 
 /** What holds for everybody in a company's plan. */
-export interface Surroundings {
+export interface PlanEnvironment {
   terms: PlanTerms;
   paydays: Paydays;
   /** When the world began: stories count from it. */
-  first: Day;
+  worldStart: Day;
   today: Day;
   deposits: Deposits;
 }
@@ -39,7 +39,7 @@ const daysToPayOut = 4;
 /** What one person has in the plan, from their first payday in it to today. Everything that is told of it follows from `entries`. */
 export class Account {
   private readonly ledger = new Ledger();
-  readonly loans: PlanLoan[] = [];
+  readonly loans: KeptLoan[] = [];
   readonly distributions: KeptDistribution[] = [];
   readonly story: Story;
   readonly election: Election;
@@ -49,16 +49,16 @@ export class Account {
   constructor(
     readonly employeeNumber: number,
     readonly standing: Standing,
-    readonly around: Surroundings,
+    readonly environment: PlanEnvironment,
   ) {
     this.story = storyOf(standing.weid);
     this.election = this.elected();
-    this.deposits = sortBy(around.deposits.of(employeeNumber), ['day']);
-    const opened = [this.begins, this.deposits[0] && bankingDayUntil(this.deposits[0].day)].filter(Boolean).sort()[0];
-    if (opened && opened <= around.today) this.live(opened);
+    this.deposits = sortBy(environment.deposits.depositsOf(employeeNumber), ['day']);
+    const opened = [this.begins, this.deposits[0] && bankingDayOnOrBefore(this.deposits[0].day)].filter(Boolean).sort()[0];
+    if (opened && opened <= environment.today) this.live(opened);
   }
 
-  get entries(): readonly Entry[] {
+  get entries(): readonly LedgerEntry[] {
     return this.ledger.entries;
   }
   get isOpen(): boolean {
@@ -68,27 +68,27 @@ export class Account {
   /** Before them there was no plan, or they had no part in it. */
   private get begins(): Day | undefined {
     const { eligibleFrom, rate, status } = this.standing;
-    const { terms, first } = this.around;
+    const { terms, worldStart } = this.environment;
     if (!eligibleFrom || rate === 0 || status === 'NOT_ELIGIBLE') return undefined;
-    const planBegan = `${yearOf(first) - terms.yearsOld}-01-01`;
+    const planBegan = `${yearOf(worldStart) - terms.yearsOld}-01-01`;
     const begins = eligibleFrom > planBegan ? eligibleFrom : planBegan;
     return begins <= this.ends ? begins : undefined;
   }
-  get left(): Day | undefined {
+  get lastEmployedDay(): Day | undefined {
     const { terminationDate } = this.standing.details;
-    return terminationDate && terminationDate <= this.around.today ? terminationDate : undefined;
+    return terminationDate && terminationDate <= this.environment.today ? terminationDate : undefined;
   }
   private get ends(): Day {
-    return this.left ?? this.around.today;
+    return this.lastEmployedDay ?? this.environment.today;
   }
 
   /** In cents, each payday. */
-  payIn(year: number): number {
+  payPerPaydayIn(year: number): number {
     const { pay } = this.standing;
-    const { paydays, first } = this.around;
+    const { paydays, worldStart } = this.environment;
     const hours = paydays.isWeekly ? 40 : 80;
     const now = Number(pay?.rate ?? 0) * (pay?.type === 'hourly' ? hours : 1) * 100;
-    return Math.round(now / yearlyRaise ** (yearOf(first) - year));
+    return Math.round(now / yearlyRaise ** (yearOf(worldStart) - year));
   }
   /** A percent more each year. */
   get growsYearly(): boolean {
@@ -97,7 +97,7 @@ export class Account {
   /** Some split what they give. */
   get ownRates(): { source: Source; percent: number }[] {
     const { rate } = this.standing;
-    const { isRothAllowed } = this.around.terms.summary.contributionAndVesting ?? {};
+    const { isRothAllowed } = this.environment.terms.summary.contributionAndVesting ?? {};
     if (!isRothAllowed || this.employeeNumber % 4 !== 0 || rate < 2) return [{ source: 'preTax', percent: rate }];
     const roth = Math.floor(rate / 3);
     return [
@@ -126,40 +126,40 @@ export class Account {
   }
 
   private live(opened: Day): void {
-    const { around, story, left, begins = '9999' } = this;
-    const { terms, paydays, today, first } = around;
+    const { environment, story, lastEmployedDay, begins = '9999' } = this;
+    const { terms, paydays, today, worldStart } = environment;
     const happenings: [day: Day, happen: (day: Day) => void][] = [];
     const on = (day: Day, happen: (day: Day) => void) => {
-      const banked = bankingDayUntil(day);
+      const banked = bankingDayOnOrBefore(day);
       if (banked >= opened && banked <= today) happenings.push([banked, happen]);
     };
-    const ago = (days: number) => addDays(first, -days);
+    const ago = (days: number) => addDays(worldStart, -days);
 
     if (begins <= today) {
       for (const day of paydays.between(begins, this.ends)) happenings.push([day, this.pay]);
       for (const year of range(yearOf(begins), yearOf(this.ends)))
         on(`${year + 1}-03-15`, (day) => this.give(day, 'profitSharing', year, terms.profitSharing));
-      for (const { note, yearsAgo, on: date, percent } of terms.given ?? []) {
-        const year = yearOf(first) - yearsAgo;
-        if (year >= yearOf(begins)) on(`${year + 1}-${date}`, (day) => this.give(day, note, year, percent));
+      for (const { kind, yearsAgo, on: date, percent } of terms.earlierContributions ?? []) {
+        const year = yearOf(worldStart) - yearsAgo;
+        if (year >= yearOf(begins)) on(`${year + 1}-${date}`, (day) => this.give(day, kind, year, percent));
       }
     }
-    for (const day of quartersBetween(opened, today)) on(day, this.closeQuarter);
+    for (const day of quarterEndsBetween(opened, today)) on(day, this.closeQuarter);
     for (const deposit of this.deposits) on(deposit.day, (day) => this.take({ ...deposit, day }));
     const { rolloverIn, transfer, exchange, loans = [], distributions = [] } = story;
     if (transfer)
       on(ago(transfer.daysAgo), (day) =>
-        this.ledger.put({ day, activity: 'ROLLOVERS', note: 'transfer' }, 'preTax', transfer.cents, this.election),
+        this.ledger.put({ day, activity: 'ROLLOVERS', kind: 'transfer' }, 'preTax', transfer.cents, this.election),
       );
     if (rolloverIn) on(ago(rolloverIn.daysAgo), (day) => this.rollIn(day, rolloverIn));
-    for (const loan of terms.loansAtOnce > 0 ? loans : []) on(ago(loan.daysAgo), (day) => this.lend(day, loan));
+    for (const loan of terms.maxLoans > 0 ? loans : []) on(ago(loan.daysAgo), (day) => this.lend(day, loan));
     for (const one of distributions)
       on(ago(one.status === 'paid' ? one.daysAgo - daysToPayOut : one.daysAgo), (day) => this.pass(day, one));
     if (exchange)
       on(ago(exchange.daysAgo), (day) => this.ledger.exchange(day, fundWith(exchange.from), fundWith(exchange.to), exchange.part));
     // Half of those who leave take all of it along.
-    if (left && distributions.length === 0 && this.employeeNumber % 2 === 0)
-      on(addDays(left, 30), (day) => this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }));
+    if (lastEmployedDay && distributions.length === 0 && this.employeeNumber % 2 === 0)
+      on(addDays(lastEmployedDay, 30), (day) => this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }));
 
     for (const [day, happen] of sortBy(happenings, [([day]) => day])) happen(day);
   }
@@ -169,65 +169,70 @@ export class Account {
     else this.ledger.take(movement, -cents, [source]);
   }
   private pay = (day: Day): void => {
-    if (!this.around.deposits.replaces(day)) this.contribute(day);
+    if (!this.environment.deposits.replaces(day)) this.contribute(day);
     for (const loan of this.loans) {
       const amount = loan.paidOn(day);
-      const repaid: Movement = { day, activity: 'LOAN_REPAYMENTS', note: 'repayment', number: loan.terms.order };
+      const repaid: Movement = { day, activity: 'LOAN_REPAYMENTS', kind: 'repayment', number: loan.terms.order };
       if (amount) this.ledger.put(repaid, 'preTax', amount, this.election);
     }
   };
   private contribute(day: Day): void {
-    const { terms, paydays } = this.around;
-    const pay = this.payIn(yearOf(day));
-    const movement: Movement = { day, activity: 'CONTRIBUTIONS', note: 'contribution' };
+    const { terms, paydays } = this.environment;
+    const pay = this.payPerPaydayIn(yearOf(day));
+    const movement: Movement = { day, activity: 'CONTRIBUTIONS', kind: 'contribution' };
     for (const { source, percent } of this.ownRates) this.ledger.put(movement, source, percentOf(pay, percent), this.election);
     if (this.story.catchUp) this.ledger.put(movement, 'catchUp', this.story.catchUp, this.election);
 
-    this.matchDue += percentOf(pay, terms.matchOf(this.standing.rate));
-    const isDue = !terms.isMatchedByQuarter || paydays.isLastOfQuarter(day) || (this.left && paydays.after(day, 1)[0]! > this.left);
+    this.matchDue += percentOf(pay, terms.matchPercentFor(this.standing.rate));
+    const isDue =
+      !terms.isMatchedByQuarter ||
+      paydays.isLastOfQuarter(day) ||
+      (this.lastEmployedDay && paydays.after(day, 1)[0]! > this.lastEmployedDay);
     if (isDue) {
-      this.ledger.put({ day, activity: 'CONTRIBUTIONS', note: 'match' }, 'employerMatch', this.matchDue, this.election);
+      this.ledger.put({ day, activity: 'CONTRIBUTIONS', kind: 'match' }, 'employerMatch', this.matchDue, this.election);
       this.matchDue = 0;
     }
   }
   private closeQuarter = (day: Day): void => {
-    this.ledger.earn({ day, activity: 'GAINS_LOSSES_2', note: 'interest' }, 1 / 4);
+    this.ledger.earn({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4);
     const fee = Math.round(this.ledger.valueOn(day) * feeOfQuarter);
-    this.ledger.take({ day, activity: 'FEES', note: 'fee' }, fee);
+    this.ledger.take({ day, activity: 'FEES', kind: 'fee' }, fee);
   };
   /** Of what has been paid in a year. */
-  private give(day: Day, note: Note, planYear: number, percent: number): void {
-    const { paydays, deposits } = this.around;
-    if (deposits.hasGift(note, planYear)) return;
+  private give(day: Day, kind: MovementKind, planYear: number, percent: number): void {
+    const { paydays, deposits } = this.environment;
+    if (deposits.hasEmployerContribution(kind, planYear)) return;
     const paid = paydays.between(`${planYear}-01-01`, `${planYear}-12-31`).filter((one) => one >= this.begins!);
-    const share = percentOf(paid.length * this.payIn(planYear), percent);
-    const source = note === 'yearEndMatch' ? 'employerMatch' : 'profitSharing';
-    this.ledger.put({ day, activity: 'CONTRIBUTIONS', note, planYear }, source, share, this.election);
+    const share = percentOf(paid.length * this.payPerPaydayIn(planYear), percent);
+    const source = kind === 'yearEndMatch' ? 'employerMatch' : 'profitSharing';
+    this.ledger.put({ day, activity: 'CONTRIBUTIONS', kind, planYear }, source, share, this.election);
   }
 
   private rollIn(day: Day, { cents, institution }: NonNullable<Story['rolloverIn']>): void {
-    this.ledger.put({ day, activity: 'ROLLOVERS', note: 'rolloverIn' }, 'rollover', cents, this.election);
+    this.ledger.put({ day, activity: 'ROLLOVERS', kind: 'rolloverIn' }, 'rollover', cents, this.election);
     this.keep({ type: 'rolloverIn', status: 'paid', part: 1, institution }, day, cents);
   }
   private lend(day: Day, { part, paydays: count, stoppedDaysAgo, account, spreadAfter }: NonNullable<Story['loans']>[number]): void {
-    const { paydays, first, today, deposits } = this.around;
+    const { paydays, worldStart, today, deposits } = this.environment;
     const borrowed = Math.floor((this.ledger.valueOn(day, ownSources) * part) / 100_00) * 100_00;
     if (borrowed < smallestLoan) return;
     const order = this.loans.length + 1;
-    const stops = [stoppedDaysAgo && addDays(first, -stoppedDaysAgo), this.left && addDays(this.left, 1)].filter(Boolean).sort()[0];
-    this.ledger.take({ day, activity: 'LOANS', note: 'loan', number: order }, borrowed, ownSources);
+    const stops = [stoppedDaysAgo && addDays(worldStart, -stoppedDaysAgo), this.lastEmployedDay && addDays(this.lastEmployedDay, 1)]
+      .filter(Boolean)
+      .sort()[0];
+    this.ledger.take({ day, activity: 'LOANS', kind: 'loan', number: order }, borrowed, ownSources);
     const dueDates = paydays.after(day, count + (spreadAfter ?? 0));
-    const terms = { order, borrowed, issued: day, rate: loanRate, inYear: paydays.inYear, dueDates, spreadAfter };
+    const terms = { order, borrowed, issued: day, rate: loanRate, paymentsPerYear: paydays.paydaysPerYear, dueDates, spreadAfter };
     const paidByHand = this.deposits.filter(({ activity, number }) => activity === 'LOAN_REPAYMENTS' && number === order);
     const isLeftOut = account ? undefined : (payday: Day) => deposits.replaces(payday);
-    this.loans.push(new PlanLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today));
+    this.loans.push(new KeptLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today));
   }
   /** What somebody wants to have, and gets unless it is refused. */
   private pass(day: Day, story: Omit<DistributionStory, 'daysAgo'>): void {
     const { type, status, part } = story;
     const isAll = part === 1;
     const forfeited = this.ledger.valueOn(day, employerSources) * (1 - this.vestedOn(day));
-    const movement = (activity: Movement['activity'], note: Movement['note']): Movement => ({ day, activity, note });
+    const movement = (activity: Movement['activity'], kind: Movement['kind']): Movement => ({ day, activity, kind });
     if (status !== 'paid') {
       const wished = isAll ? this.ledger.valueOn(day) - forfeited : this.ledger.valueOn(day, ownSources) * part;
       this.keep(story, day, Math.round(wished));
@@ -249,9 +254,9 @@ export class Account {
 
   /** Of the employer's money, the part that is theirs for good. */
   vestedOn(day: Day): number {
-    const { yearsToVest } = this.around.terms;
+    const { yearsToVest } = this.environment.terms;
     const { hireDate = day } = this.standing.details;
-    const years = differenceInYears(this.left ?? day, hireDate);
+    const years = differenceInYears(this.lastEmployedDay ?? day, hireDate);
     if (years >= yearsToVest) return 1;
     // Nothing in the first year.
     return Math.max(0, years - 1) / (yearsToVest - 1);
@@ -260,8 +265,7 @@ export class Account {
 
 const percentOf = (cents: number, percent: number) => Math.round((cents * percent) / 100);
 
-/** The last day of each. */
-export function quartersBetween(first: Day, last: Day): Day[] {
+export function quarterEndsBetween(first: Day, last: Day): Day[] {
   const years = range(yearOf(first), yearOf(last) + 1);
   return years
     .flatMap((year) => ['03-31', '06-30', '09-30', '12-31'].map((end) => `${year}-${end}`))

@@ -14,7 +14,7 @@ import type {
 import { activities, recordkeeperErrors, rels } from '../../src/shared/codes';
 import type { ClientReport, PlanAssets, PlanDocuments, PlanLoan } from '../../src/shared/plan-records';
 import type { Linked, RetirementWorker } from '../../src/shared/records';
-import { builders, markets, visit } from '../for-tests';
+import { buildersName, marketsName, sandboxClientFor } from '../for-tests';
 
 const mill = 'Finch Hollow Mill';
 const cents = (amount = 0) => Math.round(amount * 100);
@@ -22,7 +22,7 @@ const valueIn = ({ summary = [] }: PlanActivity, name: string) => cents(summary.
 const isBalance = (name: string) => name === activities.STARTING_BALANCE || name === activities.ENDING_BALANCE;
 
 function begin(username?: string) {
-  const visitor = visit(username);
+  const visitor = sandboxClientFor(username);
   const { read, people } = visitor;
   const today = visitor.today();
   const person = async (lastName: string, name?: string): Promise<RetirementWorker> =>
@@ -198,7 +198,7 @@ test('without the recordkeeper, its own figures are missing, and the rest is the
 
 test('a company of five hundred answers at once; of too many transactions it gives the latest, and says so', async () => {
   const { findCompany, follow, read, today, activity } = begin('group');
-  const larkspur = await findCompany(markets);
+  const larkspur = await findCompany(marketsName);
   const year = (await activity(larkspur, addDays(today, -364))).transactionHistoryList!;
   expect(year.length).toBeGreaterThan(4000);
   expect(year.length).toBeLessThan(10_000);
@@ -212,7 +212,7 @@ test('a company of five hundred answers at once; of too many transactions it giv
     numberOfPaymentsInArrears: expect.any(Number),
   });
   expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')!.employee).not.toHaveProperty('payrollEmployeeNumber');
-  expect((await findCompany(builders)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
+  expect((await findCompany(buildersName)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
 });
 
 test('every statement, document, fund and report that is offered is a file, but the one that nobody finds', async () => {
@@ -289,7 +289,7 @@ test('how bills are sent changes a while later, and not twice at once', async ()
     changing,
     'billDelivery.InProcess',
   ]);
-  sandbox.world.wait(60_000);
+  sandbox.world.advanceClock(60_000);
   expect(await read(plan, rels.billing)).toEqual({ ...changing, billingStatementDeliveryIsProcessing: false });
 });
 
@@ -333,7 +333,7 @@ test('who only looks has no way to change anything, and sees no numbers of benef
     ['employee', account],
   ];
   for (const [username, address, sent] of refused)
-    expect([username, address, (await visit(username).ask(address, sent)).status]).toEqual([username, address, 403]);
+    expect([username, address, (await sandboxClientFor(username).ask(address, sent)).status]).toEqual([username, address, 403]);
   // Somebody else’s number leads nowhere within another company.
   expect((await admin.ask(account.replace(`${alvarez.employeeNumber}`, '1031004'))).status).toBe(404);
 });

@@ -2,8 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { once, sortBy } from 'es-toolkit';
 import type { Member } from '../member';
-import { Account, quartersBetween } from './account';
-import { bankingDayUntil } from './banking-days';
+import { Account, quarterEndsBetween } from './account';
+import { bankingDayOnOrBefore } from './banking-days';
 import { Deposits } from './deposits';
 import { stableFund } from './funds';
 import { Ledger } from './ledger';
@@ -19,7 +19,7 @@ interface Kept {
 /** Those of all people whom a company has in its plan. */
 export class Accounts {
   readonly paydays: () => Paydays;
-  readonly first: Day;
+  readonly worldStart: Day;
   /** What is sent to them, beside what comes by itself. */
   readonly deposits = new Deposits();
   private readonly kept = new Map<number, Kept>();
@@ -34,10 +34,10 @@ export class Accounts {
     world: World,
   ) {
     this.paydays = once(() => new Paydays(company, world));
-    this.first = today();
+    this.worldStart = today();
   }
 
-  readonly of = (member: Member): Account => {
+  readonly accountOf = (member: Member): Account => {
     const { standing, employeeNumber } = member;
     const { hireDate, dateOfBirth, terminationDate } = standing.details;
     const today = this.today();
@@ -46,27 +46,27 @@ export class Accounts {
     if (known?.key === key) return known.account;
     const pay = this.pays.get(employeeNumber) ?? (standing.pay && { ...standing.pay });
     this.pays.set(employeeNumber, pay);
-    const around = { terms: this.terms, paydays: this.paydays(), first: this.first, today, deposits: this.deposits };
-    const account = new Account(employeeNumber, { ...standing, pay }, around);
+    const environment = { terms: this.terms, paydays: this.paydays(), worldStart: this.worldStart, today, deposits: this.deposits };
+    const account = new Account(employeeNumber, { ...standing, pay }, environment);
     this.kept.set(employeeNumber, { key, account });
     return account;
   };
-  get all(): Account[] {
-    return this.members().map(this.of);
+  get allAccounts(): Account[] {
+    return this.members().map(this.accountOf);
   }
 
   /** What was not yet theirs of those who took their money along. It belongs to nobody, and pays for the plan. */
   get forfeitures(): Ledger {
     const ledger = new Ledger();
-    const given = this.all.flatMap(({ entries }) => entries.filter(({ activity }) => activity === 'FORFEITURES'));
+    const given = this.allAccounts.flatMap(({ entries }) => entries.filter(({ activity }) => activity === 'FORFEITURES'));
     const used = this.deposits.forfeited.filter(({ day }) => day <= this.today());
     const [first] = sortBy(given, ['day']);
-    const quarters = first ? quartersBetween(first.day, this.today()).map((day) => ({ day: bankingDayUntil(day), cents: 0 })) : [];
+    const quarters = first ? quarterEndsBetween(first.day, this.today()).map((day) => ({ day: bankingDayOnOrBefore(day), cents: 0 })) : [];
     for (const { day, cents } of sortBy([...given, ...quarters, ...used], ['day']))
-      if (cents > 0) ledger.take({ day, activity: 'FORFEITURES', note: 'forfeitureUsed' }, cents);
+      if (cents > 0) ledger.take({ day, activity: 'FORFEITURES', kind: 'forfeitureUsed' }, cents);
       else if (cents)
-        ledger.put({ day, activity: 'FORFEITURES', note: 'forfeiture' }, 'employerMatch', -cents, [{ fund: stableFund, percent: 100 }]);
-      else ledger.earn({ day, activity: 'GAINS_LOSSES_2', note: 'interest' }, 1 / 4);
+        ledger.put({ day, activity: 'FORFEITURES', kind: 'forfeiture' }, 'employerMatch', -cents, [{ fund: stableFund, percent: 100 }]);
+      else ledger.earn({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4);
     return ledger;
   }
 }

@@ -1,16 +1,16 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sum, sumBy } from 'es-toolkit';
 import type { ActivitySum, PlanActivity, Transaction } from '../../src/shared/account-records';
-import { money } from './cents';
+import { dollarsOf } from './cents';
 import { type Fund, priceOf } from './funds';
-import { type Activity, type Entry, shareUnits, worthOf } from './ledger';
-import { type Language, notes } from './notes';
+import { type ActivityCode, type LedgerEntry, unitsPerShare, worthOf } from './ledger';
+import { type Language, movementTexts } from './movement-texts';
 
 /** Whose entries they are. */
-export interface Booked {
+export interface PersonEntries {
   employeeNumber: number;
   employeeName?: string;
-  entries: readonly Entry[];
+  entries: readonly LedgerEntry[];
 }
 
 /** What is held of each fund at the end of a day, in cents: shares by their price. */
@@ -19,24 +19,28 @@ export interface Holding {
   shares: number;
   cents: number;
 }
-export function holdingsOn(day: Day, entries: readonly Entry[]): Holding[] {
+export function holdingsOn(day: Day, entries: readonly LedgerEntry[]): Holding[] {
   const shares = new Map<Fund, number>();
   for (const entry of entries) if (entry.day <= day) shares.set(entry.fund, (shares.get(entry.fund) ?? 0) + entry.shares);
   return [...shares]
     .filter(([, held]) => held !== 0)
     .map(([fund, held]) => ({ fund, shares: held, cents: worthOf(held, priceOf(fund, day)) }));
 }
-export const balanceOn = (day: Day, entries: readonly Entry[]): number => sumBy(holdingsOn(day, entries), ({ cents }) => cents);
+export const balanceOn = (day: Day, entries: readonly LedgerEntry[]): number => sumBy(holdingsOn(day, entries), ({ cents }) => cents);
 
-const sharesOf = (units: number) => units / shareUnits;
+const sharesOf = (units: number) => units / unitsPerShare;
 
 /** A row for each movement of each fund, whatever the sources: the latest first. */
-function transactionsIn(booked: readonly Booked[], entries: ReadonlyMap<Booked, readonly Entry[]>, language: Language): Transaction[] {
+function transactionsIn(
+  booked: readonly PersonEntries[],
+  entries: ReadonlyMap<PersonEntries, readonly LedgerEntry[]>,
+  language: Language,
+): Transaction[] {
   const rows: (Transaction & { date: Day; amount: number; shares: number })[] = [];
   for (const one of booked) {
     const own = new Map<string, (typeof rows)[number]>();
-    for (const { day, activity, note, number, fund, cents, shares } of entries.get(one)!) {
-      const transactionId = `${one.employeeNumber}-${day}-${note}${number ?? ''}-${fund.fundId}`;
+    for (const { day, activity, kind, number, fund, cents, shares } of entries.get(one)!) {
+      const transactionId = `${one.employeeNumber}-${day}-${kind}${number ?? ''}-${fund.fundId}`;
       const known = own.get(transactionId);
       if (known) {
         known.amount += cents;
@@ -47,7 +51,7 @@ function transactionsIn(booked: readonly Booked[], entries: ReadonlyMap<Booked, 
         transactionId,
         date: day,
         activity,
-        description: `${notes[note][language]}${number ? ` ${number}` : ''}`,
+        description: `${movementTexts[kind][language]}${number ? ` ${number}` : ''}`,
         fund: fund.description,
         amount: cents,
         shares,
@@ -58,17 +62,17 @@ function transactionsIn(booked: readonly Booked[], entries: ReadonlyMap<Booked, 
     }
   }
   rows.sort((one, other) => (one.date < other.date ? 1 : one.date > other.date ? -1 : 0));
-  return rows.map((row) => ({ ...row, amount: money(row.amount), shares: sharesOf(row.shares) }));
+  return rows.map((row) => ({ ...row, amount: dollarsOf(row.amount), shares: sharesOf(row.shares) }));
 }
 
 /** Both days are in it. What is neither paid in nor out is won or lost by the prices. */
-export function activityIn([from, to]: readonly [Day, Day], booked: readonly Booked[], language: Language): PlanActivity {
+export function activityIn([from, to]: readonly [Day, Day], booked: readonly PersonEntries[], language: Language): PlanActivity {
   const inPeriod = new Map(booked.map((one) => [one, one.entries.filter(({ day }) => day >= from && day <= to)]));
   const all = [...inPeriod.values()].flat();
   const start = sum(booked.map(({ entries }) => balanceOn(addDays(from, -1), entries)));
   const end = sum(booked.map(({ entries }) => balanceOn(to, entries)));
 
-  const sums = new Map<Activity, { cents: number; shares: number }>();
+  const sums = new Map<ActivityCode, { cents: number; shares: number }>();
   const sources: Record<string, number> = {};
   for (const { activity, cents, shares, source } of all) {
     if (!activity) continue;
@@ -79,14 +83,14 @@ export function activityIn([from, to]: readonly [Day, Day], booked: readonly Boo
   }
   const gains = end - start - sumBy([...sums.values()], ({ cents }) => cents);
   const summary: ActivitySum[] = [
-    { activity: 'STARTING_BALANCE', value: money(start) },
-    ...[...sums].map(([activity, { cents, shares }]) => ({ activity, value: money(cents), shares: sharesOf(shares) })),
-    ...(start || all.length > 0 ? [{ activity: 'GAINS_LOSSES', value: money(gains), shares: 0 }] : []),
-    { activity: 'ENDING_BALANCE', value: money(end) },
+    { activity: 'STARTING_BALANCE', value: dollarsOf(start) },
+    ...[...sums].map(([activity, { cents, shares }]) => ({ activity, value: dollarsOf(cents), shares: sharesOf(shares) })),
+    ...(start || all.length > 0 ? [{ activity: 'GAINS_LOSSES', value: dollarsOf(gains), shares: 0 }] : []),
+    { activity: 'ENDING_BALANCE', value: dollarsOf(end) },
   ];
   return {
     summary,
     transactionHistoryList: transactionsIn(booked, inPeriod, language),
-    contributionsByFundSource: Object.fromEntries(Object.entries(sources).map(([source, cents]) => [source, money(cents)])),
+    contributionsByFundSource: Object.fromEntries(Object.entries(sources).map(([source, cents]) => [source, dollarsOf(cents)])),
   };
 }

@@ -4,14 +4,14 @@ import { parseISO } from 'date-fns';
 import { memoize } from 'es-toolkit';
 
 /** The last one until then: on the others nothing is paid or traded. */
-export const bankingDayUntil = memoize((day: Day): Day => {
+export const bankingDayOnOrBefore = memoize((day: Day): Day => {
   let one = day;
   while (!isBankingDay(parseISO(one))) one = addDays(one, -1);
   return one;
 });
 /** The first one from then on. */
-export function bankingDayFrom(day: Day): Day {
+export function bankingDayOnOrAfter(day: Day): Day {
   let one = day;
-  while (bankingDayUntil(one) !== one) one = addDays(one, 1);
+  while (bankingDayOnOrBefore(one) !== one) one = addDays(one, 1);
   return one;
 }

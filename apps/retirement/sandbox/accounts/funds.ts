@@ -1,7 +1,7 @@
 import { addDays, type Day, daysBetween, yearOf } from '@vandrel/core/day';
 import type { assetClasses } from '../../src/shared/codes';
 import type { PlanFund } from '../../src/shared/plan-records';
-import { bankingDayUntil } from './banking-days';
+import { bankingDayOnOrBefore } from './banking-days';
 
 type AssetClass = (typeof assetClasses)[number];
 
@@ -94,7 +94,7 @@ export function priceOf(course: Course, day: Day): number {
   prices.set(course, known);
   let price = known.get(day);
   if (price === undefined) {
-    const age = daysBetween(course.begins, bankingDayUntil(day));
+    const age = daysBetween(course.begins, bankingDayOnOrBefore(day));
     const mood = moods.reduce((all, [length, weight]) => all + weight * Math.sin((age * 2 * Math.PI) / length), 0);
     price = Math.round(course.first * Math.exp((course.growth * age) / 365) * (1 + course.unrest * mood));
     known.set(day, price);
@@ -123,9 +123,9 @@ function yieldsOf(course: Course, interest: number, day: Day): NonNullable<PlanF
   };
 }
 
-export const performanceOf = (one: Fund, day: Day) => yieldsOf(one, one.interest ?? 0, bankingDayUntil(day));
+export const performanceOf = (one: Fund, day: Day) => yieldsOf(one, one.interest ?? 0, bankingDayOnOrBefore(day));
 /** Nothing measures what never moves. */
 export function benchmarkOf({ assetClass }: Fund, day: Day): PlanFund['benchmarkPerformance'] {
   const index = indices[assetClass];
-  return index && { name: index.name, ...yieldsOf(index, 0, bankingDayUntil(day)) };
+  return index && { name: index.name, ...yieldsOf(index, 0, bankingDayOnOrBefore(day)) };
 }

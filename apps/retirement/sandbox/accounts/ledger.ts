@@ -4,10 +4,10 @@ import type { activities, fundSources } from '../../src/shared/codes';
 import { type Fund, priceOf } from './funds';
 
 export type Source = (typeof fundSources)[number];
-export type Activity = keyof typeof activities;
+export type ActivityCode = keyof typeof activities;
 
-/** What has moved: `notes` has the words. */
-export type Note =
+/** What has moved: `movementTexts` has the words. */
+export type MovementKind =
   | 'contribution'
   | 'match'
   | 'profitSharing'
@@ -32,17 +32,17 @@ export type Note =
 export interface Movement {
   day: Day;
   /** An exchange has none: as much comes in as goes out. */
-  activity?: Activity;
-  note: Note;
+  activity?: ActivityCode;
+  kind: MovementKind;
   /** Which loan. */
   number?: number;
   /** What it counts for, where that is not the year in which it came. */
   planYear?: number;
   /** The confirmation of whoever has sent it. What came by itself has none. */
-  sentAs?: string;
+  confirmationNumber?: string;
 }
 /** Money that left, and its shares, are below zero. */
-export interface Entry extends Movement {
+export interface LedgerEntry extends Movement {
   source: Source;
   fund: Fund;
   cents: number;
@@ -52,8 +52,8 @@ export interface Entry extends Movement {
 export type Election = readonly { fund: Fund; percent: number }[];
 
 /** Shares are counted in ten-thousandths. */
-export const shareUnits = 10_000;
-export const worthOf = (shares: number, price: number) => Math.round((shares * price) / shareUnits);
+export const unitsPerShare = 10_000;
+export const worthOf = (shares: number, price: number) => Math.round((shares * price) / unitsPerShare);
 
 /** In whole cents, which come to the whole. */
 export function shareOut(whole: number, weights: readonly number[]): number[] {
@@ -76,7 +76,7 @@ interface Pot {
 
 /** What has gone in and out of one account, in the order of the days. */
 export class Ledger {
-  readonly entries: Entry[] = [];
+  readonly entries: LedgerEntry[] = [];
   private readonly pots: Pot[] = [];
 
   /** Buys shares of the elected funds. */
@@ -107,8 +107,8 @@ export class Ledger {
   exchange(day: Day, from: Fund, to: Fund, part: number): void {
     for (const pot of this.pots.filter(({ fund, shares }) => fund === from && shares > 0)) {
       const cents = Math.round(worthOf(pot.shares, priceOf(from, day)) * part);
-      this.move({ day, note: 'exchange' }, pot, -cents);
-      this.move({ day, note: 'exchange' }, this.potOf(pot.source, to), cents);
+      this.move({ day, kind: 'exchange' }, pot, -cents);
+      this.move({ day, kind: 'exchange' }, this.potOf(pot.source, to), cents);
     }
   }
   valueOn(day: Day, sources?: readonly Source[]): number {
@@ -123,12 +123,12 @@ export class Ledger {
     this.pots.push(pot);
     return pot;
   }
-  private move({ day, activity, note, number, planYear, sentAs }: Movement, pot: Pot, cents: number, isAll = false): void {
+  private move({ day, activity, kind, number, planYear, confirmationNumber }: Movement, pot: Pot, cents: number, isAll = false): void {
     if (cents === 0 && !isAll) return;
     const { source, fund } = pot;
-    const moved = Math.round((cents * shareUnits) / priceOf(fund, day));
+    const moved = Math.round((cents * unitsPerShare) / priceOf(fund, day));
     const shares = isAll ? -pot.shares : Math.max(-pot.shares, moved);
     pot.shares += shares;
-    this.entries.push({ day, activity, note, number, planYear, sentAs, source, fund, cents, shares });
+    this.entries.push({ day, activity, kind, number, planYear, confirmationNumber, source, fund, cents, shares });
   }
 }

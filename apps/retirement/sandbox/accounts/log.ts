@@ -2,10 +2,10 @@ import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
 import type { AccountEntry, EntryDetails } from '../../src/shared/account-records';
 import type { Account } from './account';
-import { bankingDayUntil } from './banking-days';
-import { money } from './cents';
+import { bankingDayOnOrBefore } from './banking-days';
+import { dollarsOf } from './cents';
 import { fundWith } from './funds';
-import type { Language } from './notes';
+import type { Language } from './movement-texts';
 
 const names = {
   RD: { en: 'Distribution requested', es: 'Distribución solicitada' },
@@ -29,7 +29,7 @@ const bankAccount = { bankName: 'Scioto Valley Bank', accountType: 'checking', l
 
 /** What has been done with an account, by its owner or for them: the latest first. */
 export function logOf(account: Account, address: EntryDetails['address'], language: Language): AccountEntry[] {
-  const { employeeNumber, standing, story, loans, distributions, entries, election, ownRates, around } = account;
+  const { employeeNumber, standing, story, loans, distributions, entries, election, ownRates, environment } = account;
   const happened: [day: Day, code: Code, details?: EntryDetails][] = [];
   const { status, eligibleFrom } = standing;
   if (status === 'OPTED_OUT' && eligibleFrom)
@@ -47,34 +47,35 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
         {
           contributions: ownRates.map(({ source, percent }) => ({ source, amount: percent })),
           amountType: 'percentage',
-          frequency: around.paydays.isWeekly ? 'weekly' : 'biweekly',
-          annualCompensation: money(account.payIn(yearOf(first.day)) * around.paydays.inYear),
+          frequency: environment.paydays.isWeekly ? 'weekly' : 'biweekly',
+          annualCompensation: dollarsOf(account.payPerPaydayIn(yearOf(first.day)) * environment.paydays.paydaysPerYear),
         },
       ],
     );
   }
   for (const { terms, paid } of loans) {
     const loanNumber = terms.order;
-    happened.push([terms.issued, 'LI', { loanNumber, loanAmount: money(terms.borrowed) }]);
-    if (terms.account) for (const { dueDate, amount } of paid) happened.push([dueDate, 'LP', { loanNumber, loanPayment: money(amount) }]);
+    happened.push([terms.issued, 'LI', { loanNumber, loanAmount: dollarsOf(terms.borrowed) }]);
+    if (terms.account)
+      for (const { dueDate, amount } of paid) happened.push([dueDate, 'LP', { loanNumber, loanPayment: dollarsOf(amount) }]);
   }
   for (const { type, requested, paid, cents, isByCheck } of distributions) {
     if (type !== 'rolloverIn') happened.push([requested, type === 'rollover' ? 'RI' : 'RD']);
     if (paid && type !== 'rolloverIn' && type !== 'rollover' && !isByCheck)
-      happened.push([paid, 'ED', { distributionAmount: money(cents), bankAccount }]);
+      happened.push([paid, 'ED', { distributionAmount: dollarsOf(cents), bankAccount }]);
   }
   const { exchange } = story;
   if (exchange) {
     const from = { fundName: fundWith(exchange.from).description, balancePercent: exchange.part * 100 };
     const to = { fundName: fundWith(exchange.to).description, balancePercent: 100 };
     happened.push([
-      bankingDayUntil(addDays(around.first, -exchange.daysAgo)),
+      bankingDayOnOrBefore(addDays(environment.worldStart, -exchange.daysAgo)),
       'FT',
       { fundTransfer: { sourceFunds: [from], destinationFunds: [to] } },
     ]);
   }
   // Some look after their account.
-  if (first && employeeNumber % 5 === 0) happened.push(...changesOf(account, address, addDays(around.first, -120)));
+  if (first && employeeNumber % 5 === 0) happened.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
 
   return sortBy(happened, [([day]) => day])
     .map(([day, code, transactionDetails], at) => ({
@@ -89,8 +90,8 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
 }
 
 function changesOf(account: Account, address: EntryDetails['address'], day: Day): [Day, Code, EntryDetails][] {
-  const { election, ownRates, around, growsYearly } = account;
-  const newYear = `${yearOf(around.today) + 1}-01-01`;
+  const { election, ownRates, environment, growsYearly } = account;
+  const newYear = `${yearOf(environment.today) + 1}-01-01`;
   const funds = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
   return [
     // The service has lost what it was.

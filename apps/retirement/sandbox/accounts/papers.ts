@@ -1,18 +1,18 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats, type Sheet } from '@vandrel/sandbox/files';
+import { reportFormats, type TitledTable } from '@vandrel/sandbox/files';
 import type { Account } from './account';
 import { activityIn, holdingsOn } from './activity';
-import { bankingDayUntil } from './banking-days';
+import { bankingDayOnOrBefore } from './banking-days';
 import { benchmarkOf, type Fund, performanceOf, priceOf } from './funds';
-import { shareUnits } from './ledger';
-import type { Language } from './notes';
+import { unitsPerShare } from './ledger';
+import type { Language } from './movement-texts';
 
 const amount = (figure: number | undefined) => new BigDecimal(figure ?? 0);
 
-export const pdfAnswer = async (name: string, sheet: Sheet) =>
-  fileAnswer(new Uint8Array(await formats.PDF.make(sheet)), formats.PDF.type, 'attachment', `${name}.pdf`);
+export const pdfAnswer = async (name: string, sheet: TitledTable) =>
+  fileAnswer(new Uint8Array(await reportFormats.PDF.make(sheet)), reportFormats.PDF.type, 'attachment', `${name}.pdf`);
 
 const words = {
   en: {
@@ -48,7 +48,7 @@ const sums: Readonly<Record<string, Record<Language, string>>> = {
   ENDING_BALANCE: { en: 'Ending balance', es: 'Saldo final' },
 };
 
-export function statementOf(account: Account, [from, to]: readonly [Day, Day], language: Language): Sheet {
+export function statementSheet(account: Account, [from, to]: readonly [Day, Day], language: Language): TitledTable {
   const { entries, employeeNumber, standing } = account;
   const { summary = [] } = activityIn([from, to], [{ employeeNumber, entries }], language);
   const { firstName = '', lastName = '' } = standing.details;
@@ -61,20 +61,20 @@ export function statementOf(account: Account, [from, to]: readonly [Day, Day], l
     rows: holdingsOn(to, entries).map(({ fund, shares, cents }) => [
       fund.description,
       amount(priceOf(fund, to) / 100),
-      `${shares / shareUnits}`,
+      `${shares / unitsPerShare}`,
       amount(cents / 100),
     ]),
   };
 }
 
-export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): Sheet {
+export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): TitledTable {
   const own = performanceOf(fund, today);
   const benchmark = benchmarkOf(fund, today);
   const spans = { threeMonthYield: '3 months', yearToDateYield: 'This year', oneYearYield: '1 year', threeYearYield: '3 years' } as const;
   const more = { fiveYearYield: '5 years', tenYearYield: '10 years', lifeTimeYield: 'Since it began' } as const;
   return {
     title: fund.description,
-    subtitle: `${isProspectus ? 'Prospectus' : 'Fact sheet'} · ${bankingDayUntil(today)}`,
+    subtitle: `${isProspectus ? 'Prospectus' : 'Fact sheet'} · ${bankingDayOnOrBefore(today)}`,
     head: [
       `${fund.publicTickerSymbol ?? 'Not traded'} · since ${fund.begins}`,
       ...(isProspectus ? ['Shares may be worth less than they cost. Read this before you invest.'] : []),

@@ -1,7 +1,7 @@
 import { addDays, type Day, dayOf, daysBetween, quarterOf, weekdayOf } from '@vandrel/core/day';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { memoize, range } from 'es-toolkit';
-import { bankingDayUntil } from './banking-days';
+import { bankingDayOnOrBefore } from './banking-days';
 
 const friday = 5;
 /** From 1 to 4. */
@@ -23,7 +23,7 @@ export class Paydays {
     this.anchor = addDays(paid, friday - weekdayOf(paid));
   }
 
-  get inYear(): number {
+  get paydaysPerYear(): number {
     return this.isWeekly ? 52 : 26;
   }
 
@@ -42,7 +42,7 @@ export class Paydays {
   readonly isLastOfQuarter = memoize((day: Day): boolean => quarterOf(this.after(day, 1)[0]!) !== quarterOf(day));
 
   private at(number: number): Day {
-    const known = this.known.get(number) ?? bankingDayUntil(addDays(this.anchor, number * this.step));
+    const known = this.known.get(number) ?? bankingDayOnOrBefore(addDays(this.anchor, number * this.step));
     this.known.set(number, known);
     return known;
   }

@@ -12,13 +12,13 @@ import type {
 } from '../../src/shared/account-records';
 import { activities, adviceLevels, hceTypes, type loanObstacles, recordkeeperErrors, rels } from '../../src/shared/codes';
 import { link } from '../plans';
-import { type Account, quartersBetween } from './account';
+import { type Account, quarterEndsBetween } from './account';
 import { activityIn, balanceOn, holdingsOn } from './activity';
-import { bankingDayUntil } from './banking-days';
+import { bankingDayOnOrBefore } from './banking-days';
 import { beneficiariesOf } from './beneficiaries';
-import { money } from './cents';
+import { dollarsOf } from './cents';
 import { type Fund, priceOf } from './funds';
-import { type Source, shareOut, shareUnits } from './ledger';
+import { type Source, shareOut, unitsPerShare } from './ledger';
 
 export const fundLinks = ({ fundId, hasNoProspectus, publicTickerSymbol }: Fund) => [
   // What is traded nowhere has no sheet of the exchange's.
@@ -27,8 +27,8 @@ export const fundLinks = ({ fundId, hasNoProspectus, publicTickerSymbol }: Fund)
 ];
 
 /** What each source has come to, and adds up to the balance. */
-function balancesBySource({ entries, around }: Account): [source: Source, cents: number][] {
-  const { today } = around;
+function balancesBySource({ entries, environment }: Account): [source: Source, cents: number][] {
+  const { today } = environment;
   const sources = [...new Set(entries.map(({ source }) => source))];
   const cents = new Map<Source, number>();
   for (const holding of holdingsOn(today, entries)) {
@@ -45,10 +45,10 @@ function balancesBySource({ entries, around }: Account): [source: Source, cents:
 }
 /** The part of it that is theirs for good. */
 const vestedOf = (source: Source, account: Account) =>
-  source === 'employerMatch' || source === 'profitSharing' ? account.vestedOn(account.around.today) : 1;
+  source === 'employerMatch' || source === 'profitSharing' ? account.vestedOn(account.environment.today) : 1;
 
-function fundsOf({ entries, around, election, standing }: Account): Omit<AccountFund, 'fundId'>[] {
-  const { today } = around;
+function fundsOf({ entries, environment, election, standing }: Account): Omit<AccountFund, 'fundId'>[] {
+  const { today } = environment;
   const held = new Map(holdingsOn(today, entries).map((holding) => [holding.fund, holding]));
   const isInvesting = standing.status === 'ENROLLED' || standing.status === 'ELIGIBLE';
   const elected = new Map(isInvesting ? election.map(({ fund, percent }) => [fund, percent]) : []);
@@ -56,37 +56,37 @@ function fundsOf({ entries, around, election, standing }: Account): Omit<Account
     description: fund.description,
     publicTickerSymbol: fund.publicTickerSymbol,
     assetClass: fund.assetClass,
-    ownedShares: (held.get(fund)?.shares ?? 0) / shareUnits,
-    currentBalance: money(held.get(fund)?.cents ?? 0),
-    sharePrice: money(priceOf(fund, today)),
-    sharePriceAsOfDate: bankingDayUntil(today),
+    ownedShares: (held.get(fund)?.shares ?? 0) / unitsPerShare,
+    currentBalance: dollarsOf(held.get(fund)?.cents ?? 0),
+    sharePrice: dollarsOf(priceOf(fund, today)),
+    sharePriceAsOfDate: bankingDayOnOrBefore(today),
     futureContributionAllocationPercentage: elected.get(fund) ?? 0,
     links: fundLinks(fund),
   }));
 }
 
-function increaseOf({ growsYearly, ownRates, around }: Account): RetirementAccount['contributionAutoIncreasePreference'] {
+function increaseOf({ growsYearly, ownRates, environment }: Account): RetirementAccount['contributionAutoIncreasePreference'] {
   if (!growsYearly) return { isContributionIncreaseEnabled: false };
   return {
     isContributionIncreaseEnabled: true,
     contributionIncrements: ownRates.map(({ source }) => ({ source, increaseAmount: 1 })),
     increaseAmountType: 'percentage',
-    nextAutoIncreaseDate: `${yearOf(around.today) + 1}-01-01`,
+    nextAutoIncreaseDate: `${yearOf(environment.today) + 1}-01-01`,
     frequency: 'annually',
   };
 }
 
-export function accountOf(account: Account): Omit<RetirementAccount, 'funds'> & { funds: ReturnType<typeof fundsOf> } {
-  const { around, entries, standing, story, employeeNumber, ownRates } = account;
-  const { terms, today, first } = around;
+export function accountRecordOf(account: Account): Omit<RetirementAccount, 'funds'> & { funds: ReturnType<typeof fundsOf> } {
+  const { environment, entries, standing, story, employeeNumber, ownRates } = account;
+  const { terms, today, worldStart } = environment;
   const balances = balancesBySource(account);
-  const last = entries.findLast(({ note }) => note === 'contribution');
+  const last = entries.findLast(({ kind }) => kind === 'contribution');
   const isGiving = standing.status === 'ENROLLED';
   const percent = (source: string, amount: number): Contribution => ({ source, amountType: 'percentage', amount });
   const { eligibleFrom, pay, details } = standing;
   const { isMatchAllowed, isProfitSharingAllowed } = terms.summary.contributionAndVesting ?? {};
   return {
-    accountAsOfDate: bankingDayUntil(today),
+    accountAsOfDate: bankingDayOnOrBefore(today),
     funds: fundsOf(account),
     adviceProviderLevel: adviceLevels[employeeNumber % adviceLevels.length],
     ...(eligibleFrom && {
@@ -96,13 +96,13 @@ export function accountOf(account: Account): Omit<RetirementAccount, 'funds'> & 
     }),
     enrollmentStatus: standing.status,
     contributionsSummary: {
-      totalAmount: money(sumBy(balances, ([, cents]) => cents)),
+      totalAmount: dollarsOf(sumBy(balances, ([, cents]) => cents)),
       contributionsByFundSource: balances.map(([fundSource, cents]) => {
         const vested = vestedOf(fundSource, account);
         return {
           fundSource,
-          balanceAmount: money(cents),
-          vestedBalance: money(Math.round(cents * vested)),
+          balanceAmount: dollarsOf(cents),
+          vestedBalance: dollarsOf(Math.round(cents * vested)),
           vestedBalancePercentage: Math.round(vested * 100),
         };
       }),
@@ -110,25 +110,25 @@ export function accountOf(account: Account): Omit<RetirementAccount, 'funds'> & 
     employeeContributions: isGiving
       ? [
           ...ownRates.map((one) => percent(one.source, one.percent)),
-          ...(story.catchUp ? [{ source: 'catchUp', amountType: 'flatDollar' as const, amount: money(story.catchUp) }] : []),
+          ...(story.catchUp ? [{ source: 'catchUp', amountType: 'flatDollar' as const, amount: dollarsOf(story.catchUp) }] : []),
         ]
       : [],
     employerContributions: isGiving
-      ? [percent('employerMatch', terms.matchOf(standing.rate)), percent('profitSharing', terms.profitSharing)]
+      ? [percent('employerMatch', terms.matchPercentFor(standing.rate)), percent('profitSharing', terms.profitSharing)]
       : [],
     ...(last && {
       mostRecentContribution: {
         date: last.day,
-        amount: money(
+        amount: dollarsOf(
           sumBy(
-            entries.filter(({ day, note }) => day === last.day && note === 'contribution'),
+            entries.filter(({ day, kind }) => day === last.day && kind === 'contribution'),
             ({ cents }) => cents,
           ),
         ),
       },
     }),
     contributionAutoIncreasePreference: increaseOf(account),
-    ...(pay?.rate && { annualSalary: money(account.payIn(yearOf(first)) * around.paydays.inYear) }),
+    ...(pay?.rate && { annualSalary: dollarsOf(account.payPerPaydayIn(yearOf(worldStart)) * environment.paydays.paydaysPerYear) }),
     // An owner's income is what the year has brought.
     wageEarnerType: details.hceTypeCurrentYear === hceTypes.OWNER ? 'selfEmployed' : 'w2',
   };
@@ -154,21 +154,21 @@ export function overviewOf(
   account: Account,
   isHidden: boolean,
 ): { content: EmployeeOverview; errors?: { code: string; description: string }[] } {
-  const { around, story, isOpen } = account;
-  const { today } = around;
-  const own = isOpen ? returnUntil(bankingDayUntil(today), account) : undefined;
-  const [closed = `${yearOf(today) - 1}-12-31`] = quartersBetween(`${yearOf(today)}-01-01`, addDays(today, -1)).slice(-1);
+  const { environment, story, isOpen } = account;
+  const { today } = environment;
+  const own = isOpen ? returnUntil(bankingDayOnOrBefore(today), account) : undefined;
+  const [closed = `${yearOf(today) - 1}-12-31`] = quarterEndsBetween(`${yearOf(today)}-01-01`, addDays(today, -1)).slice(-1);
   const reported = isOpen && !story.isDown ? returnUntil(closed, account) : undefined;
   return {
     content: {
       beneficiaries: beneficiariesOf(account, isHidden),
-      ...(own !== undefined && { rateOfReturnDate: bankingDayUntil(today), yearToDatePerformancePercent: own }),
+      ...(own !== undefined && { rateOfReturnDate: bankingDayOnOrBefore(today), yearToDatePerformancePercent: own }),
       ...(reported !== undefined && { recordKeeperRateOfReturnDate: closed, recordKeeperYearToDatePerformancePercent: reported }),
     },
-    ...(story.isDown && { errors: [downtime(story.isDown)] }),
+    ...(story.isDown && { errors: [downtimeError(story.isDown)] }),
   };
 }
-export const downtime = (kind: 'DOWN' | 'DOWN_UNPLANNED') => ({
+export const downtimeError = (kind: 'DOWN' | 'DOWN_UNPLANNED') => ({
   code: recordkeeperErrors[kind],
   description: kind === 'DOWN' ? 'The recordkeeper is closed for maintenance.' : 'The recordkeeper does not answer.',
 });
@@ -176,24 +176,24 @@ export const downtime = (kind: 'DOWN' | 'DOWN_UNPLANNED') => ({
 const longestLoan = 50_000_00;
 const smallestLoan = 500_00;
 /** At `address`, the schedule of each of them is found. */
-export function loanRecords({ loans, story, around, standing }: Account, address: string): Loan[] {
+export function loanRecords({ loans, story, environment, standing }: Account, address: string): Loan[] {
   const lent = loans.map((loan) => ({
     ...loan.record,
     links: [link(rels.schedule, `${address}/loans/${loan.terms.order}/schedule`)],
   }));
   const { wishedLoan } = story;
-  if (!wishedLoan || standing.status !== 'ENROLLED' || around.terms.loansAtOnce === 0) return lent;
-  return [...lent, { order: loans.length + 1, status: 'requested', originalBalance: money(wishedLoan.cents), links: [] }];
+  if (!wishedLoan || standing.status !== 'ENROLLED' || environment.terms.maxLoans === 0) return lent;
+  return [...lent, { order: loans.length + 1, status: 'requested', originalBalance: dollarsOf(wishedLoan.cents), links: [] }];
 }
 export function loansOf(account: Account, address: string): EmployeeLoans {
-  const { loans, standing, around } = account;
+  const { loans, standing, environment } = account;
   const open = loans.filter(({ status }) => status === 'repayment');
   const owed = sumBy(open, (loan) => loan.owed);
   const vested = sumBy(balancesBySource(account), ([source, cents]) => cents * vestedOf(source, account));
   // Half of it, of which what is owed is a part.
   const possible = Math.floor((Math.min(longestLoan, (vested + owed) / 2) - owed) / 100) * 100;
   const obstacles: [boolean, (typeof loanObstacles)[number]][] = [
-    [open.length >= around.terms.loansAtOnce, 'maxLoans'],
+    [open.length >= environment.terms.maxLoans, 'maxLoans'],
     [loans.some(({ late }) => late.length > 0), 'lateLoan'],
     [possible < smallestLoan, 'balanceTooLow'],
     [standing.status === 'TERMINATED', 'notEmployed'],
@@ -201,9 +201,9 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
   const ineligibleReasons = obstacles.flatMap(([stands, code]) => (stands ? [code] : []));
   return {
     eligibility: {
-      maxLoansAllowedByPlan: around.terms.loansAtOnce,
+      maxLoansAllowedByPlan: environment.terms.maxLoans,
       ineligibleReasons,
-      maximumLoanAmount: ineligibleReasons.length > 0 ? 0 : money(possible),
+      maximumLoanAmount: ineligibleReasons.length > 0 ? 0 : dollarsOf(possible),
     },
     pastLoans: loanRecords(account, address),
   };
@@ -219,8 +219,8 @@ export const distributionsOf = ({ distributions, employeeNumber }: Account): Omi
       status,
       requestDate: requested,
       paidDate: paid,
-      amount: money(cents),
-      ...(hasBeenSettled && { federalTax: money(Math.round(cents * federal)), stateTax: money(Math.round(cents * state)) }),
+      amount: dollarsOf(cents),
+      ...(hasBeenSettled && { federalTax: dollarsOf(Math.round(cents * federal)), stateTax: dollarsOf(Math.round(cents * state)) }),
       paymentMethod: isByCheck ? 'check' : 'ach',
       institution,
       ...(status !== 'requested' && { confirmationCode: `D${employeeNumber}${number}` }),
@@ -229,9 +229,9 @@ export const distributionsOf = ({ distributions, employeeNumber }: Account): Omi
   });
 
 /** One for each quarter that is over, in which there was something. */
-export function statementsOf({ entries, around }: Account, address: string): Statement[] {
+export function statementsOf({ entries, environment }: Account, address: string): Statement[] {
   const [first] = entries;
-  const closed = first ? quartersBetween(first.day, addDays(around.today, -1)) : [];
+  const closed = first ? quarterEndsBetween(first.day, addDays(environment.today, -1)) : [];
   return closed.toReversed().map((day) => {
     const year = yearOf(day);
     const quarter = quarterOf(day);

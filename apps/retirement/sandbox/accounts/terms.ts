@@ -1,23 +1,23 @@
 import type { PlanSummary } from '../../src/shared/plan-records';
-import type { Note } from './ledger';
+import type { MovementKind } from './ledger';
 
 /** What a plan's papers say, and what follows from them for each account. */
 export interface PlanTerms {
   /** Before the world began. */
   yearsOld: number;
   /** What the employer adds to somebody's own percent of their pay. */
-  matchOf(rate: number): number;
+  matchPercentFor(rate: number): number;
   /** On the last payday of a quarter, for all of it. */
   isMatchedByQuarter?: true;
   /** Of a year's pay, in percent. */
   profitSharing: number;
   /** What it gave beside that, once: of the pay of a year, so many years before the world began. */
-  given?: readonly { note: Note; yearsAgo: number; on: string; percent: number }[];
+  earlierContributions?: readonly { kind: MovementKind; yearsAgo: number; on: string; percent: number }[];
   /** Shares in profits are integrated with Social Security, from so many percent of its wage base on. */
   integratedFrom?: number;
   /** After so many years, all of the employer's money is somebody's own: until then a part of it each year. */
   yearsToVest: number;
-  loansAtOnce: number;
+  maxLoans: number;
   summary: PlanSummary;
 }
 
@@ -33,14 +33,14 @@ const sooner = { preTaxAgeRequirement: 18, preTaxServiceRequirement: 3, planEntr
 const plans: Readonly<Record<string, PlanTerms>> = {
   411871: {
     yearsOld: 6,
-    matchOf: (rate) => Math.min(rate, 6) / 2,
+    matchPercentFor: (rate) => Math.min(rate, 6) / 2,
     profitSharing: 2,
-    given: [
-      { note: 'yearEndMatch', yearsAgo: 1, on: '02-12', percent: 0.5 },
-      { note: 'forfeitureShare', yearsAgo: 2, on: '05-20', percent: 0.1 },
+    earlierContributions: [
+      { kind: 'yearEndMatch', yearsAgo: 1, on: '02-12', percent: 0.5 },
+      { kind: 'forfeitureShare', yearsAgo: 2, on: '05-20', percent: 0.1 },
     ],
     yearsToVest: 6,
-    loansAtOnce: 2,
+    maxLoans: 2,
     summary: {
       contributionAndVesting: {
         isProfitSharingAllowed: true,
@@ -61,11 +61,11 @@ const plans: Readonly<Record<string, PlanTerms>> = {
   },
   415220: {
     yearsOld: 3,
-    matchOf: (rate) => Math.min(rate, 3) + Math.max(0, Math.min(rate, 5) - 3) / 2,
+    matchPercentFor: (rate) => Math.min(rate, 3) + Math.max(0, Math.min(rate, 5) - 3) / 2,
     isMatchedByQuarter: true,
     profitSharing: 0,
     yearsToVest: 0,
-    loansAtOnce: 1,
+    maxLoans: 1,
     summary: {
       contributionAndVesting: {
         isProfitSharingAllowed: false,
@@ -87,11 +87,11 @@ const plans: Readonly<Record<string, PlanTerms>> = {
   },
   420093: {
     yearsOld: 3,
-    matchOf: (rate) => Math.min(rate, 4),
+    matchPercentFor: (rate) => Math.min(rate, 4),
     profitSharing: 1,
     integratedFrom: 25,
     yearsToVest: 0,
-    loansAtOnce: 0,
+    maxLoans: 0,
     summary: {
       contributionAndVesting: {
         isProfitSharingAllowed: true,

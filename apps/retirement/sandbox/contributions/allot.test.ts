@@ -1,7 +1,7 @@
 import { sum } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { allot, allotIntegrated } from './allot';
-import { allowedFor, neededFor } from './compliance';
+import { maxHighlyPaidPercentFor, minOthersPercentFor } from './compliance';
 
 const far = 1_000_000_00;
 const claims = (...all: (number | [weight: number, most: number])[]) =>
@@ -35,6 +35,6 @@ test.each([
 });
 
 test('highly paid people may give a quarter more than the others, or two percent more, but not more than twice as much', () => {
-  expect([1, 2, 4, 8, 10].map(allowedFor)).toEqual([2, 4, 6, 10, 12.5]);
-  expect([2, 4, 6, 10, 12.5].map(neededFor)).toEqual([1, 2, 4, 8, 10]);
+  expect([1, 2, 4, 8, 10].map(maxHighlyPaidPercentFor)).toEqual([2, 4, 6, 10, 12.5]);
+  expect([2, 4, 6, 10, 12.5].map(minOthersPercentFor)).toEqual([1, 2, 4, 8, 10]);
 });

@@ -1,22 +1,22 @@
 import type { World } from '@vandrel/sandbox/world';
 import type { AllocationOrder, BankInfo } from '../../src/shared/contribution-records';
-import type { AskedHere } from '../asked';
+import type { AreaRequest } from '../asked';
 import type { Census } from '../census';
 import type { Employer } from '../plans';
-import { Compliance } from './compliance';
-import { type Gift, Gifts } from './gifts';
+import { ComplianceBook } from './compliance';
+import { EmployerContributions, type KeptContribution } from './employer-contributions';
 import { Imports } from './imports';
 import { Payrolls } from './payrolls';
-import type { Shared } from './shares';
+import type { SharedAmount } from './shares';
 
 /** An amount that somebody is sharing out. */
 export interface KeptAllocation {
   id: string;
   /** When it is worked out, in milliseconds. */
   readyAt: number;
-  shared: Shared;
+  shared: SharedAmount;
   order?: AllocationOrder;
-  gift?: Gift;
+  employerContribution?: KeptContribution;
   /** By which the page told of it when it was sent. */
   requestId?: string;
 }
@@ -25,8 +25,8 @@ export interface KeptAllocation {
 export class Contributions {
   readonly payrolls: Payrolls;
   readonly imports: Imports;
-  readonly gifts: Gifts;
-  readonly compliance: Compliance;
+  readonly employerContributions: EmployerContributions;
+  readonly compliance: ComplianceBook;
   readonly allocations = new Map<string, KeptAllocation>();
 
   constructor(
@@ -37,8 +37,8 @@ export class Contributions {
     const { companyId, isParent = false } = employer;
     this.payrolls = new Payrolls(census, companyId);
     this.imports = new Imports(census, this.payrolls, world);
-    this.gifts = new Gifts(census, this.payrolls, companyId, isParent);
-    this.compliance = new Compliance(census, this.payrolls, this.gifts, employer);
+    this.employerContributions = new EmployerContributions(census, this.payrolls, companyId, isParent);
+    this.compliance = new ComplianceBook(census, this.payrolls, this.employerContributions, employer);
   }
 
   /** Nobody but the plan knows where some companies have their money. */
@@ -51,7 +51,7 @@ export class Contributions {
 
 const books = new WeakMap<Census, Contributions>();
 /** Made when somebody first asks: whoever grows begins anew. */
-export function bookOf({ world, census, employer }: Pick<AskedHere, 'world' | 'census' | 'employer'>): Contributions {
+export function bookOf({ world, census, employer }: Pick<AreaRequest, 'world' | 'census' | 'employer'>): Contributions {
   const known = books.get(census) ?? new Contributions(census, employer, world);
   books.set(census, known);
   return known;

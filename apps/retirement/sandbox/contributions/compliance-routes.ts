@@ -10,24 +10,24 @@ import type {
   CorrectionOrder,
   SubmittedAllocation,
 } from '../../src/shared/contribution-records';
-import { money } from '../accounts/cents';
+import { dollarsOf } from '../accounts/cents';
 import { pdfAnswer } from '../accounts/papers';
-import { type AskedHere, answer, changing, looking, opening, refuseWith } from '../asked';
-import { addressOf, link } from '../plans';
+import { type AreaRequest, answer, forEditors, forStaffAndEditors, forViewers, refuseWith } from '../asked';
+import { companyPathOf, link } from '../plans';
 import { bookOf } from './book';
-import { type Option, type TestName, timeToArrive } from './compliance';
-import { keptAs, mayOpen, recordOf } from './gift-routes';
-import { together } from './shares';
+import { arrivalDelayMs, type ComplianceTestName, type CorrectionOption } from './compliance';
+import { keepAllocation, mayOpen, recordOf } from './employer-contribution-routes';
+import { mergeSharedAmounts } from './shares';
 import { testSheet } from './sheets';
 
-const nowOf = ({ world }: AskedHere) => world.now().getTime();
-const paths = { adpAcp: 'adp-acp', topHeavy: 'top-heavy' } as const satisfies Record<TestName, string>;
+const nowOf = ({ world }: AreaRequest) => world.now().getTime();
+const paths = { adpAcp: 'adp-acp', topHeavy: 'top-heavy' } as const satisfies Record<ComplianceTestName, string>;
 
-function paramsOf(asked: AskedHere, year: number): ComplianceParams {
+function paramsOf(asked: AreaRequest, year: number): ComplianceParams {
   const { compliance } = bookOf(asked);
   const params = compliance.paramsOf(year, nowOf(asked));
-  const address = `${addressOf(asked.employer.companyId)}/compliance/${year}`;
-  const toCorrect = (test: TestName, rel: string) =>
+  const address = `${companyPathOf(asked.employer.companyId)}/compliance/${year}`;
+  const toCorrect = (test: ComplianceTestName, rel: string) =>
     mayOpen(asked) && !params.testsRunning && compliance.needsCorrection(test, params)
       ? [link(rel, `${address}/${paths[test]}/correction`)]
       : [];
@@ -43,15 +43,15 @@ function paramsOf(asked: AskedHere, year: number): ComplianceParams {
 }
 
 const about =
-  (work: (asked: AskedHere, test: TestName, year: number) => unknown) =>
-  (asked: AskedHere): unknown => {
+  (work: (asked: AreaRequest, test: ComplianceTestName, year: number) => unknown) =>
+  (asked: AreaRequest): unknown => {
     const { test: path, year } = asked.parameters;
-    const test = (Object.keys(paths) as TestName[]).find((one) => paths[one] === path);
+    const test = (Object.keys(paths) as ComplianceTestName[]).find((one) => paths[one] === path);
     const lastYear = yearOf(asked.census.today()) - 1;
     return test && (Number(year) === lastYear || Number(year) === lastYear + 1) ? work(asked, test, Number(year)) : refuse(404);
   };
 /** What there is to choose, also after it has been corrected. */
-const correcting = (work: (asked: AskedHere, test: TestName, year: number) => unknown) =>
+const correcting = (work: (asked: AreaRequest, test: ComplianceTestName, year: number) => unknown) =>
   about((asked, test, year) => {
     if (!asked.seesPay) return refuse(403);
     const { compliance } = bookOf(asked);
@@ -59,36 +59,36 @@ const correcting = (work: (asked: AskedHere, test: TestName, year: number) => un
     return isOpen || compliance.correctionOf(test, year) ? work(asked, test, year) : refuse(404);
   });
 
-const sumOf = ({ shares, refunds }: Option) =>
+const sumOf = ({ shares, refunds }: CorrectionOption) =>
   sumBy(shares, ({ total }) => total) + sumBy([...(refunds?.values() ?? [])], (cents) => cents);
 
-function offer(asked: AskedHere, test: TestName, year: number): unknown {
+function offer(asked: AreaRequest, test: ComplianceTestName, year: number): unknown {
   const { compliance, bankAccount } = bookOf(asked);
   const options = compliance.optionsFor(test, year);
   const idOf = (method: string) => `${paths[test]}-${year}-${method}`;
   // Own contributions and those that match them are two tests.
   const [own, match] =
-    test === 'adpAcp' ? options[0]!.shares.map((shared, at) => keptAs(asked, idOf(at === 0 ? 'own' : 'match'), shared)) : [];
+    test === 'adpAcp' ? options[0]!.shares.map((shared, at) => keepAllocation(asked, idOf(at === 0 ? 'own' : 'match'), shared)) : [];
   const percent = compliance.minimumFor(year);
   return answer<CorrectionOffer>({
     ...(test === 'adpAcp'
       ? { isQnecToBeFunded: options.length === 1, adpAllocationId: own?.id, acpAllocationId: match?.id }
       : { minProfitSharingPercent: percent, keyAllocPct: percent }),
     options: options.map((option) => {
-      const shared = together(option.shares);
+      const shared = mergeSharedAmounts(option.shares);
       return {
         correctionMethod: option.method,
-        amount: money(sumOf(option)),
-        ...(shared && { allocation: recordOf(asked, keptAs(asked, idOf(option.method), shared)) }),
+        amount: dollarsOf(sumOf(option)),
+        ...(shared && { allocation: recordOf(asked, keepAllocation(asked, idOf(option.method), shared)) }),
       };
     }),
-    forfeitureAmount: money(sumBy(options[0]!.shares, ({ forfeited }) => forfeited)),
+    forfeitureAmount: dollarsOf(sumBy(options[0]!.shares, ({ forfeited }) => forfeited)),
     maskedAccountNbr: bankAccount?.maskedBankAccount,
     links: [],
   });
 }
 
-function correct(asked: AskedHere, test: TestName, year: number): unknown {
+function correct(asked: AreaRequest, test: ComplianceTestName, year: number): unknown {
   const { compliance, bankAccount, allocations } = bookOf(asked);
   const { planYear, correctionMethod, profitSharingPercent, adpAllocationId, acpAllocationId }: Partial<CorrectionOrder> = asked.body ?? {};
   const achDate = asked.census.today();
@@ -102,38 +102,38 @@ function correct(asked: AskedHere, test: TestName, year: number): unknown {
   const seen = [adpAllocationId, acpAllocationId].flatMap((id) => allocations.get(id ?? '')?.shared ?? []);
   const chosen = option.method === 'qnec' && seen.length > 0 ? { ...option, shares: seen } : option;
   const [confirmationNumber, arrive] = compliance.correct(test, year, chosen);
-  asked.world.later(new Date(nowOf(asked) + timeToArrive), arrive);
+  asked.world.schedule(new Date(nowOf(asked) + arrivalDelayMs), arrive);
   return answer<SubmittedAllocation>({ confirmationNumber, achDate });
 }
-const isPercent = (asked: AskedHere, year: number, percent: unknown): percent is number =>
+const isPercent = (asked: AreaRequest, year: number, percent: unknown): percent is number =>
   typeof percent === 'number' && percent >= bookOf(asked).compliance.minimumFor(year) && percent <= 100;
 
-function otherPercent(asked: AskedHere, test: TestName, year: number): unknown {
+function otherPercent(asked: AreaRequest, test: ComplianceTestName, year: number): unknown {
   const percent: unknown = asked.body?.profitSharingPercent;
   if (test !== 'topHeavy' || !isPercent(asked, year, percent)) return refuseWith(['profitSharingPercent.Invalid']);
   const option = bookOf(asked)
     .compliance.optionsFor(test, year, percent)
     .find(({ method }) => method === 'profit_share')!;
-  return answer<Allocation>(recordOf(asked, keptAs(asked, `${paths[test]}-${year}-${percent}`, option.shares[0]!)));
+  return answer<Allocation>(recordOf(asked, keepAllocation(asked, `${paths[test]}-${year}-${percent}`, option.shares[0]!)));
 }
 
 const compliance = '/retirement-rem/companies/:companyId/compliance';
 
 export const complianceRoutes: Routes = {
-  [`GET ${compliance}`]: looking((asked) => {
+  [`GET ${compliance}`]: forViewers((asked) => {
     const year = yearOf(asked.census.today());
     return answer<Compliance>({
       previousYearComplianceParams: paramsOf(asked, year - 1),
       currentYearComplianceParams: paramsOf(asked, year),
     });
   }),
-  [`GET ${compliance}/:year/:test/report`]: looking(
+  [`GET ${compliance}/:year/:test/report`]: forViewers(
     about((asked, test, year) => {
       if (test === 'topHeavy' && !asked.seesPay) return refuse(403);
       return pdfAnswer(`${paths[test]}-${year}`, testSheet(test, bookOf(asked).compliance.paramsOf(year, nowOf(asked)), asked.language));
     }),
   ),
-  [`GET ${compliance}/:year/:test/correction`]: opening(correcting(offer)),
-  [`POST ${compliance}/:year/:test/correction/allocation`]: opening(correcting(otherPercent)),
-  [`POST ${compliance}/:year/:test/correction`]: changing(correcting(correct)),
+  [`GET ${compliance}/:year/:test/correction`]: forStaffAndEditors(correcting(offer)),
+  [`POST ${compliance}/:year/:test/correction/allocation`]: forStaffAndEditors(correcting(otherPercent)),
+  [`POST ${compliance}/:year/:test/correction`]: forEditors(correcting(correct)),
 };

@@ -6,22 +6,22 @@ import type { Deposit } from '../accounts/deposits';
 import type { Census } from '../census';
 import type { Employer } from '../plans';
 import { allot } from './allot';
-import type { Gifts } from './gifts';
+import type { EmployerContributions } from './employer-contributions';
 import type { Payrolls } from './payrolls';
-import { percentOf, type Shared, sharedAs, shareOutTo } from './shares';
-import { type InYear, inYear, type Sharers, sharersIn, yearFrom } from './year';
+import { percentOf, type SharedAmount, sharedAmountOf, shareOutOrder } from './shares';
+import { type EligibleMembers, eligibleMembersIn, type MemberYear, memberYearOf, periodOfYear } from './year';
 
-export type TestName = 'adpAcp' | 'topHeavy';
+export type ComplianceTestName = 'adpAcp' | 'topHeavy';
 type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';
-export interface Option {
+export interface CorrectionOption {
   method: Method;
   /** What is given: for people’s own contributions, and for those that match them. */
-  shares: Shared[];
+  shares: SharedAmount[];
   /** What is given back, in cents. */
   refunds?: Map<number, number>;
 }
 interface Correction {
-  test: TestName;
+  test: ComplianceTestName;
   year: number;
   confirmationNumber: string;
   hasArrived: boolean;
@@ -33,13 +33,13 @@ const mostOfKeyPeople = 60;
 const minimum = 3;
 /** So long the tests run again after something has changed, and so long the money takes to the accounts. */
 const timeToTest = 8000;
-export const timeToArrive = 20_000;
+export const arrivalDelayMs = 20_000;
 
 const mean = (all: readonly number[]) => (all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0);
 /** What highly paid people may give on average where the others give so much, in percent. */
-export const allowedFor = (others: number) => Math.max(others * 1.25, Math.min(others * 2, others + 2));
+export const maxHighlyPaidPercentFor = (others: number) => Math.max(others * 1.25, Math.min(others * 2, others + 2));
 /** How much the others have to give for it. */
-export const neededFor = (highlyPaid: number) => Math.min(highlyPaid / 1.25, Math.max(highlyPaid / 2, highlyPaid - 2));
+export const minOthersPercentFor = (highlyPaid: number) => Math.min(highlyPaid / 1.25, Math.max(highlyPaid / 2, highlyPaid - 2));
 
 interface Comparison {
   /** In percent. */
@@ -50,7 +50,7 @@ interface Comparison {
 }
 
 /** A company’s yearly tests, worked out from its payrolls and accounts. */
-export class Compliance {
+export class ComplianceBook {
   private readonly corrections: Correction[] = [];
   /** Since when there are other data, and which. */
   private readonly known = new Map<number, { data: string; since: number }>();
@@ -58,7 +58,7 @@ export class Compliance {
   constructor(
     private readonly census: Census,
     private readonly payrolls: Payrolls,
-    private readonly gifts: Gifts,
+    private readonly employerContributions: EmployerContributions,
     private readonly employer: Pick<Employer, 'planId' | 'companyId' | 'isParent'>,
   ) {}
 
@@ -71,10 +71,10 @@ export class Compliance {
   private areRunning(year: number, now: number): boolean {
     const people = this.census.members.map((member) => {
       const { dateOfBirth, hireDate, terminationDate, excludeType } = member.standing.details;
-      const { hceType, keyType } = member.in(year);
+      const { hceType, keyType } = member.classesIn(year);
       return [member.employeeNumber, dateOfBirth, hireDate, terminationDate, excludeType, hceType, keyType].join();
     });
-    const data = [...people, this.payrolls.changesIn(year)].join(';');
+    const data = [...people, this.payrolls.versionOf(year)].join(';');
     const last = this.known.get(year);
     if (last?.data !== data) this.known.set(year, { data, since: last ? now : Number.NEGATIVE_INFINITY });
     return now - this.known.get(year)!.since < timeToTest;
@@ -100,7 +100,7 @@ export class Compliance {
     const shown = own.hasPassed && !match.hasPassed ? match : own;
     const keyPercent = this.keyPercentIn(year);
     const isTopHeavy = keyPercent > mostOfKeyPeople;
-    const isMinimumMet = !isTopHeavy || sum(this.lackingIn(sharersIn(this.census, this.payrolls, yearFrom(year)).people)) === 0;
+    const isMinimumMet = !isTopHeavy || sum(this.lackingIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people)) === 0;
     return {
       adpAcpStatus: this.statusOf('adpAcp', year, own.hasPassed && match.hasPassed),
       topHeavyStatus: this.statusOf('topHeavy', year, isMinimumMet),
@@ -113,7 +113,7 @@ export class Compliance {
       isTopHeavyEstimated: isCurrentYear,
     };
   }
-  private statusOf(test: TestName, year: number, hasPassed: boolean): string {
+  private statusOf(test: ComplianceTestName, year: number, hasPassed: boolean): string {
     const own = this.corrections.filter((one) => one.test === test && one.year === year);
     if (own.some(({ hasArrived }) => !hasArrived)) return testStatuses.CORRECTION_IN_PROGRESS;
     if (hasPassed) return own.length > 0 ? testStatuses.CORRECTED : testStatuses.PASSED;
@@ -122,30 +122,30 @@ export class Compliance {
     return isChosen ? testStatuses.QNEC_TO_BE_FUNDED : testStatuses.FAILED;
   }
 
-  private testedIn(year: number): InYear[] {
-    const [, last] = yearFrom(year);
+  private testedIn(year: number): MemberYear[] {
+    const [, last] = periodOfYear(year);
     return this.census.members
       .filter(({ standing: { eligibleFrom } }) => eligibleFrom && eligibleFrom <= last)
-      .map((member) => inYear(member, this.census, this.payrolls, year))
+      .map((member) => memberYearOf(member, this.census, this.payrolls, year))
       .filter(({ wages }) => wages > 0);
   }
-  private ratioOf(one: InYear, part: 'deferred' | 'matched'): number {
+  private ratioOf(one: MemberYear, part: 'deferred' | 'matched'): number {
     return percentOf(one[part] + (part === 'deferred' ? one.qualified : 0), one.wages);
   }
-  private compare(tested: readonly InYear[], part: 'deferred' | 'matched'): Comparison {
+  private compare(tested: readonly MemberYear[], part: 'deferred' | 'matched'): Comparison {
     const ratiosOf = (isHighlyPaid: boolean) =>
       tested.filter((one) => one.isHighlyPaid === isHighlyPaid).map((one) => this.ratioOf(one, part));
     const highlyPaid = mean(ratiosOf(true));
     const others = mean(ratiosOf(false));
-    const allowed = Math.round(allowedFor(others) * 100) / 100;
+    const allowed = Math.round(maxHighlyPaidPercentFor(others) * 100) / 100;
     return { highlyPaid, others, allowed, hasPassed: highlyPaid <= allowed };
   }
   /** On the last day, or today. */
   private keyPercentIn(year: number): number {
-    const last = [yearFrom(year)[1], this.census.today()].sort()[0]!;
+    const last = [periodOfYear(year)[1], this.census.today()].sort()[0]!;
     const held = this.census.members.map((member) => {
-      const cents = balanceOn(last, this.census.accounts.of(member).entries);
-      return { cents, isKey: (member.in(year).keyType ?? 1) !== 1 };
+      const cents = balanceOn(last, this.census.accounts.accountOf(member).entries);
+      return { cents, isKey: (member.classesIn(year).keyType ?? 1) !== 1 };
     });
     return percentOf(
       sumBy(held, ({ cents, isKey }) => (isKey ? cents : 0)),
@@ -154,13 +154,13 @@ export class Compliance {
   }
   /** Key people themselves may have got less. */
   minimumFor(year: number): number {
-    return this.minimumIn(sharersIn(this.census, this.payrolls, yearFrom(year)).people);
+    return this.minimumIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people);
   }
-  private minimumIn(people: readonly InYear[]): number {
+  private minimumIn(people: readonly MemberYear[]): number {
     const most = Math.max(0, ...people.filter(({ isKey }) => isKey).map((one) => percentOf(one.matched + one.given, one.wages)));
     return Math.min(minimum, most);
   }
-  private lackingIn(people: readonly InYear[]): number[] {
+  private lackingIn(people: readonly MemberYear[]): number[] {
     const percent = this.minimumIn(people);
     return people.map(({ isKey, wages, matched, given }) =>
       isKey ? 0 : Math.max(0, Math.ceil((wages * percent) / 100) - matched - given),
@@ -168,15 +168,20 @@ export class Compliance {
   }
 
   /** What would mend a failed test. */
-  optionsFor(test: TestName, year: number, profitSharingPercent?: number): Option[] {
-    const period = yearFrom(year);
-    const sharers = sharersIn(this.census, this.payrolls, period);
-    const frame = { period, frequency: 'annual', clientId: this.employer.companyId, forfeitures: this.gifts.forfeitures } as const;
+  optionsFor(test: ComplianceTestName, year: number, profitSharingPercent?: number): CorrectionOption[] {
+    const period = periodOfYear(year);
+    const sharers = eligibleMembersIn(this.census, this.payrolls, period);
+    const frame = {
+      period,
+      frequency: 'annual',
+      clientId: this.employer.companyId,
+      forfeitures: this.employerContributions.forfeitures,
+    } as const;
     if (test === 'adpAcp') {
       const tested = this.testedIn(year);
       const first = this.qualifiedFor('deferred', tested, sharers, frame);
       const second = this.qualifiedFor('matched', tested, sharers, { ...frame, forfeitures: frame.forfeitures - first.forfeited });
-      const qnec: Option = { method: 'qnec', shares: [first, second] };
+      const qnec: CorrectionOption = { method: 'qnec', shares: [first, second] };
       return this.employer.isParent ? [qnec] : [qnec, { method: 'refund', shares: [], refunds: this.refundsIn(tested) }];
     }
     const lacking = this.lackingIn(sharers.people);
@@ -194,39 +199,39 @@ export class Compliance {
     } as const;
     const type = contributionTypes.top_heavy;
     return [
-      { method: 'minimum', shares: [sharedAs(parts, sharers, { ...frame, type })] },
-      { method: 'profit_share', shares: [shareOutTo(order, sharers, { ...frame, type })] },
+      { method: 'minimum', shares: [sharedAmountOf(parts, sharers, { ...frame, type })] },
+      { method: 'profit_share', shares: [shareOutOrder(order, sharers, { ...frame, type })] },
     ];
   }
   /** The same part of their pay for everybody who isn’t highly paid, so that their average is high enough. */
   private qualifiedFor(
     part: 'deferred' | 'matched',
-    tested: readonly InYear[],
-    { people, missing }: Sharers,
-    frame: Omit<Parameters<typeof sharedAs>[2], 'type'>,
-  ): Shared {
+    tested: readonly MemberYear[],
+    { people, missing }: EligibleMembers,
+    frame: Omit<Parameters<typeof sharedAmountOf>[2], 'type'>,
+  ): SharedAmount {
     const { highlyPaid, others, hasPassed } = this.compare(tested, part);
     const counted = tested.filter(({ isHighlyPaid }) => !isHighlyPaid).length;
     const getters = people.filter(({ isHighlyPaid }) => !isHighlyPaid);
     const all = { people: getters, missing };
     const type = contributionTypes.qnec;
     if (hasPassed || getters.length === 0)
-      return sharedAs(
+      return sharedAmountOf(
         getters.map(() => 0),
         all,
         { ...frame, type },
       );
     // A hundredth more, since each percentage is rounded.
-    const percent = Math.ceil((((neededFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100) / 100 + 0.01;
+    const percent = Math.ceil((((minOthersPercentFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100) / 100 + 0.01;
     const wages = sumBy(getters, (one) => one.wages);
     const parts = allot(
       Math.ceil((wages * percent) / 100),
       getters.map((one) => ({ weight: one.wages, most: one.room })),
     );
-    return sharedAs(parts, all, { ...frame, type });
+    return sharedAmountOf(parts, all, { ...frame, type });
   }
   /** Whoever gave most of their pay gets back what was too much, until the average is low enough. */
-  private refundsIn(tested: readonly InYear[]): Map<number, number> {
+  private refundsIn(tested: readonly MemberYear[]): Map<number, number> {
     const { allowed } = this.compare(tested, 'deferred');
     const highlyPaid = tested.filter((one) => one.isHighlyPaid);
     const ratios = highlyPaid.map((one) => this.ratioOf(one, 'deferred'));
@@ -239,17 +244,23 @@ export class Compliance {
     return new Map(refunds.filter(([, cents]) => cents > 0));
   }
 
-  correctionOf(test: TestName, year: number): Correction | undefined {
+  correctionOf(test: ComplianceTestName, year: number): Correction | undefined {
     return this.corrections.findLast((one) => one.test === test && one.year === year);
   }
   /** Once the year is over. */
-  needsCorrection(test: TestName, { adpAcpStatus, topHeavyStatus, isCurrentYear }: Omit<ComplianceParams, 'links'>): boolean {
+  needsCorrection(test: ComplianceTestName, { adpAcpStatus, topHeavyStatus, isCurrentYear }: Omit<ComplianceParams, 'links'>): boolean {
     const status = test === 'adpAcp' ? adpAcpStatus : topHeavyStatus;
     return !isCurrentYear && (status === testStatuses.FAILED || status === testStatuses.QNEC_TO_BE_FUNDED);
   }
   /** Its money arrives when the second answer is called. */
-  correct(test: TestName, year: number, { shares, refunds = new Map() }: Option): [confirmationNumber: string, arrive: () => void] {
-    const sent = shares.flatMap((shared, at) => (shared.total > 0 ? [this.gifts.sendAtOnce(shared, at > 0 || undefined)] : []));
+  correct(
+    test: ComplianceTestName,
+    year: number,
+    { shares, refunds = new Map() }: CorrectionOption,
+  ): [confirmationNumber: string, arrive: () => void] {
+    const sent = shares.flatMap((shared, at) =>
+      shared.total > 0 ? [this.employerContributions.sendAtOnce(shared, at > 0 || undefined)] : [],
+    );
     const correction: Correction = {
       test,
       year,
@@ -264,9 +275,9 @@ export class Compliance {
       const refundOf = (cents: number): Deposit => ({
         day: today(),
         activity: 'WITHDRAWALS',
-        note: 'refund',
+        kind: 'refund',
         planYear: year,
-        sentAs: confirmationNumber,
+        confirmationNumber,
         source: 'preTax',
         cents: -cents,
       });

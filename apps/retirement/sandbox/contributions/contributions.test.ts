@@ -19,16 +19,16 @@ import type {
   SelectableEmployee,
   YearTotals,
 } from '../../src/shared/contribution-records';
-import { bankingDayUntil } from '../accounts/banking-days';
-import { bakery, builders, markets, payrollFile, visit } from '../for-tests';
+import { bankingDayOnOrBefore } from '../accounts/banking-days';
+import { bakeryName, buildersName, marketsName, payrollFile, sandboxClientFor } from '../for-tests';
 
 const caterer = 'Finch Street Catering';
 const mill = 'Finch Hollow Mill';
 const year = Number(dayOf(Date.now(), 'America/New_York').slice(0, 4));
 const cents = (amount = 0) => Math.round(amount * 100);
 
-function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
-  const visitor = visit(username, sandbox);
+function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[1]) {
+  const visitor = sandboxClientFor(username, sandbox);
   const { world } = visitor.sandbox;
   const { findCompany, follow, read, people } = visitor;
   const bare = async <T>(suffix: string, sent?: object, method?: string, name?: string): Promise<T> =>
@@ -36,7 +36,7 @@ function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
   return {
     ...visitor,
     bare,
-    wait: (seconds: number) => world.wait(seconds * 1000),
+    wait: (seconds: number) => world.advanceClock(seconds * 1000),
     turnTo: (day: Day) => world.setClock(`${day}T17:00:00Z`),
     /** What came in for somebody since a day, in cents. */
     async cameIn(lastName: string, since: Day, until: Day, name?: string) {
@@ -114,7 +114,7 @@ test('who was paid on the next payday is sent ahead, and then nothing else comes
   const { bare, findCompany, read, wait, turnTo, cameIn } = begin();
   const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   // A holiday has it paid earlier in the week.
-  const payday = bankingDayUntil(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
+  const payday = bankingDayOnOrBefore(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
   const all = await bare<SelectableEmployee[]>('/employees');
   expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({ employeeStatus: 'T', selected: false });
   // On leave: nothing was deducted from her pay.
@@ -197,7 +197,7 @@ test('what a spreadsheet writes with a decimal comma is asked for, and isn’t a
 test('a failed test is corrected: the money goes to the accounts, and the result follows from them', async () => {
   const { findCompany, read, follow, wait, turnTo, cameIn, today } = begin();
   turnTo(`${year + 1}-02-01`);
-  const lastYear = async (name = bakery): Promise<ComplianceParams> =>
+  const lastYear = async (name = bakeryName): Promise<ComplianceParams> =>
     (await read<Compliance>(await findCompany(name), rels.compliance)).previousYearComplianceParams!;
   const correct = async (name: string, rel: string, correctionMethod: string, more: object = {}) => {
     const params = await lastYear(name);
@@ -210,7 +210,7 @@ test('a failed test is corrected: the money goes to the accounts, and the result
   };
 
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'QNEC_TO_BE_FUNDED', topHeavyStatus: 'FAILED' });
-  const qnec = await correct(bakery, rels.correctAdpAcp, 'qnec');
+  const qnec = await correct(bakeryName, rels.correctAdpAcp, 'qnec');
   expect(qnec.offer.isQnecToBeFunded).toBe(true);
   expect(cents(qnec.option.amount)).toEqual(sumOf(qnec.option.allocation!));
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTION_IN_PROGRESS', topHeavyStatus: 'FAILED' });
@@ -233,7 +233,7 @@ test('a failed test is corrected: the money goes to the accounts, and the result
     expect.objectContaining({ description: 'Qualified nonelective contribution', amount: share.empTotalAllocAmt }),
   );
 
-  await correct(bakery, rels.correctTopHeavy, 'profit_share', { profitSharingPercent: 3.5 });
+  await correct(bakeryName, rels.correctTopHeavy, 'profit_share', { profitSharingPercent: 3.5 });
   wait(30);
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTED', topHeavyStatus: 'CORRECTED' });
 
@@ -257,7 +257,7 @@ test('tests run again once somebody’s data have changed; plans that are safe h
   expect(before).toBe(false);
   expect(changed).toBe(true);
   expect(await areRunning()).toBe(false);
-  for (const name of [markets, builders]) {
+  for (const name of [marketsName, buildersName]) {
     const group = begin('group');
     const { currentYearComplianceParams } = await group.read<Compliance>(await group.findCompany(name), rels.compliance);
     expect(currentYearComplianceParams).toMatchObject({ adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
@@ -382,7 +382,7 @@ test('staff open whatever changes something, and send nothing; payrolls that com
   ];
   expect(rights.map(({ status }) => status)).toEqual([403, 403, 200]);
   const group = begin('group');
-  const larkspur = await group.findCompany(markets);
+  const larkspur = await group.findCompany(marketsName);
   const offered = larkspur.links!.map(({ rel }) => rel);
   expect([rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel))).toEqual([true, false, false]);
   const history = await group.read<PayrollSubmission[]>(larkspur, rels.payrolls);

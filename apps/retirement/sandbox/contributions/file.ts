@@ -1,11 +1,11 @@
 import { typedFigure } from '@vandrel/framework/money';
 import { xlsx } from '@vandrel/framework/spreadsheet';
-import { tableIn } from '@vandrel/sandbox/tables';
+import { tableRowsIn } from '@vandrel/sandbox/tables';
 import type { ImportedEmployee, ImportedLoan } from '../../src/shared/contribution-records';
 import type { PlanTerms } from '../accounts/terms';
 import type { Member } from '../member';
+import { contributionCodesOf, contributionKinds } from './contribution-kinds';
 import type { Finding } from './findings';
-import { kinds, kindsIn } from './kinds';
 
 const id = 'Employee ID';
 const taxId = 'Social Security number';
@@ -15,14 +15,14 @@ const socSecWages = 'Social Security wages';
 const names = ['First name', 'Last name'];
 const loanColumns = ['A', 'B'] as const;
 const loanHeads = (at: number) => [`Loan ${at + 1} number`, `Loan ${at + 1} payment`] as const;
-const loansIn = ({ loansAtOnce }: PlanTerms) => loanColumns.slice(0, loansAtOnce);
+const loansIn = ({ maxLoans }: PlanTerms) => loanColumns.slice(0, maxLoans);
 
 const headsFor = (terms: PlanTerms): string[] => [
   ...[id, taxId, ...names, salary, hours, socSecWages],
-  ...kindsIn(terms).map((code) => kinds[code].column),
+  ...contributionCodesOf(terms).map((code) => contributionKinds[code].column),
   ...loansIn(terms).flatMap((_, at) => loanHeads(at)),
 ];
-export const template = (terms: PlanTerms): Uint8Array => xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
+export const payrollTemplate = (terms: PlanTerms): Uint8Array => xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
 
 export interface FileRead {
   findings: Finding[];
@@ -41,7 +41,7 @@ const digits = (text = '') => text.replace(/\D/g, '');
 
 /** As somebody has exported it from their payroll, or filled in the template. */
 export async function readPayroll(file: File, terms: PlanTerms, members: readonly Member[]): Promise<FileRead> {
-  const [head, ...rows] = (await tableIn(file)) ?? [];
+  const [head, ...rows] = (await tableRowsIn(file)) ?? [];
   if (!head) return { findings: [{ code: 'unreadable' }], employees: [], rowCount: 0 };
   const placeOf = (title: string) => head.findIndex((one) => one.trim().toLowerCase() === title.toLowerCase());
   const missing = [salary, hours, socSecWages].filter((title) => placeOf(title) < 0);
@@ -73,9 +73,9 @@ export async function readPayroll(file: File, terms: PlanTerms, members: readonl
         salary: amountIn(cell(salary)),
         hours: amountIn(cell(hours)),
         socSecWages: amountIn(cell(socSecWages)),
-        contributions: kindsIn(terms).map((contributionCode) => ({
+        contributions: contributionCodesOf(terms).map((contributionCode) => ({
           contributionCode,
-          amount: amountIn(cell(kinds[contributionCode].column)) ?? 0,
+          amount: amountIn(cell(contributionKinds[contributionCode].column)) ?? 0,
         })),
         loans,
       });

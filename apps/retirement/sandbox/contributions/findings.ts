@@ -1,5 +1,5 @@
 import type { ImportStatus } from '../../src/shared/contribution-records';
-import type { Language } from '../accounts/notes';
+import type { Language } from '../accounts/movement-texts';
 
 /** Those that are a danger keep the file from being used. */
 const known = {
@@ -40,7 +40,7 @@ export interface Finding {
   names?: readonly string[];
 }
 export const isDanger = ({ code }: Finding) => known[code].severity === 'danger';
-export function told({ code, names = [] }: Finding, language: Language): NonNullable<ImportStatus['validations']>[number] {
+export function importValidationOf({ code, names = [] }: Finding, language: Language): NonNullable<ImportStatus['validations']>[number] {
   const { severity, [language]: text } = known[code];
   return { apiCode: code, title: text[0], description: text[1].replace('{names}', names.join(', ')), severity };
 }

@@ -13,12 +13,12 @@ import {
   type SelectableEmployee,
 } from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
-import { centsOf, money } from '../accounts/cents';
-import type { Language } from '../accounts/notes';
+import { centsOf, dollarsOf } from '../accounts/cents';
+import type { Language } from '../accounts/movement-texts';
 import type { Census } from '../census';
-import { masked } from '../details';
-import { type Finding, isDanger, told } from './findings';
-import { kindCodes, kinds, loanKind } from './kinds';
+import { maskTaxId } from '../details';
+import { contributionCodes, contributionKinds, loanKind } from './contribution-kinds';
+import { type Finding, importValidationOf, isDanger } from './findings';
 import { isAmount, type Payrolls } from './payrolls';
 
 /** A file of a thousand takes minutes. */
@@ -58,7 +58,7 @@ export class Imports {
 
   /** With what their payroll usually is. What is late of a loan, nobody but the employer knows. */
   beginWith(checkDate: Day, employeeNumbers: readonly number[]): string {
-    const chosen = this.census.accounts.all.filter(({ employeeNumber }) => employeeNumbers.includes(employeeNumber));
+    const chosen = this.census.accounts.allAccounts.filter(({ employeeNumber }) => employeeNumbers.includes(employeeNumber));
     return this.begin(
       checkDate,
       chosen.map((account) => ({
@@ -66,7 +66,7 @@ export class Imports {
         loans: repaidByPayroll(account)
           .slice(0, 2)
           .map((loan, at): ImportedLoan => {
-            const loanAmount = loan.late.length > 0 ? undefined : money(loan.nextAmount);
+            const loanAmount = loan.late.length > 0 ? undefined : dollarsOf(loan.nextAmount);
             return { loanColumn: 'AB'[at]!, loanNumber: loan.terms.order, loanAmount };
           }),
       })),
@@ -80,7 +80,7 @@ export class Imports {
         payrollNumber: displayId,
         firstName,
         lastName,
-        maskedSsn: masked(taxPayerId),
+        maskedSsn: maskTaxId(taxPayerId),
         employeeStatus: employmentStatus.slice(0, 1),
         participationStatus: standing.status,
         selected: employmentStatus === 'ACTIVE' && !standing.isOnLeave && Boolean(standing.pay?.rate),
@@ -104,9 +104,9 @@ export class Imports {
     const findings: Finding[] = isSentBefore ? [...one.findings, { code: 'sentBefore' }] : [...one.findings];
     return {
       importState,
-      validations: findings.map((finding) => told(finding, language)),
+      validations: findings.map((finding) => importValidationOf(finding, language)),
       employees: importState === importStates.REJECTED ? [] : one.employees.map((employee) => this.recordOf(employee, language)),
-      planMaxAllowedLoans: this.census.accounts.terms.loansAtOnce,
+      planMaxAllowedLoans: this.census.accounts.terms.maxLoans,
     };
   }
   private recordOf(employee: ImportedEmployee, language: Language): ImportedEmployee {
@@ -116,14 +116,14 @@ export class Imports {
       contributions: named(employee, language),
       loans: employee.loans?.map((loan) => {
         const own = loans.find(({ terms }) => terms.order === loan.loanNumber) ?? loans.find(({ status }) => status === 'repayment');
-        return own ? { ...loan, loanAmountDefault: money(own.nextAmount) } : loan;
+        return own ? { ...loan, loanAmountDefault: dollarsOf(own.nextAmount) } : loan;
       }),
       impactedColumns: this.wrongWith(employee),
     };
   }
   private accountOf({ employeeNumber }: ImportedEmployee): Account | undefined {
     const member = this.census.find(employeeNumber);
-    return member && this.census.accounts.of(member);
+    return member && this.census.accounts.accountOf(member);
   }
 
   /** By the columns of the file. */
@@ -143,7 +143,7 @@ export class Imports {
       const isSecond = loanColumn !== 'A';
       const isTwice = loans.some((other) => other.loanColumn !== loanColumn && other.loanNumber === loanNumber);
       if (!loan || isTwice) wrong.push(isSecond ? importColumns.LOAN_NUMBER_2 : importColumns.LOAN_NUMBER_1);
-      if (!isAmount(loanAmount) || (loan && centsOf(loanAmount) > loan.left))
+      if (!isAmount(loanAmount) || (loan && centsOf(loanAmount) > loan.amountLeftToPay))
         wrong.push(isSecond ? importColumns.LOAN_PAYMENT_AMOUNT_2 : importColumns.LOAN_PAYMENT_AMOUNT_1);
     }
     return wrong.filter((column) => column !== false);
@@ -177,21 +177,21 @@ export class Imports {
   reviewOf({ employees }: Import, language: Language, { maskedBankAccount }: BankInfo): ImportReview {
     const given = employees.flatMap((employee) => named(employee, language));
     const loans = sumBy(employees, (employee) => sumBy(employee.loans ?? [], ({ loanAmount }) => centsOf(loanAmount)));
-    const sums = kindCodes
+    const sums = contributionCodes
       .filter((code) => given.some(({ contributionCode }) => contributionCode === code))
       .map((contributionCode) => ({
         contributionCode: contributionCode as string,
-        contributionType: kinds[contributionCode][language] as string,
+        contributionType: contributionKinds[contributionCode][language] as string,
         cents: sumBy(given, (one) => (one.contributionCode === contributionCode ? centsOf(one.amount) : 0)),
       }));
     if (loans > 0) sums.push({ contributionCode: loanKind.code, contributionType: loanKind[language], cents: loans });
-    const totalOf = (part: 'salary' | 'hours' | 'socSecWages') => money(sumBy(employees, (one) => centsOf(one[part])));
+    const totalOf = (part: 'salary' | 'hours' | 'socSecWages') => dollarsOf(sumBy(employees, (one) => centsOf(one[part])));
     return {
-      total: money(sumBy(sums, ({ cents }) => cents)),
+      total: dollarsOf(sumBy(sums, ({ cents }) => cents)),
       totalSalary: totalOf('salary'),
       totalHours: totalOf('hours'),
       totalSocSecWages: totalOf('socSecWages'),
-      contributionAmounts: sums.map(({ cents, ...one }) => ({ ...one, amount: money(cents) })),
+      contributionAmounts: sums.map(({ cents, ...one }) => ({ ...one, amount: dollarsOf(cents) })),
       maskedBankAccount,
     };
   }
@@ -210,6 +210,6 @@ export class Imports {
 const repaidByPayroll = ({ loans }: Account) => loans.filter(({ status, terms }) => status === 'repayment' && !terms.account);
 const named = ({ contributions = [] }: ImportedEmployee, language: Language) =>
   contributions.map((one) => {
-    const code = kindCodes.find((known) => known === one.contributionCode);
-    return { ...one, contributionType: code && kinds[code][language] };
+    const code = contributionCodes.find((known) => known === one.contributionCode);
+    return { ...one, contributionType: code && contributionKinds[code][language] };
   });

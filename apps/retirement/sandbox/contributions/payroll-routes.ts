@@ -1,8 +1,8 @@
 import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
 import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats } from '@vandrel/sandbox/files';
-import { scan } from '@vandrel/sandbox/uploads';
+import { reportFormats } from '@vandrel/sandbox/files';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { compact } from 'es-toolkit';
 import type {
   ImportReview,
@@ -17,23 +17,23 @@ import type {
   YearTotals,
 } from '../../src/shared/contribution-records';
 import { pdfAnswer } from '../accounts/papers';
-import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith, seeingPay } from '../asked';
-import { locked, virusIn } from '../virus';
+import { type AreaRequest, aboutMember, answer, forEditors, forPayViewers, forStaffAndEditors, forViewers, refuseWith } from '../asked';
+import { lockedFileId, virusIn } from '../virus';
 import { bookOf } from './book';
-import { readPayroll, template } from './file';
+import { payrollTemplate, readPayroll } from './file';
 import type { Import } from './imports';
 import { changesSheet, payrollSheet } from './sheets';
 
-const xlsxAnswer = (content: Uint8Array, name: string) => fileAnswer(content, formats.XLSX.type, 'attachment', name);
+const xlsxAnswer = (content: Uint8Array, name: string) => fileAnswer(content, reportFormats.XLSX.type, 'attachment', name);
 
-function detailsOf(asked: AskedHere): PayrollDetails | undefined {
+function detailsOf(asked: AreaRequest): PayrollDetails | undefined {
   return bookOf(asked).payrolls.detailsOf(asked.parameters['confirmationNumber']!);
 }
 
 /** Some change what they give every now and then. After a payroll that somebody has sent by hand, all of it is known. */
-function changedOf(asked: AskedHere) {
+function changedOf(asked: AreaRequest) {
   const [latest] = bookOf(asked).payrolls.history;
-  const changed = asked.census.accounts.all.filter(
+  const changed = asked.census.accounts.allAccounts.filter(
     ({ standing, employeeNumber }) => standing.status === 'ENROLLED' && employeeNumber % 5 === 0,
   );
   return { latest, changed: latest?.confirmationNumber?.startsWith('H') ? [] : changed };
@@ -42,81 +42,83 @@ function changedOf(asked: AskedHere) {
 const mostYearsAgo = 2;
 
 /** Of a payroll that is sent by hand. It is from the time of the plan, and not from far ahead. */
-function checkDateIn(asked: AskedHere, text: unknown): Day {
-  const { first, last } = bookOf(asked).payrolls;
-  return typeof text === 'string' && isDay(text) && text >= first && text <= last ? text : refuseWith(['checkDate.Invalid']);
+function checkDateIn(asked: AreaRequest, text: unknown): Day {
+  const { firstDay, latestAllowedCheckDate } = bookOf(asked).payrolls;
+  return typeof text === 'string' && isDay(text) && text >= firstDay && text <= latestAllowedCheckDate
+    ? text
+    : refuseWith(['checkDate.Invalid']);
 }
 
-async function upload(asked: AskedHere): Promise<StartedImport> {
+async function upload(asked: AreaRequest): Promise<StartedImport> {
   const form = await asked.request.formData();
   const file = form.get('importFile');
   if (!(file instanceof File)) return refuse(400, [], 'A form has `importFile` and `checkDate`.');
   const checkDate = checkDateIn(asked, form.get('checkDate'));
   const virusId = virusIn(new Uint8Array(await file.arrayBuffer()));
   if (virusId) return refuseFile(virusId);
-  scan(file);
+  refuseInfectedFile(file);
   const { findings, employees, rowCount } = await readPayroll(file, asked.census.accounts.terms, asked.census.members);
   return { id: bookOf(asked).imports.begin(checkDate, employees, findings, rowCount) };
 }
 function refuseFile(virusId: string): never {
-  const errors = [{ code: virusId === locked ? 'passwordProtected' : 'virus' }];
+  const errors = [{ code: virusId === lockedFileId ? 'passwordProtected' : 'virus' }];
   throw Response.json({ errors }, { status: 422, headers: { 'x-virus-id': virusId } });
 }
 
-const aboutImport = (work: (asked: AskedHere, found: Import) => unknown) => (asked: AskedHere) =>
+const aboutImport = (work: (asked: AreaRequest, found: Import) => unknown) => (asked: AreaRequest) =>
   work(asked, bookOf(asked).imports.find(asked.parameters['importId']) ?? refuse(404));
 /** Where payroll and plan are linked, nothing comes by hand. */
-const byHand = onlyIf(({ employer }: AskedHere) => !employer.isPayrollIntegration);
+const byHand = onlyIf(({ employer }: AreaRequest) => !employer.isPayrollIntegration);
 
 const company = '/retirement-rem/companies/:companyId';
 const payrolls = `${company}/payrolls`;
 const imports = `${company}/imports`;
 
 export const payrollRoutes: Routes = {
-  [`GET ${payrolls}`]: looking((asked) => answer<PayrollSubmission[]>(bookOf(asked).payrolls.history)),
-  [`GET ${payrolls}/submissions/:confirmationNumber`]: looking((asked) => answer<PayrollDetails>(detailsOf(asked) ?? refuse(404))),
-  [`GET ${payrolls}/submissions/:confirmationNumber/file`]: looking(
-    seeingPay(async (asked) => {
+  [`GET ${payrolls}`]: forViewers((asked) => answer<PayrollSubmission[]>(bookOf(asked).payrolls.history)),
+  [`GET ${payrolls}/submissions/:confirmationNumber`]: forViewers((asked) => answer<PayrollDetails>(detailsOf(asked) ?? refuse(404))),
+  [`GET ${payrolls}/submissions/:confirmationNumber/file`]: forViewers(
+    forPayViewers(async (asked) => {
       const details = detailsOf(asked);
       const { confirmationNumber, checkDate = '' } = asked.parameters;
       if (!details) return refuse(404);
-      const file = await formats.XLSX.make(payrollSheet(details, checkDate, asked.language));
+      const file = await reportFormats.XLSX.make(payrollSheet(details, checkDate, asked.language));
       return xlsxAnswer(file, `payroll-${confirmationNumber}.xlsx`);
     }),
   ),
-  [`GET ${payrolls}/changes`]: looking((asked) => {
+  [`GET ${payrolls}/changes`]: forViewers((asked) => {
     const { latest, changed } = changedOf(asked);
     return answer<ParticipantCountSummary>({ participantCount: changed.length, latestPayDate: latest?.checkDate });
   }),
-  [`GET ${payrolls}/changes/report`]: looking((asked) => pdfAnswer('changes', changesSheet(changedOf(asked).changed, asked.language))),
-  [`GET ${payrolls}/new`]: looking((asked) => {
+  [`GET ${payrolls}/changes/report`]: forViewers((asked) => pdfAnswer('changes', changesSheet(changedOf(asked).changed, asked.language))),
+  [`GET ${payrolls}/new`]: forViewers((asked) => {
     const book = bookOf(asked);
     const since = addDays(asked.census.today(), -mostYearsAgo * 365);
     return answer<NewPayrollFacts>({
-      vndlDeferralStartDate: book.payrolls.first,
+      vndlDeferralStartDate: book.payrolls.firstDay,
       priorCheckDates: compact(book.payrolls.history.map(({ checkDate }) => checkDate)).filter((day) => day >= since),
       hasBankAccount: book.bankAccount !== undefined,
     });
   }),
-  [`GET ${payrolls}/totals`]: looking((asked) => {
+  [`GET ${payrolls}/totals`]: forViewers((asked) => {
     const { planYear = yearOf(asked.census.today()) } = asked.parameters;
     return answer<YearTotals[]>(bookOf(asked).payrolls.totalsIn(Number(planYear)));
   }),
-  [`PATCH ${payrolls}/totals/:employeeNumber`]: changing(
+  [`PATCH ${payrolls}/totals/:employeeNumber`]: forEditors(
     byHand(
       aboutMember((asked, member) => {
         if (!asked.seesPay) return refuse(403);
         const { payrolls: own } = bookOf(asked);
-        const fault = own.correct(asked.census.accounts.of(member), asked.body ?? {});
+        const fault = own.correct(asked.census.accounts.accountOf(member), asked.body ?? {});
         if (fault) return refuseWith([fault]);
         return answer<YearTotals>(own.totalsIn(asked.body.planYear).find((one) => one.employeeNumber === member.employeeNumber)!);
       }),
     ),
   ),
 
-  [`POST ${imports}`]: opening(byHand(upload)),
-  [`GET ${imports}/employees`]: opening(byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable)),
-  [`POST ${imports}/employees`]: opening(
+  [`POST ${imports}`]: forStaffAndEditors(byHand(upload)),
+  [`GET ${imports}/employees`]: forStaffAndEditors(byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable)),
+  [`POST ${imports}/employees`]: forStaffAndEditors(
     byHand((asked): StartedImport => {
       // It is filled in with what everybody earns.
       if (!asked.seesPay) return refuse(403);
@@ -127,11 +129,13 @@ export const payrollRoutes: Routes = {
       return { id: bookOf(asked).imports.beginWith(checkDate, employeeNumbers) };
     }),
   ),
-  [`GET ${imports}/template`]: opening(byHand(({ census }) => xlsxAnswer(template(census.accounts.terms), 'payroll.xlsx'))),
-  [`GET ${imports}/:importId/status`]: opening(
+  [`GET ${imports}/template`]: forStaffAndEditors(
+    byHand(({ census }) => xlsxAnswer(payrollTemplate(census.accounts.terms), 'payroll.xlsx')),
+  ),
+  [`GET ${imports}/:importId/status`]: forStaffAndEditors(
     byHand(aboutImport((asked, found): ImportStatus => bookOf(asked).imports.statusOf(found, asked.language))),
   ),
-  [`PATCH ${imports}/:importId/employees/:employeeNumber`]: opening(
+  [`PATCH ${imports}/:importId/employees/:employeeNumber`]: forStaffAndEditors(
     byHand(
       aboutImport((asked, found): ImportStatus => {
         const own = bookOf(asked).imports;
@@ -140,7 +144,7 @@ export const payrollRoutes: Routes = {
       }),
     ),
   ),
-  [`GET ${imports}/review/:importId`]: opening(
+  [`GET ${imports}/review/:importId`]: forStaffAndEditors(
     byHand(
       aboutImport((asked, found): ImportReview => {
         const { bankAccount, imports: own } = bookOf(asked);
@@ -148,7 +152,7 @@ export const payrollRoutes: Routes = {
       }),
     ),
   ),
-  [`POST ${imports}/:importId/submission`]: changing(
+  [`POST ${imports}/:importId/submission`]: forEditors(
     byHand(
       aboutImport((asked, found): SubmittedImport => {
         const { bankAccount, imports: own } = bookOf(asked);

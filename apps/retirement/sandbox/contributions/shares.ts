@@ -1,15 +1,15 @@
 import { compact, sum, sumBy } from 'es-toolkit';
 import { type Allocation, type AllocationOrder, type AllocationRow, contributionTypes } from '../../src/shared/contribution-records';
-import { centsOf, money } from '../accounts/cents';
+import { centsOf, dollarsOf } from '../accounts/cents';
 import { shareOut } from '../accounts/ledger';
 import type { Member } from '../member';
 import { allot, allotIntegrated } from './allot';
-import type { InYear, Period, Sharers } from './year';
+import type { EligibleMembers, MemberYear, Period } from './year';
 
-export type GiftType = keyof typeof contributionTypes;
+export type EmployerContributionType = keyof typeof contributionTypes;
 /** An amount that has been shared out. */
-export interface Shared {
-  type: GiftType;
+export interface SharedAmount {
+  type: EmployerContributionType;
   period: Period;
   frequency: AllocationOrder['allocationFrequency'];
   rows: AllocationRow[];
@@ -31,14 +31,19 @@ const timesInYear = { annual: 1, quarterly: 4, monthly: 12 } as const;
 
 export const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
 
-interface Frame extends Pick<Shared, 'type' | 'period' | 'frequency'> {
+interface Frame extends Pick<SharedAmount, 'type' | 'period' | 'frequency'> {
   clientId: number;
   /** That belongs to nobody, and goes first. */
   forfeitures: number;
 }
 
 /** `parts`: one for each of the people, in cents. */
-export function sharedAs(parts: readonly number[], { people, missing }: Sharers, frame: Frame, asked = sum(parts)): Shared {
+export function sharedAmountOf(
+  parts: readonly number[],
+  { people, missing }: EligibleMembers,
+  frame: Frame,
+  asked = sum(parts),
+): SharedAmount {
   const { forfeitures, clientId, type, ...rest } = frame;
   const total = sum(parts);
   const forfeited = Math.min(forfeitures, total);
@@ -56,21 +61,21 @@ export function sharedAs(parts: readonly number[], { people, missing }: Sharers,
       empPrNbr: displayId,
       empFirstName: firstName,
       empLastName: lastName,
-      empWages: money(wages),
+      empWages: dollarsOf(wages),
       percentTotalWages: percentOf(wages, allWages),
-      empDeferralDollar: money(deferred),
+      empDeferralDollar: dollarsOf(deferred),
       empDeferralPercent: percentOf(deferred, one.wagesOfYear),
-      employerMatchDollar: money(matched),
+      employerMatchDollar: dollarsOf(matched),
       employerMatchPercent: percentOf(matched, one.wagesOfYear),
-      ...(isMatch && { ytdMatch: money(matched), finalMatch: money(matched + part) }),
+      ...(isMatch && { ytdMatch: dollarsOf(matched), finalMatch: dollarsOf(matched + part) }),
       contributionPercentage: wages > 0 ? Math.round((part / wages) * 10_000) / 10_000 : 0,
-      empAhdErMatchAmt: money(matched),
-      empTotalAllocAmt: money(part),
-      empForfAllocAmt: money(forfeit),
-      empAllocAmt: money(part - forfeit),
-      contrLimit415Rem: money(room - part),
-      controlLimit415: money(limit),
-      termInd: account.left !== undefined,
+      empAhdErMatchAmt: dollarsOf(matched),
+      empTotalAllocAmt: dollarsOf(part),
+      empForfAllocAmt: dollarsOf(forfeit),
+      empAllocAmt: dollarsOf(part - forfeit),
+      contrLimit415Rem: dollarsOf(room - part),
+      controlLimit415: dollarsOf(limit),
+      termInd: account.lastEmployedDay !== undefined,
       defaultFundInd: account.election.length === 1,
       thMinMetInd: !one.isKey && matched + one.given >= 0.03 * one.wagesOfYear,
       matchOverInd: false,
@@ -81,41 +86,41 @@ export function sharedAs(parts: readonly number[], { people, missing }: Sharers,
 }
 
 /** As the plan’s papers say, by pay; a match by what people give themselves. */
-export function shareOutTo(order: AllocationOrder, sharers: Sharers, frame: Frame, integratedFrom?: number): Shared {
+export function shareOutOrder(order: AllocationOrder, sharers: EligibleMembers, frame: Frame, integratedFrom?: number): SharedAmount {
   const isMatch = frame.type === contributionTypes.discretionary_year_end_match;
-  const claims = sharers.people.map(({ wages, deferred, room }: InYear) => ({ weight: isMatch ? deferred : wages, most: room }));
+  const claims = sharers.people.map(({ wages, deferred, room }: MemberYear) => ({ weight: isMatch ? deferred : wages, most: room }));
   const whole = sumBy(claims, ({ weight }) => weight);
   const wished = Math.round(order.inputType === 'Percentage' ? (whole * order.inputAmount) / 100 : order.inputAmount * 100);
   // Of what belongs to nobody, there is no more.
   const asked = frame.type === contributionTypes.forfeiture ? Math.min(wished, frame.forfeitures) : wished;
-  if (!integratedFrom || frame.type !== contributionTypes.profit_share) return sharedAs(allot(asked, claims), sharers, frame, wished);
+  if (!integratedFrom || frame.type !== contributionTypes.profit_share) return sharedAmountOf(allot(asked, claims), sharers, frame, wished);
 
   const taxable = wageBases[Number(frame.period[1].slice(0, 4))] ?? latestBase;
   const base = Math.round((taxable * integratedFrom) / 100 / timesInYear[frame.frequency]);
   const mostPercent = disparityFor(integratedFrom);
   const { parts, figures } = allotIntegrated(asked, claims, { base, mostPercent });
   return {
-    ...sharedAs(parts, sharers, frame, wished),
+    ...sharedAmountOf(parts, sharers, frame, wished),
     figures: {
       isSsiAllocation: true,
-      wagesAndExcess: money(figures.wagesAndExcess),
-      taxableWageBase: money(taxable),
-      selectedWageBase: money(base),
+      wagesAndExcess: dollarsOf(figures.wagesAndExcess),
+      taxableWageBase: dollarsOf(taxable),
+      selectedWageBase: dollarsOf(base),
       percentSocialSecurity: integratedFrom,
       maxPermittedDisparity: mostPercent,
-      maxIntegrationAmount: money(figures.most),
-      integratedProfitShare: money(figures.first),
-      proRataProfitShare: money(figures.rest),
+      maxIntegrationAmount: dollarsOf(figures.most),
+      integratedProfitShare: dollarsOf(figures.first),
+      proRataProfitShare: dollarsOf(figures.rest),
     },
   };
 }
 
 /** What the same people get out of several amounts. */
-export function together(all: readonly Shared[]): Shared | undefined {
+export function mergeSharedAmounts(all: readonly SharedAmount[]): SharedAmount | undefined {
   const [first, ...others] = all.filter(({ total }) => total > 0);
   if (!first || others.length === 0) return first;
   const sumOf = (at: number, part: 'empTotalAllocAmt' | 'empForfAllocAmt' | 'empAllocAmt') =>
-    money(sumBy([first, ...others], ({ rows }) => centsOf(rows[at]![part])));
+    dollarsOf(sumBy([first, ...others], ({ rows }) => centsOf(rows[at]![part])));
   return {
     ...first,
     rows: first.rows.map((row, at) => ({
@@ -130,7 +135,7 @@ export function together(all: readonly Shared[]): Shared | undefined {
 }
 
 /** As it is answered, without its links. */
-export const allocationOf = (shared: Shared, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
+export const allocationOf = (shared: SharedAmount, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
   isCreated: true,
   type: shared.type,
   beginDate: shared.period[0],
@@ -141,9 +146,9 @@ export const allocationOf = (shared: Shared, maskedBankAccount?: string): Omit<A
     firstName: standing.details.firstName,
     lastName: standing.details.lastName,
   })),
-  totalAmount: money(shared.total),
-  forfeitureAmount: money(shared.forfeited),
-  ...(shared.unallocated > 0 && { unallocatedAmount: money(shared.unallocated) }),
+  totalAmount: dollarsOf(shared.total),
+  forfeitureAmount: dollarsOf(shared.forfeited),
+  ...(shared.unallocated > 0 && { unallocatedAmount: dollarsOf(shared.unallocated) }),
   maskedBankAccount,
   isSsiAllocation: false,
   ...shared.figures,

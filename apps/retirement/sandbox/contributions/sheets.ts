@@ -1,10 +1,10 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { Sheet } from '@vandrel/sandbox/files';
+import type { TitledTable } from '@vandrel/sandbox/files';
 import type { AllocationRow, ComplianceParams, PayrollDetails } from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
-import type { Language } from '../accounts/notes';
-import { kindCodes, kinds, loanKind } from './kinds';
-import type { Shared } from './shares';
+import type { Language } from '../accounts/movement-texts';
+import { contributionCodes, contributionKinds, loanKind } from './contribution-kinds';
+import type { SharedAmount } from './shares';
 
 const amount = (dollars: number | undefined) => new BigDecimal(dollars ?? 0);
 
@@ -65,22 +65,22 @@ const nameOf = ({ firstName = '', lastName = '' }: { firstName?: string; lastNam
   [lastName, firstName].filter(Boolean).join(', ');
 
 /** Person by person where it came by hand, else its sums. */
-export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language): Sheet {
+export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language): TitledTable {
   const text = words[language];
-  const names = kindCodes.map((code) => kinds[code][language]);
+  const names = contributionCodes.map((code) => contributionKinds[code][language]);
   const columns = [text.person, text.salary, text.hours, text.socSecWages, ...names, loanKind[language]];
-  const sumsOf = kindCodes.map((code) => amount(details[kinds[code].total]));
+  const sumsOf = contributionCodes.map((code) => amount(details[contributionKinds[code].total]));
   const total = [amount(details.salaryTotal), amount(details.hoursTotal), amount(details.socSecWagesTotal), ...sumsOf];
   const people = (details.employees ?? []).map(({ contributions = [], loans = [], ...one }) => [
     nameOf(one),
     ...[amount(one.salary), amount(one.hours), amount(one.socSecWages)],
-    ...kindCodes.map((code) => amount(contributions.find(({ contributionCode }) => contributionCode === code)?.amount)),
+    ...contributionCodes.map((code) => amount(contributions.find(({ contributionCode }) => contributionCode === code)?.amount)),
     amount(loans.reduce((sum, { loanAmount = 0 }) => sum + loanAmount, 0)),
   ]);
   return { title: text.payroll, subtitle: checkDate, columns, rows: [...people, [text.total, ...total, amount(details.loansTotal)]] };
 }
 
-export function changesSheet(accounts: readonly Account[], language: Language): Sheet {
+export function changesSheet(accounts: readonly Account[], language: Language): TitledTable {
   const text = words[language];
   return {
     title: text.changes,
@@ -92,7 +92,7 @@ export function changesSheet(accounts: readonly Account[], language: Language): 
   };
 }
 
-export function allocationSheet({ rows, period }: Shared, language: Language): Sheet {
+export function allocationSheet({ rows, period }: SharedAmount, language: Language): TitledTable {
   const text = words[language];
   return {
     title: text.allocation,
@@ -105,7 +105,7 @@ export function allocationSheet({ rows, period }: Shared, language: Language): S
   };
 }
 
-export function testSheet(test: 'adpAcp' | 'topHeavy', params: Omit<ComplianceParams, 'links'>, language: Language): Sheet {
+export function testSheet(test: 'adpAcp' | 'topHeavy', params: Omit<ComplianceParams, 'links'>, language: Language): TitledTable {
   const text = words[language];
   const { adpAcpDetails = {}, topHeavyDetails = {}, clientInfo } = params;
   return {

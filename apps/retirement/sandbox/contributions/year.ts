@@ -2,15 +2,15 @@ import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
 import { hceTypes, keyTypes } from '../../src/shared/codes';
 import type { Account } from '../accounts/account';
-import { bankingDayUntil } from '../accounts/banking-days';
+import { bankingDayOnOrBefore } from '../accounts/banking-days';
 import type { Deposit } from '../accounts/deposits';
-import type { Entry } from '../accounts/ledger';
+import type { LedgerEntry } from '../accounts/ledger';
 import type { Census } from '../census';
 import type { Member } from '../member';
 import type { Payrolls } from './payrolls';
 
 export type Period = readonly [first: Day, last: Day];
-export const yearFrom = (year: number): Period => [`${year}-01-01`, `${year}-12-31`];
+export const periodOfYear = (year: number): Period => [`${year}-01-01`, `${year}-12-31`];
 
 /** "2025", "2025-Q3" and "2025-11" by their frequencies. */
 const forms = {
@@ -33,7 +33,7 @@ const limits: Readonly<Record<number, number>> = { 2024: 69_000_00, 2025: 70_000
 const latestLimit = Math.max(...Object.values(limits));
 
 /** What somebody has been paid and has got in a plan year, in cents. */
-export interface InYear {
+export interface MemberYear {
   account: Account;
   member: Member;
   /** In the period that is asked for. */
@@ -53,23 +53,23 @@ export interface InYear {
   isKey: boolean;
 }
 
-type Moved = Pick<Entry | Deposit, 'day' | 'activity' | 'note' | 'source' | 'cents' | 'planYear'>;
+type Moved = Pick<LedgerEntry | Deposit, 'day' | 'activity' | 'kind' | 'source' | 'cents' | 'planYear'>;
 
-export function inYear(member: Member, census: Census, payrolls: Payrolls, year: number, period = yearFrom(year)): InYear {
-  const account = census.accounts.of(member);
-  const { entries, around } = account;
+export function memberYearOf(member: Member, census: Census, payrolls: Payrolls, year: number, period = periodOfYear(year)): MemberYear {
+  const account = census.accounts.accountOf(member);
+  const { entries, environment } = account;
   // What is on its way counts, too.
-  const coming = around.deposits.of(account.employeeNumber).filter(({ day }) => bankingDayUntil(day) > around.today);
+  const coming = environment.deposits.depositsOf(account.employeeNumber).filter(({ day }) => bankingDayOnOrBefore(day) > environment.today);
   const own = [...entries, ...coming].filter(
-    ({ day, planYear = yearOf(day), activity, note }: Moved) => planYear === year && (activity === 'CONTRIBUTIONS' || note === 'refund'),
+    ({ day, planYear = yearOf(day), activity, kind }: Moved) => planYear === year && (activity === 'CONTRIBUTIONS' || kind === 'refund'),
   );
   const sumOf = (...sources: Moved['source'][]) => sumBy(own, ({ source, cents }) => (sources.includes(source) ? cents : 0));
   const deferred = sumOf('preTax', 'roth');
   const matched = sumOf('employerMatch');
   const given = sumOf('profitSharing');
-  const wagesOfYear = payrolls.paidIn(account, yearFrom(year)).salary;
+  const wagesOfYear = payrolls.paidIn(account, periodOfYear(year)).salary;
   const limit = Math.min(limits[year] ?? latestLimit, wagesOfYear);
-  const { hceType = hceTypes.NON_HCE, keyType = keyTypes.NON_KEY } = member.in(year);
+  const { hceType = hceTypes.NON_HCE, keyType = keyTypes.NON_KEY } = member.classesIn(year);
   return {
     account,
     member,
@@ -79,20 +79,20 @@ export function inYear(member: Member, census: Census, payrolls: Payrolls, year:
     given,
     limit,
     wages: payrolls.paidIn(account, period).salary,
-    qualified: sumBy(own, ({ note, source, cents }) => (note === 'qnec' && source === 'profitSharing' ? cents : 0)),
+    qualified: sumBy(own, ({ kind, source, cents }) => (kind === 'qnec' && source === 'profitSharing' ? cents : 0)),
     room: Math.max(0, limit - deferred - matched - given),
     isHighlyPaid: hceType !== hceTypes.NON_HCE,
     isKey: keyType !== keyTypes.NON_KEY,
   };
 }
 
-export interface Sharers {
-  people: InYear[];
+export interface EligibleMembers {
+  people: MemberYear[];
   /** Nobody can say whether they may have a part. */
   missing: Member[];
 }
 /** Who may get a part of what the employer gives for a time. */
-export function sharersIn(census: Census, payrolls: Payrolls, period: Period): Sharers {
+export function eligibleMembersIn(census: Census, payrolls: Payrolls, period: Period): EligibleMembers {
   const { isLastDayRuleRequired } = census.accounts.terms.summary.contributionAndVesting ?? {};
   const [first, last] = period;
   const present = census.members.filter((member) => {
@@ -103,7 +103,7 @@ export function sharersIn(census: Census, payrolls: Payrolls, period: Period): S
   const missing = present.filter(({ worker }) => worker.missingInfo);
   const people = present
     .filter((member) => !missing.includes(member) && (member.standing.eligibleFrom ?? '9999') <= last)
-    .map((member) => inYear(member, census, payrolls, yearOf(last), period))
+    .map((member) => memberYearOf(member, census, payrolls, yearOf(last), period))
     .filter(({ wages }) => wages > 0);
   return { people, missing };
 }

@@ -1,8 +1,8 @@
-import { leavesOut } from '@vandrel/quon/dynamic-forms';
+import { isFieldHidden } from '@vandrel/quon/dynamic-forms';
 import { evaluateCalcExpression } from '../../src/form5500/calc';
 import type { Answers, FilingAnswers, UpdateDocument } from '../../src/form5500/records';
 import { figureIn } from '../../src/form5500/values';
-import { byId, byKey, isKept, type Placed } from './questionnaire';
+import { isKept, type PlacedQuestion, questionsById, questionsByKey } from './questionnaire';
 
 type Values = Map<string, string>;
 interface Sheet {
@@ -13,7 +13,7 @@ interface Sheet {
 const emptySheet = (): Sheet => ({ standard: new Map(), rows: new Map() });
 
 /** Where a question is asked more than once: at which carrier, and in which row. */
-export interface At {
+export interface AnswerPlace {
   carrier?: string;
   row?: string;
 }
@@ -36,7 +36,7 @@ export class AnswerBook {
     const faultIn = (answers: unknown, rowsKey?: string) => {
       if (!isRecord(answers)) return 'Answers stand in a record.';
       const wrong = Object.entries(answers).find(([id, value]) => {
-        const placed = Object.hasOwn(byId, id) ? byId[id] : undefined;
+        const placed = Object.hasOwn(questionsById, id) ? questionsById[id] : undefined;
         const isHere =
           placed && isKept(placed) && placed.question.multRowKey === rowsKey && !!placed.section.isSchedA === (sheet !== this.own);
         return !isHere || !(value === null || typeof value === 'string');
@@ -69,8 +69,8 @@ export class AnswerBook {
     return values;
   }
   /** By the key of the question. */
-  set(key: string, value: string, { carrier, row }: At = {}): void {
-    const { questionId, multRowKey } = byKey[key]!.question;
+  set(key: string, value: string, { carrier, row }: AnswerPlace = {}): void {
+    const { questionId, multRowKey } = questionsByKey[key]!.question;
     const sheet = carrier === undefined ? this.own : this.ofCarriers.get(carrier)!;
     this.write(row === undefined ? sheet.standard : this.rowIn(sheet, multRowKey!, row), { [questionId]: value });
   }
@@ -89,8 +89,8 @@ export class AnswerBook {
   }
 
   /** Each place where a question is asked. */
-  placesOf({ section, question }: Placed): At[] {
-    const sheets: [At, Sheet][] = section.isSchedA
+  placesOf({ section, question }: PlacedQuestion): AnswerPlace[] {
+    const sheets: [AnswerPlace, Sheet][] = section.isSchedA
       ? [...this.ofCarriers].map(([carrier, sheet]) => [{ carrier }, sheet])
       : [[{}, this.own]];
     const { multRowKey } = question;
@@ -99,8 +99,8 @@ export class AnswerBook {
   }
 
   /** What is answered, or worked out. What nobody is asked has no answer. */
-  text(key: string, at: At = {}): string {
-    const placed = byKey[key]!;
+  text(key: string, at: AnswerPlace = {}): string {
+    const placed = questionsByKey[key]!;
     const { calcExpression, multRowKey, questionId } = placed.question;
     if (this.isHidden(placed, at)) return '';
     if (calcExpression) return evaluateCalcExpression(calcExpression, (other) => this.text(other, at));
@@ -108,14 +108,14 @@ export class AnswerBook {
     const values = multRowKey ? sheet?.rows.get(multRowKey)?.get(at.row ?? '') : sheet?.standard;
     return values?.get(questionId) ?? '';
   }
-  figure(key: string, at?: At): number {
+  figure(key: string, at?: AnswerPlace): number {
     return Number(figureIn(this.text(key, at)) ?? 0);
   }
 
   /** By another answer. */
-  isHidden({ section, grouping, question }: Placed, at: At = {}): boolean {
+  isHidden({ section, grouping, question }: PlacedQuestion, at: AnswerPlace = {}): boolean {
     // An extension of a ZIP code, say, is hidden from the eye alone.
-    const isHiddenBy = (expression = '') => expression.includes(':') && leavesOut(expression, (key) => this.text(key, at));
+    const isHiddenBy = (expression = '') => expression.includes(':') && isFieldHidden(expression, (key) => this.text(key, at));
     const { answerKey } = question;
     return (
       isHiddenBy(question.hideExpression) ||

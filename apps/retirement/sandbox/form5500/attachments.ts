@@ -1,9 +1,9 @@
 import type { AttachmentType, FilingAttachments } from '../../src/form5500/records';
 
 /** The first one is what an auditor hands over. */
-export const auditorsReport = 'AO';
+export const auditorsReportCode = 'AO';
 const attachmentTypes: AttachmentType[] = [
-  { attachmentId: 1, attachmentDescription: 'Report of the independent auditor', attachmentTypeCode: auditorsReport },
+  { attachmentId: 1, attachmentDescription: 'Report of the independent auditor', attachmentTypeCode: auditorsReportCode },
   { attachmentId: 2, attachmentDescription: 'Schedule of late contributions', attachmentTypeCode: 'LC' },
   { attachmentId: 3, attachmentDescription: 'Explanation of an amended return', attachmentTypeCode: 'AE' },
   { attachmentId: 4, attachmentDescription: 'Any other attachment', attachmentTypeCode: 'OT' },
@@ -22,7 +22,8 @@ export class Attachments {
   /** It is there, or it is told why not. */
   get hasAuditorsReport(): boolean {
     return (
-      this.missingReason !== undefined || this.attachments.some(({ attachmentTypeCodes }) => attachmentTypeCodes.includes(auditorsReport))
+      this.missingReason !== undefined ||
+      this.attachments.some(({ attachmentTypeCodes }) => attachmentTypeCodes.includes(auditorsReportCode))
     );
   }
 
@@ -32,7 +33,7 @@ export class Attachments {
     if (!areKnown || attachmentTypeCodes.length === 0) return false;
     this.added += 1;
     this.attachments = [...this.attachments, { id: `${this.added}`, fileName, attachmentTypeCodes: [...attachmentTypeCodes] }];
-    if (attachmentTypeCodes.includes(auditorsReport)) this.missingReason = undefined;
+    if (attachmentTypeCodes.includes(auditorsReportCode)) this.missingReason = undefined;
     return true;
   }
   remove(id: string): void {

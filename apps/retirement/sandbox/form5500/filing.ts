@@ -20,13 +20,13 @@ import {
 } from '../../src/form5500/records';
 import type { Employer } from '../plans';
 import type { AnswerBook } from './answers';
-import { Attachments, auditorsReport } from './attachments';
+import { Attachments, auditorsReportCode } from './attachments';
 import { findingsIn } from './findings';
 import { firstAnswers } from './first-answers';
 import { SsaForm } from './form8955';
 import { factsOf, type PlanFacts } from './plan-facts';
 import { outcomeOf, prerequisiteQuestions } from './prerequisites';
-import { byKey, isKept, pagesOf } from './questionnaire';
+import { isKept, pagesByFormType, questionsByKey } from './questionnaire';
 import { signersIn } from './signers';
 
 export interface FirstFiling {
@@ -96,7 +96,7 @@ export class FilingBook {
     this.ffhId = Number(`${employer.companyId}${year % 100}`);
     if (!filedOn) return;
     this.filed = { id: `${year}-${this.ffhId}-1`, submissionDate: `${filedOn}T15:20:00Z`, signers: ['Nora Okafor'] };
-    if (assetSchedule === 'H') this.attachments.add('auditors-report.pdf', [auditorsReport]);
+    if (assetSchedule === 'H') this.attachments.add('auditors-report.pdf', [auditorsReportCode]);
   }
 
   /** Nobody changes it any more. */
@@ -124,7 +124,7 @@ export class FilingBook {
   }
 
   get pages(): readonly FormPage[] {
-    return pagesOf[this.formType].filter(({ displayKey }) => this.hasInsurance || displayKey !== scheduleKeys.a);
+    return pagesByFormType[this.formType].filter(({ displayKey }) => this.hasInsurance || displayKey !== scheduleKeys.a);
   }
   /** A small plan leaves one of them out. */
   get askedPages(): readonly FormPage[] {
@@ -192,7 +192,7 @@ export class FilingBook {
   }
   private statusOf(page: FormPage, findings: readonly Finding[]): PageStatusType {
     if (this.isClosed) return 'CONFIRMED';
-    const hasAnswer = Object.values(byKey).some(
+    const hasAnswer = Object.values(questionsByKey).some(
       (placed) =>
         placed.page === page &&
         isKept(placed) &&
@@ -232,7 +232,7 @@ const outsider: FirstFiling = { formType: 'SHORT_FORM', assetSchedule: 'I' };
 const converted = 'A10088';
 
 export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
-  world.part(`retirement.filings.${employer.companyId}`, () => {
+  world.sharedBook(`retirement.filings.${employer.companyId}`, () => {
     const { company, parent } = employer;
     const first = company ? firsts[company.caid] : outsider;
     if (!first) return [];

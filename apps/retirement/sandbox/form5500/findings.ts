@@ -2,8 +2,8 @@ import { isDay } from '@vandrel/core/day';
 import { groupBy, uniq } from 'es-toolkit';
 import { controlTypes, type Finding, type FormPage } from '../../src/form5500/records';
 import { figureIn } from '../../src/form5500/values';
-import type { AnswerBook, At } from './answers';
-import { byKey, type Placed } from './questionnaire';
+import type { AnswerBook, AnswerPlace } from './answers';
+import { type PlacedQuestion, questionsByKey } from './questionnaire';
 
 /** What a rule is told of: the answers at one place. */
 interface Told {
@@ -109,7 +109,7 @@ export const rules: readonly Rule[] = [
   },
 ];
 
-const isReadable = ({ question }: Placed, answer: string) => {
+const isReadable = ({ question }: PlacedQuestion, answer: string) => {
   const { controlType, validationRules = {} } = question;
   const isOf = (type: string) => controlType.startsWith(type);
   if (isOf(controlTypes.date) && !isDay(answer)) return false;
@@ -124,9 +124,9 @@ export function findingsIn(
   pages: readonly FormPage[],
   more: Pick<Told, 'filingYear' | 'hasAuditorsReport'>,
 ): Omit<Finding, 'warningCleared'>[] {
-  const isAsked = (placed: Placed, at: At) => pages.includes(placed.page) && !answers.isHidden(placed, at);
-  const found = (code: string, severity: string, keys: readonly string[], at: At, told: Partial<Finding>): Finding => {
-    const places = keys.map((key) => byKey[key]!);
+  const isAsked = (placed: PlacedQuestion, at: AnswerPlace) => pages.includes(placed.page) && !answers.isHidden(placed, at);
+  const found = (code: string, severity: string, keys: readonly string[], at: AnswerPlace, told: Partial<Finding>): Finding => {
+    const places = keys.map((key) => questionsByKey[key]!);
     return {
       errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'),
       severity,
@@ -139,7 +139,7 @@ export function findingsIn(
     };
   };
 
-  const all = Object.values(byKey).filter(({ page }) => pages.includes(page));
+  const all = Object.values(questionsByKey).filter(({ page }) => pages.includes(page));
   const asked = all.flatMap((placed) =>
     placed.question.calcExpression || placed.question.doNotPersist
       ? []
@@ -169,8 +169,8 @@ export function findingsIn(
       }),
     ),
     ...rules.flatMap(({ code, severity, keys, isBroken, message, ...rule }) =>
-      answers.placesOf(byKey[keys[0]]!).flatMap((at) => {
-        if (!keys.every((key) => isAsked(byKey[key]!, at))) return [];
+      answers.placesOf(questionsByKey[keys[0]]!).flatMap((at) => {
+        if (!keys.every((key) => isAsked(questionsByKey[key]!, at))) return [];
         const told: Told = { ...more, text: (key) => answers.text(key, at), figure: (key) => answers.figure(key, at) };
         if (!isBroken(told)) return [];
         return [

@@ -18,18 +18,18 @@ import {
   submissionRefusals,
   type UpdateDocument,
 } from '../../src/form5500/records';
-import { bakery, visit } from '../for-tests';
+import { bakeryName, sandboxClientFor } from '../for-tests';
 import { employersIn } from '../plans';
 import { filingsOf } from './filing';
 import { findingsIn, rules } from './findings';
-import { allPages, allQuestions, byKey } from './questionnaire';
+import { allPages, allQuestions, questionsByKey } from './questionnaire';
 
 const caterer = 'Finch Street Catering';
 const mill = 'Finch Hollow Mill';
 
 const nothing: UpdateDocument = { standardUpdates: {}, multRowUpdates: {}, multRowDeletes: {} };
 const byIds = (answers: Answers): Answers =>
-  Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
+  Object.fromEntries(Object.entries(answers).map(([key, value]) => [questionsByKey[key]!.question.questionId, value]));
 const standard = (answers: Answers, schedANumber?: string): UpdateDocument => ({
   ...nothing,
   standardUpdates: byIds(answers),
@@ -37,12 +37,12 @@ const standard = (answers: Answers, schedANumber?: string): UpdateDocument => ({
 });
 const row = (name: string, answers: Answers): UpdateDocument => ({
   ...nothing,
-  multRowUpdates: { [byKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
+  multRowUpdates: { [questionsByKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
 });
 
 /** The plan’s year has just ended. */
-async function open(username = 'admin', name = bakery, place = 0, now = '2027-01-04T10:00:00-05:00') {
-  const visitor = visit(username);
+async function open(username = 'admin', name = bakeryName, place = 0, now = '2027-01-04T10:00:00-05:00') {
+  const visitor = sandboxClientFor(username);
   visitor.sandbox.world.setClock(new Date(now));
   const { findCompany, follow, read } = visitor;
   const company = await findCompany(name);
@@ -87,8 +87,8 @@ test('the questionnaire has everything that a page has to draw, and names no que
     ...(zipExtName ? [zipExtName] : []),
     ...(section.action ?? []).flatMap(({ anchor }) => anchor),
   ]);
-  expect(named.filter((key) => !byKey[key])).toEqual([]);
-  expect(Object.keys(byKey)).toHaveLength(allQuestions.length);
+  expect(named.filter((key) => !questionsByKey[key])).toEqual([]);
+  expect(Object.keys(questionsByKey)).toHaveLength(allQuestions.length);
 });
 
 test('findings follow from the answers: each rule tells of an answer, until it is mended', async () => {
@@ -117,7 +117,7 @@ test('findings follow from the answers: each rule tells of an answer, until it i
     expect.arrayContaining(rules.map(({ code }) => code).filter((code) => !['F-400', 'Q-610'].includes(code))),
   );
   const before = await look<FilingAnswers>('/answers');
-  const worth = before.standard[byKey['HOLDING_7_VALUE']!.question.questionId]!;
+  const worth = before.standard[questionsByKey['HOLDING_7_VALUE']!.question.questionId]!;
   cases['F-410']![1] = standard({ HOLDING_7_VALUE: worth });
   for (const [rule, [breaks, mends, code = rule]] of Object.entries(cases)) {
     expect(code).toEqual(code);
@@ -182,7 +182,7 @@ test('saved twice, answers are there once; rows keep their names, and those that
   expect(await look('/answers')).toEqual(first);
   expect(Object.keys(first.rows['SERVICE_PROVIDERS']!)).toEqual(['1', 'new17']);
   expect(Object.keys(first.rows['PENSION_CODES']!)).toEqual(['1', '2', '4', '5', 'new18']);
-  const idOf = (key: string) => byKey[key]!.question.questionId;
+  const idOf = (key: string) => questionsByKey[key]!.question.questionId;
   expect(first.standard).toMatchObject({ [idOf('SPONSOR_TRADE_NAME')]: 'Finch’s', [idOf('SPONSOR_ZIP_EXT')]: '1204' });
   expect(first.standard).not.toHaveProperty(idOf('PLAN_CHANGED'));
 
@@ -232,14 +232,14 @@ test('a return is signed when nothing holds it up and each PIN is right', async 
 });
 
 test('nobody signs a return before its year has ended; then it has the last day’s figures, and what was entered before', async () => {
-  const { sandbox, save, look, send, submit, filings } = await open('admin', bakery, 0, '2026-12-29T10:00:00-05:00');
+  const { sandbox, save, look, send, submit, filings } = await open('admin', bakeryName, 0, '2026-12-29T10:00:00-05:00');
   const all = standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   const told = (await save(all)).findings.map(({ message }) => message);
   expect(told).toContainEqual(expect.stringMatching(/ends on December 31, 2026.*from January 1, 2027/));
   await send('/attachments/missing', { reason: 2 });
   expect(await submit({ requestId: 'one', admin })).toEqual(submissionRefusals.findings);
   expect((await filings())[0]!.status).toBe('IN_PROGRESS');
-  const ownedOn = async () => (await look<FilingAnswers>('/answers')).standard[byKey['FUNDS_END']!.question.questionId];
+  const ownedOn = async () => (await look<FilingAnswers>('/answers')).standard[questionsByKey['FUNDS_END']!.question.questionId];
   const early = await ownedOn();
 
   sandbox.world.setClock('2027-01-01T10:00:00-05:00');
@@ -257,7 +257,8 @@ test('who only looks can change nothing, nor can the firm’s staff; whoever see
       expect([username, suffix, (await ask(`POST ${address}/${suffix}`, {})).status]).toEqual([username, suffix, 403]);
     expect((await ask(`PATCH ${address}/form8955`, {})).status).toBe(403);
   }
-  for (const username of ['limited', 'group', 'employee']) expect((await visit(username).ask(`GET ${address}/answers`)).status).toBe(403);
+  for (const username of ['limited', 'group', 'employee'])
+    expect((await sandboxClientFor(username).ask(`GET ${address}/answers`)).status).toBe(403);
 });
 
 test('whoever isn’t told what people earn reads a return once it is filed', async () => {
@@ -297,7 +298,7 @@ test('each company files its own return; what it answers first decides which one
 });
 
 test('the return of last year is as it was filed, and adds up', async () => {
-  const { look, filing, sandbox } = await open('admin', bakery, 1);
+  const { look, filing, sandbox } = await open('admin', bakeryName, 1);
   const { findings, status } = await look<FilingAnswers>('/answers');
   expect(filing.status).toBe('FILED');
   expect(findings).toEqual([]);
@@ -334,7 +335,7 @@ test('who has left with a right to a pension is reported; numbers stay hidden', 
   const form = () => read<Form8955>(filing, filingRels.form8955);
   const save = (change: object) => follow(filing, filingRels.saveForm8955, '', change, 'PATCH');
   const { people, fields } = await form();
-  expect(fields.sponsorName).toEqual(bakery);
+  expect(fields.sponsorName).toEqual(bakeryName);
   expect(people.map(({ name, ssn }) => [name, ssn])).toEqual([['Pavel Novák', expect.stringMatching(/^\*{3}-/)]]);
 
   const change = {
@@ -358,7 +359,7 @@ test('who has left with a right to a pension is reported; numbers stay hidden', 
 });
 
 test('a pooled plan has one return for all of its employers', async () => {
-  const { plans, follow } = visit('group');
+  const { plans, follow } = sandboxClientFor('group');
   const [company] = (await plans()).plansList!.find(({ isPooledEmployerPlan }) => isPooledEmployerPlan)!.companies;
   expect(company!.links!.some(({ rel }) => rel === filingsRel)).toBe(false);
   const report = await follow(company!, pooledReportRel);

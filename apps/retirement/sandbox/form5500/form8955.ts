@@ -1,6 +1,13 @@
 import { isDay } from '@vandrel/core/day';
-import { entryCodes, extensions, type Form8955, type Form8955Field, type Form8955Person, form8955Fields } from '../../src/form5500/records';
-import { masked } from '../details';
+import {
+  entryCodes,
+  type Form8955,
+  type Form8955Field,
+  type Form8955Person,
+  filingExtensions,
+  form8955Fields,
+} from '../../src/form5500/records';
+import { maskTaxId } from '../details';
 import type { PlanFacts } from './plan-facts';
 
 const isYes = /^Y?$/;
@@ -14,7 +21,7 @@ const forms: Partial<Record<Form8955Field, (text: string) => boolean>> = {
   isAmended: (text) => isYes.test(text),
   isAdministratorSponsor: (text) => isYes.test(text),
   noticesSent: (text) => /^[YN]$/.test(text),
-  extension: (text) => extensions.some((one) => one === text),
+  extension: (text) => filingExtensions.some((one) => one === text),
   planNumber: (text) => /^\d{3}$/.test(text),
   sponsorEin: (text) => isEmployerNumber.test(text),
   administratorEin: (text) => isEmployerNumber.test(text),
@@ -62,7 +69,7 @@ export class SsaForm {
     this.people = people.left.map(({ employeeNumber, details: { firstName, lastName, taxPayerId }, vested }) => ({
       id: `${employeeNumber}`,
       name: [firstName, lastName].join(' '),
-      ssn: masked(taxPayerId),
+      ssn: maskTaxId(taxPayerId),
       entryCode: vested > 0 ? 'A' : 'D',
       vestedAmount: vested / 100,
     }));
@@ -86,7 +93,7 @@ export class SsaForm {
     this.fields = { ...this.fields, ...fields };
     const known = new Map(this.people.map((person) => [person.id, person]));
     for (const { ssn, ...person } of people) {
-      const own = ssn && !ssn.startsWith('*') ? { ssn: masked(ssn)! } : {};
+      const own = ssn && !ssn.startsWith('*') ? { ssn: maskTaxId(ssn)! } : {};
       known.set(person.id, { ...known.get(person.id), ...person, ...own });
     }
     this.people = [...known.values()];

@@ -3,8 +3,8 @@ import type { World } from '@vandrel/sandbox/world';
 import { partition, sumBy } from 'es-toolkit';
 import { employmentStatuses } from '../../src/shared/codes';
 import { balanceOn } from '../accounts/activity';
-import type { Entry } from '../accounts/ledger';
-import type { Details } from '../details';
+import type { LedgerEntry } from '../accounts/ledger';
+import type { CensusDetails } from '../details';
 import { censusOf, type Employer } from '../plans';
 
 /** What a return and its forms begin with, as the firm knows the employer and its plan. */
@@ -16,7 +16,7 @@ export interface PlanFacts {
     active: number;
     withAccount: number;
     /** What is still theirs, in cents. */
-    left: { employeeNumber: number; details: Details; vested: number }[];
+    left: { employeeNumber: number; details: CensusDetails; vested: number }[];
   };
   /** In cents, on the first and on the last day. */
   balances: readonly [number, number];
@@ -29,8 +29,8 @@ export interface PlanFacts {
   fees: number;
 }
 
-const isOfEmployer = ({ source }: Entry) => source === 'employerMatch' || source === 'profitSharing';
-const isOfLoan = ({ activity }: Entry) => activity === 'LOANS' || activity === 'LOAN_REPAYMENTS';
+const isOfEmployer = ({ source }: LedgerEntry) => source === 'employerMatch' || source === 'profitSharing';
+const isOfLoan = ({ activity }: LedgerEntry) => activity === 'LOANS' || activity === 'LOAN_REPAYMENTS';
 
 export function factsOf(world: World, employer: Employer, year: number): PlanFacts {
   const { company, companyName, parent } = employer;
@@ -43,7 +43,7 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
   const last: Day = [`${year}-12-31`, today()].sort()[0]!;
   const people = members.map((member) => {
     const { employeeNumber, details } = member;
-    const account = accounts.of(member);
+    const account = accounts.accountOf(member);
     const hasLeft = details.employmentStatus === employmentStatuses.TERMINATED && (details.terminationDate ?? '') <= last;
     const { entries } = account;
     const [theirs, given] = partition(entries, (entry) => !isOfEmployer(entry));
@@ -51,8 +51,8 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
     return { employeeNumber, details, hasLeft, entries, vested };
   });
   const entries = people.flatMap((one) => one.entries);
-  const isSince = ({ details: { hireDate = '' } }: { details: Details }, day: Day) => hireDate <= day;
-  const moved = (activity: Entry['activity'], isMeant: (entry: Entry) => boolean = () => true) =>
+  const isSince = ({ details: { hireDate = '' } }: { details: CensusDetails }, day: Day) => hireDate <= day;
+  const moved = (activity: LedgerEntry['activity'], isMeant: (entry: LedgerEntry) => boolean = () => true) =>
     sumBy(entries, (entry) => (entry.activity === activity && entry.day > eve && entry.day <= last && isMeant(entry) ? entry.cents : 0));
   const lentOn = (day: Day) => Math.max(0, -sumBy(entries, (entry) => (isOfLoan(entry) && entry.day <= day ? entry.cents : 0)));
 

@@ -32,13 +32,13 @@ export const prerequisiteQuestions = (people: number): PrerequisiteQuestion[] =>
   },
 ];
 
-export interface Outcome {
+export interface PrerequisiteOutcome {
   formType: F5500FormType;
   assetSchedule: 'H' | 'I';
   hasInsurance: boolean;
 }
 /** Undefined while something that is asked has no answer. */
-export function outcomeOf(answers: PrerequisiteAnswers): Outcome | undefined {
+export function outcomeOf(answers: PrerequisiteAnswers): PrerequisiteOutcome | undefined {
   const isAnswered = ({ name, options, showWhen }: PrerequisiteQuestion) =>
     (showWhen && answers[showWhen.name] !== showWhen.label) || options.some(({ label }) => label === answers[name]);
   if (!prerequisiteQuestions(0).every(isAnswered)) return undefined;

@@ -1,11 +1,11 @@
 import { formatFieldValue, QuestionType } from '@vandrel/quon/dynamic-forms';
-import { pdf, type Sheet } from '@vandrel/sandbox/files';
+import { pdfFileOf, type TitledTable } from '@vandrel/sandbox/files';
 import { compact, groupBy, sortBy } from 'es-toolkit';
 import { controlTypes, type Form8955Field, type FormPage, form8955Fields, groupingTypes } from '../../src/form5500/records';
-import type { AskedHere } from '../asked';
-import type { AnswerBook, At } from './answers';
+import type { AreaRequest } from '../asked';
+import type { AnswerBook, AnswerPlace } from './answers';
 import type { FilingBook } from './filing';
-import { allQuestions, type Placed } from './questionnaire';
+import { allQuestions, type PlacedQuestion } from './questionnaire';
 
 const widest = 60;
 /** A long text goes on in the next rows. */
@@ -14,7 +14,7 @@ function rowsFor(label: string, text: string): string[][] {
   return lines.map((line, at) => [at === 0 ? label : '', line]);
 }
 
-function printed(answers: AnswerBook, { grouping, question }: Placed, at: At): string {
+function printed(answers: AnswerBook, { grouping, question }: PlacedQuestion, at: AnswerPlace): string {
   const { answerKey, controlType, responseTextMap = [], zipExtName } = question;
   const answer = answers.text(answerKey, at);
   // Parts of one number stand together.
@@ -28,7 +28,7 @@ function printed(answers: AnswerBook, { grouping, question }: Placed, at: At): s
   return formatFieldValue(controlType, answer + (zipExtName ? answers.text(zipExtName, at) : ''));
 }
 
-function sheetOf(answers: AnswerBook, page: FormPage): Sheet {
+function sheetOf(answers: AnswerBook, page: FormPage): TitledTable {
   const rows = page.sections.flatMap((section) => {
     const asked = allQuestions
       .filter((placed) => placed.section === section)
@@ -54,7 +54,7 @@ export function printedReturn({ answers, askedPages, year, facts, filed }: Filin
     : ['Not filed yet'];
   // As they are listed: 1, 2, 3, then 0, -1, -2.
   const pages = sortBy(askedPages, [({ pageId }) => pageId <= 0, ({ pageId }) => Math.abs(pageId)]);
-  return pdf(pages.map((page) => ({ ...sheetOf(answers, page), subtitle, head })));
+  return pdfFileOf(pages.map((page) => ({ ...sheetOf(answers, page), subtitle, head })));
 }
 
 const fieldNames: Readonly<Record<Form8955Field, string>> = {
@@ -80,12 +80,12 @@ const fieldNames: Readonly<Record<Form8955Field, string>> = {
 };
 
 /** With what the user may see. */
-export function printedSsaForm({ ssaForm, year, facts }: FilingBook, { seesPay, seesTaxIds }: Pick<AskedHere, 'seesPay' | 'seesTaxIds'>) {
+export function printedSsaForm({ ssaForm, year, facts }: FilingBook, { seesPay, seesTaxIds }: Pick<AreaRequest, 'seesPay' | 'seesTaxIds'>) {
   const { fields, people } = ssaForm.all;
   const numbers = (cell: string) => (seesTaxIds ? [cell] : []);
   const amounts = <Cell extends string | number>(cell: Cell) => (seesPay ? [cell] : []);
   const subtitle = `${facts.planName} · ${year}`;
-  return pdf([
+  return pdfFileOf([
     {
       title: 'Form 8955-SSA',
       subtitle,

@@ -9,25 +9,25 @@ import { scheduleCPage } from './pages/schedule-c';
 
 export const allPages: readonly FormPage[] = [scheduleCPage, scheduleAPage, planPage, financesPage, benefitsPage, compliancePage];
 /** Who files a shorter return is asked less. */
-export const pagesOf: Readonly<Record<F5500FormType, readonly FormPage[]>> = {
+export const pagesByFormType: Readonly<Record<F5500FormType, readonly FormPage[]>> = {
   LONG_FORM: allPages,
   SHORT_FORM: [scheduleAPage, planPage, financesPage, benefitsPage, compliancePage],
   EZ: [planPage, financesPage, benefitsPage],
 };
 
 /** A question, and where it stands. */
-export interface Placed {
+export interface PlacedQuestion {
   page: FormPage;
   section: FormSection;
   grouping: FormGrouping;
   question: FormQuestion;
 }
-export const allQuestions: readonly Placed[] = allPages.flatMap((page) =>
+export const allQuestions: readonly PlacedQuestion[] = allPages.flatMap((page) =>
   page.sections.flatMap((section) =>
     section.groupings.flatMap((grouping) => grouping.questions.map((question) => ({ page, section, grouping, question }))),
   ),
 );
-export const byKey: Readonly<Record<string, Placed>> = keyBy(allQuestions, ({ question }) => question.answerKey);
-export const byId: Readonly<Record<string, Placed>> = keyBy(allQuestions, ({ question }) => question.questionId);
+export const questionsByKey: Readonly<Record<string, PlacedQuestion>> = keyBy(allQuestions, ({ question }) => question.answerKey);
+export const questionsById: Readonly<Record<string, PlacedQuestion>> = keyBy(allQuestions, ({ question }) => question.questionId);
 /** Whether its answer is stored. */
-export const isKept = ({ question }: Placed) => !question.doNotPersist && !question.calcExpression;
+export const isKept = ({ question }: PlacedQuestion) => !question.doNotPersist && !question.calcExpression;

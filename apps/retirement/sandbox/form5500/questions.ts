@@ -23,54 +23,54 @@ const kind =
     ...more,
   });
 
-export const text = kind(controlTypes.text, { maxLength: 70 });
-export const area = kind(controlTypes.area, { maxLength: 1000 });
-export const date = kind(controlTypes.date);
-export const currency = kind(controlTypes.currency);
-export const integer = kind(controlTypes.integer);
-export const code = kind(controlTypes.code);
-export const radio = kind(controlTypes.radio);
+export const textQuestion = kind(controlTypes.text, { maxLength: 70 });
+export const textAreaQuestion = kind(controlTypes.area, { maxLength: 1000 });
+export const dateQuestion = kind(controlTypes.date);
+export const currencyQuestion = kind(controlTypes.currency);
+export const integerQuestion = kind(controlTypes.integer);
+export const codeQuestion = kind(controlTypes.code);
+export const radioQuestion = kind(controlTypes.radio);
 export const yesOrNo = kind(controlTypes.radio, {
   responseTextMap: [
     { displayText: 'Yes', value: 'Y' },
     { displayText: 'No', value: 'N' },
   ],
 });
-export const checkbox = (answerKey: string, displayText: string, more?: More): Question =>
+export const checkboxQuestion = (answerKey: string, displayText: string, more?: More): Question =>
   kind(controlTypes.checkbox, { responseTextMap: [{ displayText, value: 'Y', falseValue: 'N' }] })(answerKey, undefined, more);
 
-export const required: Rules = { required: ['true', 'This question needs an answer.'] };
-export const employerNumber: Rules = { patternEmployerNumber: ['^\\d{2}-?\\d{7}$', 'Write the number like 12-3456789.'] };
-export const digits = (count: number): Rules => ({ patternDigits: [`^\\d{${count}}$`, `This number has ${count} digits.`] });
+export const requiredRule: Rules = { required: ['true', 'This question needs an answer.'] };
+export const employerNumberRule: Rules = { patternEmployerNumber: ['^\\d{2}-?\\d{7}$', 'Write the number like 12-3456789.'] };
+export const digitsRule = (count: number): Rules => ({ patternDigits: [`^\\d{${count}}$`, `This number has ${count} digits.`] });
 
 /** A ZIP code, and its extension, which is answered with it. */
-export const zip = (answerKey: string, more: More = {}): Question[] => [
+export const zipQuestions = (answerKey: string, more: More = {}): Question[] => [
   kind(controlTypes.zip, { zipExtName: `${answerKey}_EXT` })(answerKey, 'ZIP code', more),
   kind(controlTypes.zipExtension, { hideExpression: 'true' })(`${answerKey}_EXT`),
 ];
 /** One number in three answers. */
-export const phone = (answerKey: string, displayName: string): Grouping => ({
+export const phoneGrouping = (answerKey: string, displayName: string): Grouping => ({
   componentType: groupingTypes.phone,
   displayName,
   questions: Object.entries({ AREA: 3, EXCH: 3, EXT: 4 }).map(([part, count]) =>
-    kind(controlTypes.phonePart)(`${answerKey}_${part}`, undefined, { validationRules: { ...required, ...digits(count) } }),
+    kind(controlTypes.phonePart)(`${answerKey}_${part}`, undefined, { validationRules: { ...requiredRule, ...digitsRule(count) } }),
   ),
 });
 
 /** Side by side, in so many columns. */
-export const questions = (columns: number, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
+export const questionGrouping = (columns: number, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
   componentType: columns > 1 ? `${groupingTypes.questions}_${columns}` : groupingTypes.questions,
   ...more,
   questions: list,
 });
-export const checkboxes = (displayName: string | undefined, list: readonly Question[]): Grouping => ({
+export const checkboxGrouping = (displayName: string | undefined, list: readonly Question[]): Grouping => ({
   componentType: groupingTypes.checkboxes,
   displayName,
   questions: list,
 });
 
 /** Gives all of a page their ids. */
-export const page = (pageId: number, displayKey: string, displayName: string, sections: readonly Section[]): FormPage => ({
+export const formPage = (pageId: number, displayKey: string, displayName: string, sections: readonly Section[]): FormPage => ({
   pageId,
   displayKey,
   displayName,
@@ -91,7 +91,7 @@ export const page = (pageId: number, displayKey: string, displayName: string, se
 });
 
 const generic = { componentType: 'GENERIC_SECTION', summaryType: 'NORMAL' } as const;
-export const section = (
+export const formSection = (
   sectionId: number,
   displayName: string,
   groupings: readonly Grouping[],
@@ -99,14 +99,14 @@ export const section = (
 ): Section => ({ ...generic, sectionId, displayName, ...more, groupings });
 
 /** Rows of the same questions. They are stored under `rowsKey`. */
-export const rows = (
+export const multiRowSection = (
   sectionId: number,
   displayName: string,
   rowsKey: string,
   groupings: readonly Grouping[],
   more: Partial<Omit<FormSection, 'groupings'>> = {},
 ): Section =>
-  section(
+  formSection(
     sectionId,
     displayName,
     groupings.map((grouping) => ({ ...grouping, questions: grouping.questions.map((one) => ({ ...one, multRowKey: rowsKey })) })),

@@ -1,8 +1,8 @@
 import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats, pdf } from '@vandrel/sandbox/files';
+import { pdfFileOf, reportFormats } from '@vandrel/sandbox/files';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
-import { scan } from '@vandrel/sandbox/uploads';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { User } from '@vandrel/sandbox/world';
 import { delay, isPlainObject } from 'es-toolkit';
 import {
@@ -15,8 +15,8 @@ import {
   filingRels,
   type Submission,
 } from '../../src/form5500/records';
-import { type AskedHere, answer, changing, looking, refuseWith } from '../asked';
-import { accessOf, addressOf, link } from '../plans';
+import { type AreaRequest, answer, forEditors, forViewers, refuseWith } from '../asked';
+import { accessOf, companyPathOf, link } from '../plans';
 import { type FilingBook, filingsOf } from './filing';
 import { printedReturn, printedSsaForm } from './printed';
 
@@ -25,7 +25,7 @@ const one = `${filings}/:ffhId`;
 
 function filingOf(filing: FilingBook, user: User): Filing {
   const { ffhId, year, formType, status, employer, first, filed, isClosed } = filing;
-  const address = `${addressOf(employer.companyId)}/filings/${ffhId}`;
+  const address = `${companyPathOf(employer.companyId)}/filings/${ffhId}`;
   const mayChange = accessOf(user) === 'change' && !isClosed;
   return {
     ffhId,
@@ -52,37 +52,37 @@ function filingOf(filing: FilingBook, user: User): Filing {
   };
 }
 
-type Work = (filing: FilingBook, asked: AskedHere) => unknown;
-const about = (work: Work) => (asked: AskedHere) => {
+type Work = (filing: FilingBook, asked: AreaRequest) => unknown;
+const about = (work: Work) => (asked: AreaRequest) => {
   const { world, employer, parameters } = asked;
   return work(filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']) ?? refuse(404), asked);
 };
-const reading = (work: Work) => looking(about(work));
+const reading = (work: Work) => forViewers(about(work));
 /** Until it is filed it grows with each payday. */
 const readingReturn = (work: Work) => reading((filing, asked) => (asked.seesPay || filing.isClosed ? work(filing, asked) : refuse(403)));
-const saving = (work: Work) => changing(about(work));
+const saving = (work: Work) => forEditors(about(work));
 
-const file = (content: Uint8Array, name: string) => fileAnswer(content, formats.PDF.type, 'attachment', name);
+const file = (content: Uint8Array, name: string) => fileAnswer(content, reportFormats.PDF.type, 'attachment', name);
 const ssaFormOf = ({ ssaForm, isClosed }: FilingBook): Form8955 => ({
   status: isClosed ? 'FILED' : ssaForm.isSaved ? 'IN_PROGRESS' : 'NOT_STARTED',
   ...ssaForm.all,
 });
 const secondsToValidate = 2;
 
-async function attach({ attachments }: FilingBook, { request }: AskedHere) {
+async function attach({ attachments }: FilingBook, { request }: AreaRequest) {
   const form = await request.formData();
   const sent = form.get('file');
   if (!(sent instanceof File)) return refuse(400, [], 'A form has a `file`.');
-  scan(sent);
+  refuseInfectedFile(sent);
   const isTaken = attachments.add(sent.name, form.getAll('attachmentTypeCodes').map(String));
   return isTaken ? answer<FilingAttachments>(attachments.all) : refuseWith(['attachmentTypeCodes.Invalid']);
 }
 
 export const form5500Routes: Routes = {
-  [`GET ${filings}`]: looking(({ world, employer, user }) => answer(filingsOf(world, employer).map((filing) => filingOf(filing, user)))),
-  [`GET /retirement-rem/companies/:companyId/pooled-return`]: looking(async ({ employer, census }) => {
+  [`GET ${filings}`]: forViewers(({ world, employer, user }) => answer(filingsOf(world, employer).map((filing) => filingOf(filing, user)))),
+  [`GET /retirement-rem/companies/:companyId/pooled-return`]: forViewers(async ({ employer, census }) => {
     const rows = [[employer.companyName, census.members.length]];
-    return file(await pdf([{ title: 'Return of the pooled plan', columns: ['Employer', 'People'], rows }]), 'pooled-return.pdf');
+    return file(await pdfFileOf([{ title: 'Return of the pooled plan', columns: ['Employer', 'People'], rows }]), 'pooled-return.pdf');
   }),
 
   [`GET ${one}`]: readingReturn(({ record }) => answer<FilingRecord>(record)),
@@ -118,7 +118,7 @@ export const form5500Routes: Routes = {
     return answer<FilingAttachments>(attachments.all);
   }),
 
-  [`POST ${one}/submission`]: changing(
+  [`POST ${one}/submission`]: forEditors(
     about((filing, { body }) => {
       const result = filing.submit(body ?? {});
       if (typeof result === 'string') return refuseWith([result]);

@@ -2,7 +2,7 @@ import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { AccountEntry, EntryDetails, RetirementAccount } from '../shared/account-records';
-import { openAna } from '../shared/ana-for-tests';
+import { openPageAboutAna } from '../shared/ana-for-tests';
 import { rels, retirementApps } from '../shared/codes';
 
 const funds = (...names: string[]) => names.map((fundName) => ({ fundName, balancePercent: 50 }));
@@ -72,7 +72,7 @@ test('what has happened to an account says more when it is pressed, as its code 
     createdDate: '2026-12-01T23:30:00',
   });
   const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], at) => entry(code, more, at));
-  await openAna(retirementApps.accountActivity, { [rels.activity]: { content } });
+  await openPageAboutAna(retirementApps.accountActivity, { [rels.activity]: { content } });
   for (const [at, [, , shown]] of details.entries()) {
     await button(`Entry ${at}.`).click();
     // Of those that are open, the last one stays so.
@@ -115,7 +115,7 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
     'Advice provider',
   ],
 ])('whoever has %s invested reads so', async (_which, content, said) => {
-  await openAna(retirementApps.investments, { [rels.account]: { content } });
+  await openPageAboutAna(retirementApps.investments, { [rels.account]: { content } });
   await expect.element(page.getByText(said)).toBeVisible();
 });
 
@@ -123,19 +123,19 @@ test('what a fund’s own company has to tell of it opens on their site', async 
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const href = 'https://oak.example/sheets/OAK.pdf';
   const funds = [{ fundId: 'oak', description: 'Oak', currentBalance: 12, links: [{ rel: 'externalFundFactSheet', href }] }];
-  await openAna(retirementApps.investments, { [rels.account]: { content: { funds } } });
+  await openPageAboutAna(retirementApps.investments, { [rels.account]: { content: { funds } } });
   await button('Oak').click();
   await button('Fact sheet').click();
   expect(opened).toHaveBeenCalledWith(href, '_blank');
 });
 
 test('a person’s page is closed without their link to it', async () => {
-  await openAna(retirementApps.investments, {});
+  await openPageAboutAna(retirementApps.investments, {});
   await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();
 });
 
 test('a card that fails leaves the others, and comes with another try', async () => {
-  const conditions = await openAna(retirementApps.employee, {
+  const conditions = await openPageAboutAna(retirementApps.employee, {
     [rels.account]: 500,
     [rels.overview]: { content: { beneficiaries: [{ beneficiaryId: 'eva', givenName: 'Eva', allocations: [{ level: 'primary' }] }] } },
   });

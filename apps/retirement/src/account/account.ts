@@ -7,7 +7,7 @@ import type { Participant } from '../shared/records';
 import { ask } from '../shared/remote';
 
 /** What goes into somebody’s account, and how it is invested. */
-export const accountOf = (employee: Participant) =>
+export const accountLoadOf = (employee: Participant) =>
   loadOnce(async (): Promise<RetirementAccount> => {
     const { funds, ...account } = await ask.record<RetirementAccount>(employee, rels.account);
     return { ...account, ...(funds && { funds: withFundIds(funds) }) };

@@ -7,15 +7,15 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { activities } from '../shared/codes';
 import type { PlanCompany } from '../shared/records';
-import { contributionsIn, othersIn, sumOf } from './groups';
-import { firstShown } from './period';
+import { activitySumOf, contributionsIn, othersIn } from './groups';
+import { initialActivityFilter } from './period';
 import { type Activity, activityOf } from './plan-activity';
 import { PlanActivityItem } from './plan-activity-item';
 import type { Key } from './texts/en';
 
 /** What has moved in the whole plan since the year began, in short. */
 export function ActivityCard({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(() => activityOf('CLIENT', company, firstShown())));
+  const { load } = useController(() => loadOnce(() => activityOf('CLIENT', company, initialActivityFilter())));
   return (
     <QelCard header="retirement.planActivity.card">
       <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
@@ -28,7 +28,7 @@ export function ActivityCard({ company }: { company: PlanCompany }) {
 /** From one balance to the other. */
 function Sums({ activity }: { activity: Activity }) {
   const text = useText<Key>();
-  const single = (code: string, label: Key) => ({ name: code, label: text(label), value: sumOf(activity, code) });
+  const single = (code: string, label: Key) => ({ name: code, label: text(label), value: activitySumOf(activity, code) });
   return (
     <Facts align="end">
       <PlanActivityItem {...single(activities.STARTING_BALANCE, 'retirement.planActivity.start')} />

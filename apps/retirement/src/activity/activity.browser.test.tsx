@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { openAna } from '../shared/ana-for-tests';
+import { openPageAboutAna } from '../shared/ana-for-tests';
 import { rels, retirementApps } from '../shared/codes';
 
 const file = (id: string) => [{ rel: 'statement', href: `https://plans.example/retirement-rem/ana/files/${id}` }];
@@ -10,7 +10,7 @@ const contents = {
   [rels.participantActivity]: { content: { summary: [], transactionHistoryList: [contribution] } },
   [rels.statements]: { content: [statement(2025, 2), statement(2025, 1), statement(2026, 1)] },
 };
-const open = () => openAna(retirementApps.transactions, contents);
+const open = () => openPageAboutAna(retirementApps.transactions, contents);
 const press = (name: string) => page.getByRole('button', { name }).click();
 
 test('a period that ends before it begins shows nothing else, and the next one that is chosen is asked for', async () => {

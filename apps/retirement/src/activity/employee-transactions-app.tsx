@@ -1,15 +1,15 @@
 import { useController } from '@vandrel/framework/controller';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { RetirementPageFrame } from '../shared/page-frame';
-import { ActivityPage } from './activity-page';
+import { ActivityFilterController } from './activity-filter-controller';
+import { ActivityView } from './activity-view';
 import { PeriodButton } from './period-dialog';
-import { ActivityStage } from './stage';
 import { StatementsButton } from './statements-dialog';
 
 /** What has moved in somebody’s account, what is in it, and their statements. */
 export function EmployeeTransactionDetailsApp() {
-  useSubapp();
-  const page = useController(() => new ActivityPage('EMPLOYEE'));
+  useSubappRegistration();
+  const page = useController(() => new ActivityFilterController('EMPLOYEE'));
   return (
     <RetirementPageFrame
       actions={({ employee }) =>
@@ -21,7 +21,7 @@ export function EmployeeTransactionDetailsApp() {
         )
       }
     >
-      {({ employee }) => <ActivityStage page={page} of={employee!} />}
+      {({ employee }) => <ActivityView filterController={page} linkedRecord={employee!} />}
     </RetirementPageFrame>
   );
 }

@@ -29,7 +29,8 @@ const known = new Set<string>([
 ]);
 
 /** None where the recordkeeper says nothing of it. */
-export const sumOf = ({ summary }: Activity, code: string): number | undefined => summary.find(({ activity }) => activity === code)?.value;
+export const activitySumOf = ({ summary }: Activity, code: string): number | undefined =>
+  summary.find(({ activity }) => activity === code)?.value;
 
 const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({
   label,
@@ -44,7 +45,7 @@ export function contributionsIn(activity: Activity): ActivityCategory {
     'retirement.planActivity.category.contributions.total',
     bySource.map(([source, value]) => ({ activity: source, value: value ?? 0 })),
   );
-  return bySource.length > 0 ? all : { ...all, value: sumOf(activity, CONTRIBUTIONS) ?? 0 };
+  return bySource.length > 0 ? all : { ...all, value: activitySumOf(activity, CONTRIBUTIONS) ?? 0 };
 }
 
 /** Whatever else has changed the balance. Nothing is left out: the sums have to lead from one balance to the other. */

@@ -8,35 +8,35 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelRadios } from '@vandrel/framework/kit/field';
 import type { Linked } from '../shared/records';
 import { can } from '../shared/remote';
-import type { ActivityPage } from './activity-page';
+import type { ActivityFilterController } from './activity-filter-controller';
 import { ids } from './ids';
-import { earliest, isReversed, type PeriodName, periods, periodTexts, type Shown } from './period';
+import { type ActivityFilter, earliestDay, isReversed, type PeriodName, periods, periodTexts } from './period';
 import { relOf } from './plan-activity';
 import type { Key } from './texts/en';
 
 const id = ids.PLAN_ACTIVITY.FILTER;
 
 /** Nothing to choose where there is nothing to see. */
-export function PeriodButton({ page, of }: { page: ActivityPage; of: Linked }) {
+export function PeriodButton({ page, of }: { page: ActivityFilterController; of: Linked }) {
   if (!can(of, relOf(page.scope))) return null;
   const open = () => void openDialog(PeriodDialog, page, { name: id.DIALOG, width: 480 });
   return <QelButton icon="filter-slider" text="retirement.planActivity.filters" autoId={id.BUTTON} onClick={open} />;
 }
 
-const choosing = (page: ActivityPage, close: () => void) =>
-  new EditForm<Shown>({
-    start: page.shown,
+const choosing = (page: ActivityFilterController, close: () => void) =>
+  new EditForm<ActivityFilter>({
+    start: page.filter,
     save(shown) {
       if (isReversed(shown)) return;
-      page.show(shown);
+      page.setFilter(shown);
       close();
     },
   });
 
-function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityPage>) {
+function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterController>) {
   const edit = useController(() => choosing(page, hide));
   const choose = (period: PeriodName) => edit.change({ period, ...periods[period]() });
-  const limits = { required: true, min: earliest(), max: today() };
+  const limits = { required: true, min: earliestDay(), max: today() };
   return (
     <EditDialog edit={edit} title="retirement.planActivity.filters" save="retirement.planActivity.filters.apply" onCancel={cancel}>
       {(shown) => {

@@ -29,14 +29,14 @@ export const periodTexts = {
 
 const yearsKept = 10;
 /** The recordkeeper knows nothing older. */
-export const earliest = (): Day => `${yearOf(today()) - yearsKept}-01-01`;
+export const earliestDay = (): Day => `${yearOf(today()) - yearsKept}-01-01`;
 
 /** What of an account, or of the whole plan, is shown. */
-export interface Shown extends DayRange {
+export interface ActivityFilter extends DayRange {
   period: PeriodName;
   /** Whether what has come back to the plan counts, too. */
   hasForfeitures: boolean;
 }
-export const firstShown = (): Shown => ({ period: 'thisYear', ...thisYear(), hasForfeitures: false });
+export const initialActivityFilter = (): ActivityFilter => ({ period: 'thisYear', ...thisYear(), hasForfeitures: false });
 
 export const isReversed = ({ from, to }: DayRange): boolean => from !== '' && to !== '' && from > to;

@@ -1,17 +1,17 @@
 import { useController } from '@vandrel/framework/controller';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { RetirementPageFrame } from '../shared/page-frame';
-import { ActivityPage } from './activity-page';
+import { ActivityFilterController } from './activity-filter-controller';
+import { ActivityView } from './activity-view';
 import { PeriodButton } from './period-dialog';
-import { ActivityStage } from './stage';
 
 /** What has moved in the whole plan. */
 export function PlanActivityApp() {
-  useSubapp();
-  const page = useController(() => new ActivityPage('CLIENT'));
+  useSubappRegistration();
+  const page = useController(() => new ActivityFilterController('CLIENT'));
   return (
     <RetirementPageFrame actions={({ company }) => <PeriodButton page={page} of={company} />}>
-      {({ company }) => <ActivityStage page={page} of={company} />}
+      {({ company }) => <ActivityView filterController={page} linkedRecord={company} />}
     </RetirementPageFrame>
   );
 }

@@ -1,12 +1,12 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { contributionsIn, othersIn, sumOf } from './groups';
-import { firstShown } from './period';
+import { activitySumOf, contributionsIn, othersIn } from './groups';
+import { initialActivityFilter } from './period';
 import { activityOf, type Scope } from './plan-activity';
 
-const shown = { ...firstShown(), from: '2026-01-01', to: '2026-03-31' };
+const shown = { ...initialActivityFilter(), from: '2026-01-01', to: '2026-03-31' };
 const down = { code: ' SGscheduledDowntime ', description: 'Back at noon' };
 const tooMany = { code: 'sgTransactHistoryDataThresholdExceeded' };
 const content = { summary: [{ activity: 'GAINS_LOSSES', value: 100 }] };
@@ -28,7 +28,7 @@ test.each([
   ['anything else is wrong', { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) }, 'Not today'],
 ])('nothing is shown where %s, and why is said', async (_what, body, words) => {
   const failure = await answering(body).activity.catch((error) => error);
-  expect(failure.messageGroup.messages.map(textIn)).toEqual([words]);
+  expect(failure.messageGroup.messages.map(messageTextOf)).toEqual([words]);
 });
 
 test('too many transactions hide no sums, but no answer is none', async () => {
@@ -64,18 +64,18 @@ test('what is shown leads from one balance to the other, also with codes that no
   const activity = await answering({ content: { summary, contributionsByFundSource } }).activity;
   const contributions = contributionsIn(activity);
   const others = othersIn(activity);
-  const gains = sumOf(activity, 'GAINS_LOSSES_TOTAL');
+  const gains = activitySumOf(activity, 'GAINS_LOSSES_TOTAL');
   expect(contributions.value).toBe(300);
   expect(gains).toBe(60);
   expect(others.map(({ value }) => value)).toEqual([-150, -5, 7]);
   const moved = [contributions, ...others].reduce((sum, { value }) => sum + value, gains!);
-  expect(sumOf(activity, 'STARTING_BALANCE')! + moved).toBe(sumOf(activity, 'ENDING_BALANCE'));
+  expect(activitySumOf(activity, 'STARTING_BALANCE')! + moved).toBe(activitySumOf(activity, 'ENDING_BALANCE'));
 });
 
 test('amounts that come as texts are added up', async () => {
   const summary = ['GAINS_LOSSES', 'GAINS_LOSSES_2', 'FEES'].map((activity) => ({ activity, value: '1.50' }));
   const activity = await answering({ content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } } }).activity;
-  expect(sumOf(activity, 'GAINS_LOSSES_TOTAL')).toBe(3);
+  expect(activitySumOf(activity, 'GAINS_LOSSES_TOTAL')).toBe(3);
   expect(contributionsIn(activity).value).toBe(5);
   expect(othersIn(activity)[0]!.value).toBe(1.5);
 });

@@ -4,10 +4,10 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { omit, sumBy } from 'es-toolkit';
 import type { ActivitySum, PlanActivity } from '../shared/account-records';
 import { activities, recordkeeperErrors, rels } from '../shared/codes';
-import { identified } from '../shared/identified';
+import { withRowId } from '../shared/identified';
 import type { Linked } from '../shared/records';
 import { ask, type PlanAnswer } from '../shared/remote';
-import type { Shown } from './period';
+import type { ActivityFilter } from './period';
 import type { Key } from './texts/en';
 
 /** Of the whole plan, or of one person’s account. */
@@ -21,7 +21,7 @@ export interface Activity extends Required<Pick<PlanActivity, 'summary' | 'trans
 
 export const relOf = (scope: Scope): string => (scope === 'CLIENT' ? rels.planActivity : rels.participantActivity);
 
-export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfeitures }: Shown): Promise<Activity> {
+export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfeitures }: ActivityFilter): Promise<Activity> {
   const period = { startDate: from, endDate: to } satisfies Record<string, DayRange['from']>;
   const params = scope === 'CLIENT' ? { forfeitureAccount: hasForfeitures, ...period } : period;
   const { content, errors } = await ask.withErrors<PlanActivity>(of, relOf(scope), { params });
@@ -32,7 +32,7 @@ export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfei
   return {
     summary: [...summary, gainsIn(summary)],
     transactionHistoryList: transactionHistoryList.map(
-      identified('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
+      withRowId('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
     ),
     // Neither was contributed.
     ...(bySource && { contributionsByFundSource: omit(bySource, ['loan', 'QDRO']) }),

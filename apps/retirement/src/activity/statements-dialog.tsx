@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Statement } from '../shared/account-records';
 import { rels } from '../shared/codes';
-import { Downloads, saveLinked } from '../shared/downloads';
+import { Downloads, downloadLinkedFile } from '../shared/downloads';
 import type { Participant } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { ids } from './ids';
@@ -95,7 +95,7 @@ const Statements = observer(function Statements({ statements }: { statements: re
                 text={name}
                 disabled={!link}
                 loading={downloads.isSaving(statement)}
-                onClick={() => void downloads.save(statement, () => saveLinked(link!, `${name}.pdf`))}
+                onClick={() => void downloads.save(statement, () => downloadLinkedFile(link!, `${name}.pdf`))}
               />
             </li>
           );

@@ -4,7 +4,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { Transaction } from '../shared/account-records';
-import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
 import { ids } from './ids';
 import { activityName } from './names';
 import type { Scope } from './plan-activity';
@@ -30,13 +30,13 @@ const columnsFor = (scope: Scope) => (scope === 'CLIENT' ? { ...person, ...detai
 const transactionList = (transactions: readonly Transaction[], scope: Scope) =>
   list<Transaction>()({
     key: ({ transactionId }) => transactionId,
-    of: () => scope,
+    subject: () => scope,
     load: async () => transactions,
     columns: {
       activity: { text: 'retirement.transaction.activity', sort: 'asc', search: true, draw: Name, value: nameOf },
-      ...typed(columnsFor(scope)),
+      ...asListColumns(columnsFor(scope)),
     },
-    sorted: 'date',
+    sortedBy: 'date',
     size: 50,
   });
 
@@ -56,7 +56,7 @@ export function Transactions({ transactions, scope }: TransactionsProps) {
         list={shown}
         label="retirement.transactions"
         autoId={ids.PLAN_ACTIVITY.TRANSACTIONS}
-        card={(row) => (
+        narrowRow={(row) => (
           <TypedCard row={row} columns={columnsFor(scope)}>
             <Name row={row} />
           </TypedCard>

@@ -1,6 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
-import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
+import { GlobalStateService, markAsLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { placeOf } from '@vandrel/framework/place';
@@ -10,7 +10,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
-import { chooseCompany, currentAt } from '../shared/current';
+import { chooseCompany, currentSelectionAt } from '../shared/current-selection';
 import { CONTRIBUTIONS_CHANGED, changeContribution, contributionsOf } from './contributions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
@@ -34,7 +34,7 @@ async function workOut(amount: string, context: object = {}) {
 const worksOut = () => expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
 
 test('only what stands there is sent, and once, though the answer gets lost', async () => {
-  const { conditions, sent } = await workOut('2500', { inputType: 'Dollar' });
+  const { conditions, bodiesSentTo } = await workOut('2500', { inputType: 'Dollar' });
   await worksOut();
   const amount = page.getByRole('textbox', { name: 'Amount in dollars' });
   await amount.fill('25000');
@@ -51,7 +51,7 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   await shown('Your contribution is processing');
   // Forfeitures are enough for it.
   await shown(/your bank account won’t be debited/);
-  expect(sent('/submission')).toHaveLength(1);
+  expect(bodiesSentTo('/submission')).toHaveLength(1);
 });
 
 test('one that is made anew is not taken for the one that was sent and canceled', async () => {
@@ -59,7 +59,7 @@ test('one that is made anew is not taken for the one that was sent and canceled'
   await worksOut();
   await button('Send contribution').click();
   await shown('Your contribution is processing');
-  const { company } = (await currentAt(placeOf(retirementApps.profitSharing)))!;
+  const { company } = (await currentSelectionAt(placeOf(retirementApps.profitSharing)))!;
   const sent = (await contributionsOf(company)).find(({ type, status }) => type === 'profit_share' && status === 'processing')!;
   await changeContribution(company, sent, { isCancelled: true });
   await expect.element(page.getByText('Your contribution is processing')).not.toBeInTheDocument();
@@ -75,17 +75,17 @@ test('a percentage never becomes as many dollars, and is there again for whoever
 });
 
 test('no link fills in how much a company gives', async () => {
-  const context = linkedContext({ inputType: 'Dollar', inputAmount: '90000' });
+  const context = markAsLinked({ inputType: 'Dollar', inputAmount: '90000' });
   await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
 });
 
 test('whoever turns to another company meanwhile is not bothered with the former one', async () => {
   const tell = vi.spyOn(INotificationService.prototype, 'displaySingleMessage');
-  const { sent } = await workOut('2');
-  await expect.poll(() => sent('/contributions')).toHaveLength(1);
+  const { bodiesSentTo } = await workOut('2');
+  await expect.poll(() => bodiesSentTo('/contributions')).toHaveLength(1);
   const place = placeOf(retirementApps.profitSharing);
-  const { plan } = (await currentAt(place))!;
+  const { plan } = (await currentSelectionAt(place))!;
   chooseCompany(place, plan, plan.companies[1]!);
   await shown(/^Finch Street Catering/);
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
@@ -125,13 +125,13 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
 });
 
 test('nor where a colleague has sent another one meanwhile', async () => {
-  const { alter, sent } = await workOut('2');
+  const { alter, bodiesSentTo } = await workOut('2');
   await worksOut();
   const theirs = { type: 'profit_share', status: 'processing', beginDate: '2026-01-01', endDate: '2026-12-31' };
   alter('/contributions', ({ content }) => content.push(theirs));
   await button('Send contribution').click();
   await shown('You’ve already made a profit-sharing contribution for that year');
-  expect(sent('/submission')).toEqual([]);
+  expect(bodiesSentTo('/submission')).toEqual([]);
 });
 
 const address = 'https://plans.example/retirement-rem/one';
@@ -183,7 +183,7 @@ test('a contribution of which little is known can still be cancelled, though the
 
 test('whoever changes a debit date that a colleague has just changed is told; what is canceled stays so', async () => {
   const entry = { contributionId: `${address}/allocation` };
-  const { conditions, sent } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
+  const { conditions, bodiesSentTo } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
   const answer = (contribution: typeof one) => {
     conditions.clear();
     conditions.add({ address: '/one/allocation', body: { content: { status: 'processing' } } });
@@ -199,12 +199,12 @@ test('whoever changes a debit date that a colleague has just changed is told; wh
   await button('Save').click();
   await shown('Someone else changed this while you were editing');
   await button('Save').click();
-  await expect.poll(() => sent('/one/change')).toEqual([{ achDate: '2099-01-08' }]);
+  await expect.poll(() => bodiesSentTo('/one/change')).toEqual([{ achDate: '2099-01-08' }]);
 
   await button('Change debit date').click();
   await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-15');
   answer({ ...one, achDate: '2099-01-12', status: 'cancelled', isAchDateUpdateAllowed: false });
   await button('Save').click();
   await shown('This contribution can no longer be changed.');
-  expect(sent('/one/change')).toHaveLength(1);
+  expect(bodiesSentTo('/one/change')).toHaveLength(1);
 });

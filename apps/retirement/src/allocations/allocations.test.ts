@@ -5,7 +5,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { EmployerContribution } from '../shared/contribution-records';
 import { actionFor } from './contributions';
 import { csvOf, fileNameFor } from './export';
-import { readAmount, settled, typedFrom } from './order';
+import { enteredOrderFrom, readAmount, withPeriod } from './order';
 import { formatPeriod } from './periods';
 import { sharesIn, sumsOf, totalsOf } from './rows';
 import { en } from './texts/en';
@@ -98,23 +98,24 @@ test.each([
   ['a quarter', 'quarterly', [], '2026-Q3'],
   ['a month', 'monthly', [given('profit_share', '2026-11-01', '2026-11-30')], '2026-10'],
 ] as const)('a contribution is first proposed for %s', (_what, frequency, all, expected) => {
-  const known = { today, given: all, mayMatch: true };
-  expect(settled(typedFrom({ allocationFrequency: frequency }, known), known).inputPeriod).toBe(expected);
+  const known = { today, existingContributions: all, isMatchAllowed: true };
+  expect(withPeriod(enteredOrderFrom({ allocationFrequency: frequency }, known), known).inputPeriod).toBe(expected);
 });
 
 test('a year that was chosen stays with another type; what is only proposed is proposed anew', () => {
-  const known = { today, given: [given('profit_share', '2025-01-01', '2025-12-31')], mayMatch: true };
-  const periodOf = (type: string, inputPeriod?: string) => settled({ ...typedFrom({ inputPeriod }, known), type }, known).inputPeriod;
+  const known = { today, existingContributions: [given('profit_share', '2025-01-01', '2025-12-31')], isMatchAllowed: true };
+  const periodOf = (type: string, inputPeriod?: string) =>
+    withPeriod({ ...enteredOrderFrom({ inputPeriod }, known), type }, known).inputPeriod;
   expect([periodOf('profit_share'), periodOf('discretionary_year_end_match')]).toEqual(['2026', '2025']);
   expect(periodOf('discretionary_year_end_match', '2026')).toBe('2026');
 });
 
 test('figures come back as they were typed, and what can’t be ordered doesn’t', () => {
-  const known = { today, given: [], mayMatch: false };
+  const known = { today, existingContributions: [], isMatchAllowed: false };
   const typed = { inputType: 'Dollar', inputAmount: '12,500.50', inputPeriod: '2026-Q1', allocationFrequency: 'quarterly' } as const;
-  expect(settled(typedFrom(typed, known), known)).toEqual({ ...typed, type: 'profit_share' });
+  expect(withPeriod(enteredOrderFrom(typed, known), known)).toEqual({ ...typed, type: 'profit_share' });
   const odd = { contributionType: 'discretionary_year_end_match', inputPeriod: '1999', allocationFrequency: 'daily' };
-  expect(settled(typedFrom(odd, known), known)).toEqual({
+  expect(withPeriod(enteredOrderFrom(odd, known), known)).toEqual({
     type: 'profit_share',
     inputType: 'Percentage',
     inputAmount: '',
@@ -122,7 +123,7 @@ test('figures come back as they were typed, and what can’t be ordered doesn’
     allocationFrequency: 'annual',
   });
   // An amount in dollars must never become a share of everybody’s pay.
-  expect(typedFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({ inputType: 'Dollar', inputAmount: '50' });
+  expect(enteredOrderFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({ inputType: 'Dollar', inputAmount: '50' });
 });
 
 test.each([

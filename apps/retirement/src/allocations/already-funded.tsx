@@ -31,7 +31,7 @@ const backTexts = {
 } as const satisfies Record<AlreadyFundedProps['type'], Key>;
 
 /** Says that there is a contribution for this time. Whether the user wants to see it. */
-export const tellFunded = async (data: AlreadyFundedProps): Promise<boolean> =>
+export const offerExistingContribution = async (data: AlreadyFundedProps): Promise<boolean> =>
   (await openDialog(AlreadyFunded, data, { width: 480 })) === true;
 
 function AlreadyFunded({ data, hide }: DialogProps<AlreadyFundedProps, boolean>) {

@@ -2,10 +2,10 @@ import { useText } from '@vandrel/framework/locale';
 import { useEffect } from 'react';
 import { retirementApps } from '../shared/codes';
 import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
-import { Sent } from '../shared/sent';
+import { SentConfirmation } from '../shared/sent-confirmation';
 import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
-import { isForfeited } from './rows';
+import { isPaidByForfeitures } from './rows';
 import type { Key } from './texts/en';
 
 interface ConfirmationProps {
@@ -19,11 +19,11 @@ export function Confirmation({ submitted: { confirmationNumber, achDate }, alloc
   const text = useText<Key>();
   useEffect(() => onRead, [onRead]);
   const debit =
-    allocation && isForfeited(allocation)
+    allocation && isPaidByForfeitures(allocation)
       ? text('retirement.contribution.forfeitedText')
       : achDate && text('retirement.make.sentDay', dayText(achDate));
   return (
-    <Sent
+    <SentConfirmation
       title={text('retirement.make.sent')}
       text={
         <>

@@ -4,13 +4,13 @@ import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { ContributionDetails, EmployerContribution } from '../shared/contribution-records';
-import { Found } from '../shared/found';
-import { Opening } from '../shared/opening';
+import { KeptPageContext } from '../shared/kept-page-context';
+import { LoadedOrGone } from '../shared/loaded-or-gone';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
 import { CalculatedProfitShareTable } from './allocation-view';
-import { CONTRIBUTIONS_CHANGED, type ContributionEntry, contributionsOf, getDisplayContributionType } from './contributions';
+import { CONTRIBUTIONS_CHANGED, type ContributionPageContext, contributionsOf, getDisplayContributionType } from './contributions';
 import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
 import { formatPeriod } from './periods';
 import { StatusBanner } from './status-banner';
@@ -32,20 +32,21 @@ async function detailsOf(company: PlanCompany, id: string | undefined): Promise<
 /** One contribution of the employer: how far it is, and what each person gets of it. */
 export const ERContributionsDetailsApp = observer(function ERContributionsDetailsApp() {
   const text = useText<Key>();
-  const { entry } = useController(() => new Opening<ContributionEntry>('retirement.contribution'));
-  const title = entry?.type && text('retirement.contribution.title', getDisplayContributionType(entry.type), formatPeriod(entry));
+  const { pageContext } = useController(() => new KeptPageContext<ContributionPageContext>('retirement.contribution'));
+  const title =
+    pageContext?.type && text('retirement.contribution.title', getDisplayContributionType(pageContext.type), formatPeriod(pageContext));
   return (
     <RetirementPageFrame rel={rels.contributions} title={title}>
       {({ company }) =>
-        entry && (
-          <Found
-            key={entry.contributionId}
-            find={() => detailsOf(company, entry.contributionId)}
+        pageContext && (
+          <LoadedOrGone
+            key={pageContext.contributionId}
+            find={() => detailsOf(company, pageContext.contributionId)}
             follows={CONTRIBUTIONS_CHANGED}
-            all={retirementApps.contributions}
+            listPageId={retirementApps.contributions}
           >
             {(found) => <Details company={company} {...found} />}
-          </Found>
+          </LoadedOrGone>
         )
       }
     </RetirementPageFrame>

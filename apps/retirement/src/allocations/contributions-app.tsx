@@ -1,14 +1,14 @@
 import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { optionsFilter } from '@vandrel/framework/filters';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { mapValues } from 'es-toolkit';
@@ -18,12 +18,12 @@ import type { EmployerContribution } from '../shared/contribution-records';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
 import {
   actionFor,
   allocationStatusMap,
   CONTRIBUTIONS_CHANGED,
-  type ContributionEntry,
+  type ContributionPageContext,
   contributionsOf,
   getDisplayContributionType,
   typeTexts,
@@ -37,7 +37,7 @@ const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
 
 /** What the employer has given to the plan, beside what payrolls bring. */
 export function ERContributionsApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame rel={rels.contributions}>
       {({ company }) => (
@@ -51,7 +51,7 @@ export function ERContributionsApp() {
 }
 
 function Offer({ company }: { company: PlanCompany }) {
-  const mayMake = can(company, rels.makeContribution) && isOffered(retirementApps.profitSharing);
+  const mayMake = can(company, rels.makeContribution) && isAppAvailable(retirementApps.profitSharing);
   return (
     <PictureBanner
       icon="quon-i-money-piggybank-01"
@@ -80,9 +80,9 @@ function Name({ row }: RowProps) {
 
 const Actions = ({ row }: RowProps) => {
   const text = useText<Key>();
-  const action = isOffered(retirementApps.contribution) ? actionFor(row) : undefined;
+  const action = isAppAvailable(retirementApps.contribution) ? actionFor(row) : undefined;
   const { contributionId, type, beginDate, endDate } = row;
-  const open = () => openApp(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionEntry);
+  const open = () => openApp(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionPageContext);
   const mayChange = can(row, rels.changeContribution);
   const name = `${getDisplayContributionType(type)}, ${formatPeriod(row)}`;
   if (action === 'view')
@@ -122,17 +122,17 @@ function Period({ row }: RowProps) {
 const listFor = (company: PlanCompany) =>
   list<EmployerContribution>()({
     key: ({ contributionId }) => contributionId,
-    of: () => company.companyId,
+    subject: () => company.companyId,
     load: () => contributionsOf(company),
     columns: {
       type: { text: 'retirement.erContributions.type', sort: 'asc', texts: typeTexts, search: true, draw: Name },
       endDate: { text: 'retirement.erContributions.period', sort: 'desc', draw: Period },
       period: { text: 'retirement.erContributions.period', search: true, hidden: true, value: formatPeriod },
-      ...typed(columns),
+      ...asListColumns(columns),
       actions: { text: 'retirement.erContributions.actions', hasTools: true, value: () => undefined, draw: Actions },
     },
-    filters: { type: options(typeTexts), status: options(columns.status.texts) },
-    sorted: 'endDate',
+    filters: { type: optionsFilter(typeTexts), status: optionsFilter(columns.status.texts) },
+    sortedBy: 'endDate',
     size: 10,
     remember: 'retirement.contributions',
     follows: CONTRIBUTIONS_CHANGED,
@@ -141,17 +141,17 @@ const listFor = (company: PlanCompany) =>
 const Contributions = observer(function Contributions({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const contributions = useController(() => listFor(company));
-  const exporting = useAction(() => exportContributions(company, contributions.free));
+  const exporting = useAction(() => exportContributions(company, contributions.tickable));
   return (
     <section className="retirement-part">
       <div className="retirement-contributions-head">
         <h2>{text('retirement.erContributions')}</h2>
-        {contributions.free.length > 0 && (
+        {contributions.tickable.length > 0 && (
           <QelButton
             kind="tertiary"
             text="retirement.erContributions.export"
             autoId={id.EXPORT}
-            loading={exporting.isOn}
+            loading={exporting.isRunning}
             onClick={() => void exporting.run()}
           />
         )}
@@ -160,7 +160,7 @@ const Contributions = observer(function Contributions({ company }: { company: Pl
         list={contributions}
         label="retirement.erContributions"
         autoId={id.TABLE}
-        card={(row) => (
+        narrowRow={(row) => (
           <TypedCard row={row} columns={columns} actions={<Actions row={row} />}>
             <span>
               <Name row={row} /> <Period row={row} />

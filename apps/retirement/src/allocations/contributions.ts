@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { codeText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
-import { identified } from '../shared/identified';
+import { withRowId } from '../shared/identified';
 import type { PlanCompany, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { Key } from './texts/en';
@@ -13,10 +13,10 @@ import type { Key } from './texts/en';
 /** Whoever shows what the employer has given follows this. */
 export const CONTRIBUTIONS_CHANGED = 'vandrel.app.retirement.contributions.changed';
 /** One that was sent is canceled or moved: what was said once it was sent, also of a correction, may no longer be so. */
-export const SENT_CHANGED = 'vandrel.app.retirement.contributions.sentChanged';
+export const SENT_CONTRIBUTION_CHANGED = 'vandrel.app.retirement.contributions.sentChanged';
 
 /** Which one of them a page is about. The others name it before it has come. */
-export type ContributionEntry = Pick<EmployerContribution, 'contributionId' | 'type' | 'beginDate' | 'endDate'>;
+export type ContributionPageContext = Pick<EmployerContribution, 'contributionId' | 'type' | 'beginDate' | 'endDate'>;
 
 export const typeTexts = {
   profit_share: 'retirement.contributionType.profit_share',
@@ -49,16 +49,16 @@ export function actionFor({ type, status }: EmployerContribution): 'view' | 'man
 /** The latest first. */
 export const contributionsOf = async (company: PlanCompany): Promise<EmployerContribution[]> =>
   (await ask.rows<EmployerContribution>(company, rels.contributions)).map(
-    identified('contributionId', ({ links = [], type, beginDate, endDate, achDate }) => {
+    withRowId('contributionId', ({ links = [], type, beginDate, endDate, achDate }) => {
       const own = links.find(({ rel }) => rel === rels.contributionAllocation);
       return own ? [own.href] : [type, beginDate, endDate, achDate];
     }),
   );
 
 /** What has been given for the same time: nobody gives twice for it. */
-export const givenFor = (
+export const existingContributionFor = (
   contributions: readonly EmployerContribution[],
-  { type, beginDate = '', endDate = '' }: Omit<ContributionEntry, 'contributionId'>,
+  { type, beginDate = '', endDate = '' }: Omit<ContributionPageContext, 'contributionId'>,
 ): EmployerContribution | undefined =>
   contributions.find((one) => {
     // Of some only one of the days is known.
@@ -79,9 +79,9 @@ export async function changeContribution(company: PlanCompany, contribution: Emp
   };
   const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
-    await new SingleEntry(true).send(send, find);
+    await new IdempotentRequest(true).send(send, find);
   } finally {
-    tellChange(SENT_CHANGED);
+    tellChange(SENT_CONTRIBUTION_CHANGED);
     tellChange(CONTRIBUTIONS_CHANGED);
   }
 }

@@ -2,7 +2,7 @@ import { addDays, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection, statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf, objection } from '@vandrel/framework/errors';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
@@ -31,7 +31,7 @@ const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>)
     async save(change) {
       await changeContribution(company, contribution, change).catch((error) => {
         // Only the bank knows its holidays.
-        throw statusOf(error) === 422 ? objection('retirement.contribution.dateRefused') : error;
+        throw httpStatusOf(error) === 422 ? objection('retirement.contribution.dateRefused') : error;
       });
       hide();
     },

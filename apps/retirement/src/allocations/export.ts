@@ -4,7 +4,7 @@ import { saveFile } from '@vandrel/framework/save-file';
 import { quon } from '@vandrel/quon/quon';
 import type { EmployerContribution } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { slashed } from '../shared/typed-cell';
+import { slashedDayText } from '../shared/typed-cell';
 import { getDisplayContributionType } from './contributions';
 import { formatPeriod } from './periods';
 
@@ -12,7 +12,7 @@ import { formatPeriod } from './periods';
 const columns: Readonly<Record<string, (contribution: EmployerContribution) => string>> = {
   'Contribution Type': ({ type }) => (type ? getDisplayContributionType(type) : ''),
   Period: formatPeriod,
-  'ACH date': ({ achDate }) => (achDate ? slashed(achDate) : ''),
+  'ACH date': ({ achDate }) => (achDate ? slashedDayText(achDate) : ''),
   Total: ({ total }) => (total ? quon.formats.currency.display(total) : ''),
   Status: ({ status }) => (status ? codeText('retirement.allocationStatus.', status) : ''),
 };

@@ -2,22 +2,22 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { askingAgent } from '@vandrel/quon/agent';
+import { agentChatAction } from '@vandrel/quon/agent';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
+import { ContactText, EmailLink, phoneOf } from '../shared/contact-text';
 import { specialistOf } from '../shared/contacts';
 import type { Allocation } from '../shared/contribution-records';
-import { EmailLink, phoneOf, Reachable } from '../shared/reachable';
 import type { PlanCompany } from '../shared/records';
 import { amountText } from '../shared/typed-cell';
 import { ids } from './ids';
-import { readAmount, type Typed } from './order';
+import { type EnteredOrder, readAmount } from './order';
 import type { Key } from './texts/en';
 
 interface LimitWarningProps {
   company: PlanCompany;
   allocation: Allocation;
-  typed: Typed;
+  typed: EnteredOrder;
 }
 
 /** An account takes no more than the law allows in a year. */
@@ -46,7 +46,7 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
       <p slot="description">
         {isKnown ? (
           <>
-            <Reachable
+            <ContactText
               text={
                 type === 'STRATEGIC'
                   ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
@@ -59,7 +59,7 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
         ) : (
           <>
             {text('retirement.erContributions.calculatedProfitShareTable.415limit.partOne', amount)}{' '}
-            <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+            <ZrtButton role="link" onClick={() => void agentChatAction.run()}>
               {text('retirement.erContributions.calculatedProfitShareTable.openChatbot')}
             </ZrtButton>{' '}
             {text('retirement.erContributions.calculatedProfitShareTable.415limit.partTwo')}

@@ -1,22 +1,22 @@
 import './allocations.css';
 import { useAction } from '@vandrel/framework/action';
+import { afterPaint } from '@vandrel/framework/after-paint';
 import { useController } from '@vandrel/framework/controller';
+import { isUnderWay, mayHaveArrived } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { painted } from '@vandrel/framework/painted';
 import { usePlace } from '@vandrel/framework/place';
-import { isOut, isUnderWay } from '@vandrel/framework/sent-once';
-import { keep } from '@vandrel/framework/way-back';
+import { keepScreenState } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { rels } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
+import { KeptPageContext } from '../shared/kept-page-context';
 import { LostAnswer } from '../shared/lost-answer';
-import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
@@ -26,10 +26,10 @@ import { CalculatedProfitShareTable } from './allocation-view';
 import { Confirmation } from './confirmation';
 import { ids } from './ids';
 import { LimitWarning } from './limit-warning';
-import { knownOf, Making } from './making';
 import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
+import { NewContribution, readOrderFacts } from './new-contribution';
 import { NoBankAccountMessage } from './no-bank-account-message';
-import type { Known, OrderContext } from './order';
+import type { OrderFacts, OrderPageContext } from './order';
 import { OrderForm } from './order-form';
 import { sumsOf } from './rows';
 import type { Key } from './texts/en';
@@ -40,21 +40,21 @@ const opening = 'retirement.make';
 /** What the employer gives to everybody in the plan: entered, shared out, looked at and sent. */
 export const MakePSContributionApp = observer(function MakePSContributionApp() {
   const text = useText<Key>();
-  const { entry } = useController(() => new Opening<OrderContext>(opening));
+  const { pageContext } = useController(() => new KeptPageContext<OrderPageContext>(opening));
   return (
     <RetirementPageFrame rel={rels.makeContribution} title={text('retirement.erContributions.make')}>
-      {({ company }) => entry && <Start company={company} context={entry} />}
+      {({ company }) => pageContext && <Start company={company} context={pageContext} />}
     </RetirementPageFrame>
   );
 });
 
 interface MakeProps {
   company: PlanCompany;
-  context: OrderContext;
+  context: OrderPageContext;
 }
 
 function Start(props: MakeProps) {
-  const { load } = useController(() => loadOnce(() => knownOf(props.company)));
+  const { load } = useController(() => loadOnce(() => readOrderFacts(props.company)));
   return (
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(known) => <MakeContribution {...props} known={known} />}
@@ -62,10 +62,10 @@ function Start(props: MakeProps) {
   );
 }
 
-const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: Known }) {
-  const making = useController(() => new Making(company, context, known));
+const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: OrderFacts }) {
+  const contribution = useController(() => new NewContribution(company, context, known));
   const place = useRef<HTMLDivElement>(null);
-  const { allocation, phase, submitted, order } = making;
+  const { allocation, phase, submitted, order } = contribution;
   const { type: contributionType, ...typed } = order;
   const figures = { contributionType, ...typed, allocationHistory: context.allocationHistory };
   const here = usePlace();
@@ -75,18 +75,18 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
     if (!allocation || allocation === seen.current) return;
     seen.current = allocation;
     // Whoever looks at something else meanwhile may come back by the browser’s button.
-    keep(opening, here, figures);
+    keepScreenState(opening, here, figures);
     place.current?.focus({ preventScroll: true });
     // Its list draws its rows a moment later: until then the page may be too short.
-    void painted().then(() => place.current?.scrollIntoView({ block: 'start' }));
+    void afterPaint().then(() => place.current?.scrollIntoView({ block: 'start' }));
   }, [allocation]);
   useEffect(() => {
-    if (submitted) keep(opening, here, {});
+    if (submitted) keepScreenState(opening, here, {});
   }, [submitted]);
-  if (submitted) return <Confirmation submitted={submitted} allocation={allocation} onRead={making.forget} />;
+  if (submitted) return <Confirmation submitted={submitted} allocation={allocation} onRead={contribution.forget} />;
   return (
     <>
-      {!isOut(phase) && <OrderForm making={making} />}
+      {!mayHaveArrived(phase) && <OrderForm contribution={contribution} />}
       {allocation && (
         <div ref={place} tabIndex={-1} className="retirement-made quon-layout-macro-col-one">
           <ContributionRunWithMissingDataBanner
@@ -97,7 +97,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
           <LimitWarning company={company} allocation={allocation} typed={order} />
           {!can(allocation, rels.bankInfo) && <NoBankAccountMessage />}
           <CalculatedProfitShareTable allocation={allocation} />
-          <SendFoot making={making} allocation={allocation} />
+          <SendFoot contribution={contribution} allocation={allocation} />
         </div>
       )}
     </>
@@ -105,11 +105,11 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
 });
 
 /** What will be taken from the employer, and the press that sends it. */
-const SendFoot = observer(function SendFoot({ making, allocation }: { making: Making; allocation: Allocation }) {
+const SendFoot = observer(function SendFoot({ contribution, allocation }: { contribution: NewContribution; allocation: Allocation }) {
   const text = useText<Key>();
-  const sending = useAction(making.send, { id: messages, about: 'retirement.page.profitSharing' });
+  const sending = useAction(contribution.send, { id: messages, about: 'retirement.page.profitSharing' });
   const { total, funded } = sumsOf(allocation);
-  const { phase } = making;
+  const { phase } = contribution;
   return (
     <SumFoot
       label={text('retirement.allocation.funded')}
@@ -117,7 +117,12 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
       notices={
         <>
           <QelMessages id={messages} />
-          <LostAnswer phase={phase} unknown="retirement.make.unknown" notArrived="retirement.make.notArrived" findOut={making.findOut} />
+          <LostAnswer
+            phase={phase}
+            unknown="retirement.make.unknown"
+            notArrived="retirement.make.notArrived"
+            findOut={contribution.findOut}
+          />
         </>
       }
     >
@@ -126,7 +131,7 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
         text="retirement.make.send"
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.SEND}
         disabled={total === 0 || phase === 'unknown' || !can(allocation, rels.bankInfo)}
-        loading={sending.isOn || isUnderWay(phase)}
+        loading={sending.isRunning || isUnderWay(phase)}
         onClick={() => void sending.run()}
       />
     </SumFoot>

@@ -1,10 +1,10 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { EmployeeDataContext } from '../employees/entry';
+import type { EmployeeDataPageContext } from '../employees/entry';
 import { retirementApps } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
 import { WarningSign } from '../shared/warning-sign';
@@ -20,7 +20,7 @@ interface MissingDataProps {
   /** What can be done once it is complete: a key. */
   next: string;
   /** What goes there with the user. */
-  context: EmployeeDataContext;
+  context: EmployeeDataPageContext;
 }
 
 /** Who gets nothing of an allocation, and the way to their data. */
@@ -41,11 +41,11 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
         {others > 0 && ` ${text('retirement.employerContributions.erContributionDetails.missingData.others', others)}`}.{' '}
         <QelLocalize text={next} />
       </span>
-      {isOffered(retirementApps.employees) && (
+      {isAppAvailable(retirementApps.employees) && (
         <ZrtButton
           data-variant="secondary"
           data-testid={id.GO_TO_EMPLOYEE_DATA_BUTTON}
-          onClick={() => openApp(retirementApps.employees, { initSort: 'missingInfo', ...context } satisfies EmployeeDataContext)}
+          onClick={() => openApp(retirementApps.employees, { initSort: 'missingInfo', ...context } satisfies EmployeeDataPageContext)}
         >
           {text('retirement.erContributions.missingData.button')}
         </ZrtButton>

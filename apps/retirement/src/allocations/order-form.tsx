@@ -5,15 +5,19 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { contributionTypes } from '../shared/contribution-records';
-import { givenFor } from './contributions';
+import { existingContributionFor } from './contributions';
 import { ids } from './ids';
-import type { Making } from './making';
-import { isMatch, type Known, readAmount, type Typed } from './order';
+import type { NewContribution } from './new-contribution';
+import { type EnteredOrder, isYearEndMatch, type OrderFacts, readAmount } from './order';
 import { formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
 
 /** What the employer gives, how much, and for which time. */
-export const OrderForm = observer(function OrderForm({ making: { edit, order, known, allocation } }: { making: Making }) {
+export const OrderForm = observer(function OrderForm({
+  contribution: { edit, order, known, allocation },
+}: {
+  contribution: NewContribution;
+}) {
   return (
     <QelCard header="retirement.make.card" description="retirement.make.cardText">
       <EditFields
@@ -28,9 +32,9 @@ export const OrderForm = observer(function OrderForm({ making: { edit, order, kn
 });
 
 interface FieldsProps {
-  edit: Making['edit'];
-  typed: Typed;
-  known: Known;
+  edit: NewContribution['edit'];
+  typed: EnteredOrder;
+  known: OrderFacts;
 }
 
 function Fields({ edit, typed, known }: FieldsProps) {
@@ -39,7 +43,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
   const hasShares = inputType === 'Percentage';
   return (
     <>
-      {known.mayMatch && (
+      {known.isMatchAllowed && (
         <QelRadios
           {...edit.field('type')}
           label="retirement.make.type"
@@ -53,7 +57,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
         {...edit.field('inputType')}
         label="retirement.make.inputType"
         options={[
-          ['Percentage', (isMatch(typed) ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
+          ['Percentage', (isYearEndMatch(typed) ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
           ['Dollar', 'retirement.make.dollars' satisfies Key],
         ]}
       />
@@ -65,7 +69,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
           read={(entered) => readAmount(entered, inputType)}
           error={hasShares ? 'retirement.make.percentWrong' : 'retirement.make.amountWrong'}
         />
-        {!isMatch(typed) && (
+        {!isYearEndMatch(typed) && (
           <QelField
             {...edit.field('allocationFrequency')}
             label="retirement.make.frequency"
@@ -79,7 +83,10 @@ function Fields({ edit, typed, known }: FieldsProps) {
           label="retirement.make.period"
           options={periodsOf(allocationFrequency, known.today).map((period) => {
             const name = formatPeriod(period);
-            return [period.code, givenFor(known.given, { type, ...period }) ? text('retirement.make.given', name) : name];
+            return [
+              period.code,
+              existingContributionFor(known.existingContributions, { type, ...period }) ? text('retirement.make.given', name) : name,
+            ];
           })}
         />
       </div>

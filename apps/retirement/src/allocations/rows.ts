@@ -3,7 +3,7 @@ import { sumOf } from '../shared/amounts';
 import type { Allocation, AllocationRow } from '../shared/contribution-records';
 
 /** What somebody gets of an amount that is shared out, under the names that pages show it by. What the service leaves out is missing here, too. */
-export interface Share extends Pick<AllocationRow, 'termInd' | 'defaultFundInd' | 'thMinMetInd' | 'matchOverInd' | 'hceTestedAsNon'> {
+export interface PersonShare extends Pick<AllocationRow, 'termInd' | 'defaultFundInd' | 'thMinMetInd' | 'matchOverInd' | 'hceTestedAsNon'> {
   /** Names them among those of several companies. */
   key: string;
   firstName?: string;
@@ -35,7 +35,7 @@ export interface Share extends Pick<AllocationRow, 'termInd' | 'defaultFundInd' 
 const percentOf = (part: number): number => new BigDecimal(part).times(new BigDecimal(100)).asNumber();
 
 /** `usualRate`: of those for whom the service tells none. */
-export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>, usualRate?: number): Share[] =>
+export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>, usualRate?: number): PersonShare[] =>
   employeeData.map((row) => ({
     key: `${row.clientId}-${row.empNbr}`,
     firstName: row.empFirstName,
@@ -63,7 +63,9 @@ export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>
   }));
 
 /** What they get together, to the cent. */
-export const totalsOf = (shares: readonly Share[]): Required<Pick<Share, 'total' | 'forfeited' | 'funded' | 'testedMatch'>> => ({
+export const totalsOf = (
+  shares: readonly PersonShare[],
+): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded' | 'testedMatch'>> => ({
   total: sumOf(shares.map(({ total }) => total)),
   forfeited: sumOf(shares.map(({ forfeited }) => forfeited)),
   funded: sumOf(shares.map(({ funded }) => funded)),
@@ -71,14 +73,14 @@ export const totalsOf = (shares: readonly Share[]): Required<Pick<Share, 'total'
 });
 
 /** What an allocation comes to. The service adds it up itself, and may leave that out. */
-export function sumsOf(allocation: Allocation): Required<Pick<Share, 'total' | 'forfeited' | 'funded'>> {
+export function sumsOf(allocation: Allocation): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded'>> {
   const ofRows = totalsOf(sharesIn(allocation));
   const { totalAmount: total = ofRows.total, forfeitureAmount: forfeited = ofRows.forfeited } = allocation;
   return { total, forfeited, funded: sumOf([total, -forfeited]) };
 }
 
 /** The employer’s bank account is left alone: it all comes out of forfeitures. */
-export function isForfeited(allocation: Allocation): boolean {
+export function isPaidByForfeitures(allocation: Allocation): boolean {
   const { total, funded } = sumsOf(allocation);
   return total > 0 && funded === 0;
 }

@@ -9,20 +9,20 @@ import type { ReactNode } from 'react';
 import { percentText } from '../account/account';
 import { type Allocation, contributionTypes } from '../shared/contribution-records';
 import { RowCard } from '../shared/row-card';
+import { nameColumn, rowPersonWithNumber } from '../shared/row-person';
 import { amountText } from '../shared/typed-cell';
-import { nameColumn, whoseNumber } from '../shared/whose';
 import { ids } from './ids';
-import { type Share, sharesIn } from './rows';
+import { type PersonShare, sharesIn } from './rows';
 import type { Key } from './texts/en';
 
 interface RowProps {
-  row: Share;
+  row: PersonShare;
 }
 
-const Person = whoseNumber('retirement.shares.id' satisfies Key);
+const Person = rowPersonWithNumber('retirement.shares.id' satisfies Key);
 
-interface Figure extends Column<Share> {
-  value(share: Share): number | undefined;
+interface Figure extends Column<PersonShare> {
+  value(share: PersonShare): number | undefined;
 }
 const amount = (text: Key, value: Figure['value']): Figure => ({ text, value, money: true, sort: 'desc' });
 const percent = (text: Key, value: Figure['value']): Figure => ({
@@ -71,16 +71,16 @@ const Card = ({ row }: RowProps) => (
 );
 
 const listOf = (allocation: Allocation) =>
-  list<Share>()({
+  list<PersonShare>()({
     key: ({ key }) => key,
     // Whoever gets the same stands in the order of their first names.
     load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.shares.name' satisfies Key, Person),
       payrollNumber: { text: 'retirement.shares.name', search: true, hidden: true },
-      ...(pick(figures, shownFor[allocation.type ?? ''] ?? usual) as Columns<Share>),
+      ...(pick(figures, shownFor[allocation.type ?? ''] ?? usual) as Columns<PersonShare>),
     },
-    sorted: 'name',
+    sortedBy: 'name',
     size: 10,
     sizes: [10, 50, 500],
   });
@@ -105,7 +105,7 @@ export function SharesTable({ allocation, children }: SharesTableProps) {
         list={shares}
         label="retirement.shares"
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.TABLE}
-        card={(row) => <Card row={row} />}
+        narrowRow={(row) => <Card row={row} />}
         empty={<QelEmptyStateMessage title="retirement.shares.none" description="retirement.shares.noneText" />}
       />
     </section>

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../shared/codes';
 import { type ContributionDetails, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
-import { Downloads, saveLinked } from '../shared/downloads';
+import { Downloads, downloadLinkedFile } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { dayText } from '../shared/typed-cell';
@@ -17,7 +17,7 @@ import { changeContribution, getDisplayContributionType } from './contributions'
 import { editDebitDate } from './debit-date-dialog';
 import { ids } from './ids';
 import { formatPeriod } from './periods';
-import { isForfeited } from './rows';
+import { isPaidByForfeitures } from './rows';
 import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
@@ -52,7 +52,7 @@ function wordsFor({ contribution, details: allocation }: StatusProps): readonly 
   }
   if (status === 'processing') {
     const debit = achDate ? 'retirement.contribution.processingText' : 'retirement.contribution.undatedText';
-    const said = isForfeited(allocation) ? 'retirement.contribution.forfeitedText' : debit;
+    const said = isPaidByForfeitures(allocation) ? 'retirement.contribution.forfeitedText' : debit;
     return ['quon-i-time-calendar-01', 'retirement.contribution.processing', said, achDate];
   }
   if (status === 'cancelled')
@@ -110,7 +110,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
           text={`${details}.banner.printAllocation.button`}
           autoId={id.CHANGE_DATE_DIALOG.RUN_AGAIN_BUTTON}
           loading={downloads.isSaving(report.href)}
-          onClick={() => void downloads.save(report.href, () => saveLinked(report, `${name}.pdf`))}
+          onClick={() => void downloads.save(report.href, () => downloadLinkedFile(report, `${name}.pdf`))}
         />
       )}
       {canCancel && (
@@ -119,7 +119,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
           destructive
           text="retirement.contribution.cancel"
           autoId={id.CANCEL}
-          loading={cancelling.isOn}
+          loading={cancelling.isRunning}
           onClick={() => void cancelling.run(contribution)}
         />
       )}

@@ -1,25 +1,25 @@
 import { onChanges, tellChange } from '@vandrel/framework/eventing';
-import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
 import { rels } from '../shared/codes';
 import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
-import { CONTRIBUTIONS_CHANGED, contributionsOf, givenFor, SENT_CHANGED } from './contributions';
-import type { Typed } from './order';
+import { CONTRIBUTIONS_CHANGED, contributionsOf, existingContributionFor, SENT_CONTRIBUTION_CHANGED } from './contributions';
+import type { EnteredOrder } from './order';
 import { sumsOf } from './rows';
 
 interface Sending {
   company: PlanCompany;
   allocation: Allocation;
   /** What it was worked out for. */
-  typed: Typed;
+  typed: EnteredOrder;
 }
 
 /** Among what the employer has given. Its number only the first answer tells. */
 async function findSent({ company, allocation }: Sending): Promise<SubmittedAllocation | undefined> {
-  const found = givenFor(await contributionsOf(company), allocation);
+  const found = existingContributionFor(await contributionsOf(company), allocation);
   const { total, funded } = sumsOf(allocation);
   // A colleague may have been quicker, with another amount. Forfeitures may count in it or not.
   return found && [total, funded].includes(found.total ?? total) ? { achDate: found.achDate } : undefined;
@@ -30,7 +30,7 @@ export class ContributionSubmissions {
   static readonly registeredName = 'ContributionSubmissions';
   /** The last one of each company, until somebody has read what has become of it. */
   private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>([], { deep: false });
-  private readonly sent = new SentOnce<Sending, null, SubmittedAllocation | undefined>({
+  private readonly sent = new IdempotentRequests<Sending, null, SubmittedAllocation | undefined>({
     nameOf: ({ company, allocation: { type, beginDate, endDate, links = [] } }) =>
       [company.companyId, type, beginDate, endDate, links.find(({ rel }) => rel === rels.submitAllocation)?.href].join(' '),
     async send(sending, _order, requestId) {
@@ -48,16 +48,16 @@ export class ContributionSubmissions {
   });
 
   constructor() {
-    onChanges(SENT_CHANGED, () => {
+    onChanges(SENT_CONTRIBUTION_CHANGED, () => {
       for (const { company, submitted } of this.last.values()) if (submitted) this.forget(company);
     });
   }
 
-  of({ companyId }: PlanCompany) {
+  lastSubmissionOf({ companyId }: PlanCompany) {
     return this.last.get(companyId);
   }
-  phaseOf(company: PlanCompany): SentPhase | undefined {
-    const sending = this.of(company);
+  phaseOf(company: PlanCompany): RequestPhase | undefined {
+    const sending = this.lastSubmissionOf(company);
     return sending && this.sent.phaseOf(sending);
   }
 
@@ -67,7 +67,7 @@ export class ContributionSubmissions {
     await this.sent.send(sending, null);
   }
   findOut(company: PlanCompany): Promise<void> {
-    return this.sent.findOut(this.of(company)!).catch(Tracker.errors.log);
+    return this.sent.findOut(this.lastSubmissionOf(company)!).catch(Tracker.errors.log);
   }
   forget({ companyId }: PlanCompany): void {
     this.last.delete(companyId);

@@ -10,9 +10,9 @@ import { ZrtStep } from '@vandrel/zarnet/react/step';
 import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { AddEmployee, steps } from './add-employee';
+import { AddEmployeeForm, steps } from './add-employee';
+import { AddedConfirmation } from './added-confirmation';
 import { mayOnlyLook } from './census-service';
-import { Done } from './done';
 import { Fields } from './fields';
 import { ids } from './ids';
 import { RetirementFields } from './retirement-fields';
@@ -22,7 +22,7 @@ import type { Key } from './texts/en';
 /** Adds somebody to the people of a plan, step by step. */
 export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
   const text = useText<Key>();
-  const adding = useController(() => new AddEmployee());
+  const adding = useController(() => new AddEmployeeForm());
   const { step, added, company } = adding;
   // The second press would skip a step.
   useDoubleClickGuard(() => steps[adding.step]!);
@@ -35,7 +35,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
     );
     return (
       <DrawerFrame title="census.add" subtitle={company?.companyName} actions={actions}>
-        <Done added={added} text={text('census.added')} />
+        <AddedConfirmation added={added} text={text('census.added')} />
       </DrawerFrame>
     );
   }
@@ -72,7 +72,7 @@ function Stepper({ step }: { step: number }) {
 }
 
 /** All steps are one form: what isn’t asked now is out of sight, and holds nothing up. */
-const Step = observer(function Step({ adding, at }: { adding: AddEmployee; at: number }) {
+const Step = observer(function Step({ adding, at }: { adding: AddEmployeeForm; at: number }) {
   const isHere = at === adding.step;
   const place = useRef<HTMLFieldSetElement>(null);
   useLayoutEffect(() => {
@@ -97,7 +97,7 @@ const Step = observer(function Step({ adding, at }: { adding: AddEmployee; at: n
   );
 });
 
-const Foot = observer(function Foot({ adding }: { adding: AddEmployee }) {
+const Foot = observer(function Foot({ adding }: { adding: AddEmployeeForm }) {
   const text = useText<Key>();
   const { step, isAtEnd } = adding;
   const nameOf = ({ id }: (typeof steps)[number]) => text(`census.step.${id}`);

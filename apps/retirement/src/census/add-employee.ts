@@ -2,15 +2,15 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, type ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
+import type { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
-import { type AnyMessage, fieldOf } from '@vandrel/framework/messages';
+import { type AnyMessage, messageFieldOf } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
-import type { WrittenOnce } from '@vandrel/framework/written-once';
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
-import type { AddContext } from '../shared/drawers';
+import type { AddEmployeeDrawerContext } from '../shared/drawers';
 import { type CensusForm, emptyForm, recordOf } from './census-form';
-import { type Added, mayOnlyLook, newEmployee } from './census-service';
+import { type AddedEmployee, idempotentEmployeeSave, mayOnlyLook } from './census-service';
 import { contactRows, employmentRows, excludeRow, personalRows } from './rows';
 
 /** What each step asks. The last one also asks for the classification of two years. */
@@ -21,22 +21,22 @@ export const steps = [
 ] as const;
 const last = steps.length - 1;
 const stepOf = (message: AnyMessage) => {
-  const at = steps.findIndex(({ rows }) => rows.some(({ name }) => name === fieldOf(message)));
+  const at = steps.findIndex(({ rows }) => rows.some(({ name }) => name === messageFieldOf(message)));
   return at < 0 ? last : at;
 };
 
 /** Somebody new for the plan, asked for step by step in one form. */
-export class AddEmployee extends EditForm<CensusForm, Added> {
+export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   step = 0;
-  added: Added | undefined = undefined;
-  private readonly drawer: DrawerBase<AddContext>;
-  private entry: WrittenOnce<CensusEmployee, Added> | undefined = undefined;
+  added: AddedEmployee | undefined = undefined;
+  private readonly drawer: DrawerBase<AddEmployeeDrawerContext>;
+  private entry: IdempotentSave<CensusEmployee, AddedEmployee> | undefined = undefined;
   /** What the service has had against it, and how it was then. */
   private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
 
   constructor() {
     super({ start: emptyForm, save: (form) => this.add(form), next: () => emptyForm, about: 'census.add' });
-    this.drawer = new DrawerBase<AddContext>({ forms: this.form });
+    this.drawer = new DrawerBase<AddEmployeeDrawerContext>({ forms: this.formId });
     makeObservable(this, { step: observable, added: observableRef });
   }
 
@@ -73,8 +73,8 @@ export class AddEmployee extends EditForm<CensusForm, Added> {
     const { messages = [], sent } = this.refused ?? {};
     const isSame = (field: string) => this.value[field as keyof CensusForm] === sent![field as keyof CensusForm];
     inject(FormManager).refuse(
-      this.form,
-      messages.filter((message) => stepOf(message) === step && isSame(fieldOf(message))),
+      this.formId,
+      messages.filter((message) => stepOf(message) === step && isSame(messageFieldOf(message))),
     );
   }
 
@@ -85,8 +85,8 @@ export class AddEmployee extends EditForm<CensusForm, Added> {
     this.step = step;
   }
 
-  private async add(form: CensusForm): Promise<Added> {
-    this.entry ??= newEmployee(this.company!);
+  private async add(form: CensusForm): Promise<AddedEmployee> {
+    this.entry ??= idempotentEmployeeSave(this.company!);
     try {
       const added = await this.entry.save(recordOf(form, this.drawer.context?.bisId));
       this.added = added;

@@ -14,9 +14,9 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { AddedConfirmation } from './added-confirmation';
 import { mayOnlyLook } from './census-service';
-import { Done } from './done';
-import { FileImport, isKnown } from './file-import';
+import { FileImport, isAlreadyImported } from './file-import';
 import { ids } from './ids';
 import type { FileFindings } from './refusals';
 import { StaffNote } from './staff-note';
@@ -35,7 +35,7 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
     const close = <QelButton kind="primary" text="qel.core.label.close" onClick={() => importing.leave()} />;
     return (
       <DrawerFrame {...frame} actions={close}>
-        <Done added={added} text={text('census.file.added', findings?.totalValidImports)} />
+        <AddedConfirmation added={added} text={text('census.file.added', findings?.totalValidImports)} />
       </DrawerFrame>
     );
   }
@@ -58,7 +58,7 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
         <StaffNote />
         <QelMessages id={FileImport.messages} />
         <QelCard header="census.template" description="census.template.text">
-          <QelButton text="census.template.get" autoId={ids.TEMPLATE} loading={fetching.isOn} onClick={() => void fetching.run()} />
+          <QelButton text="census.template.get" autoId={ids.TEMPLATE} loading={fetching.isRunning} onClick={() => void fetching.run()} />
         </QelCard>
         <QelCard header="census.file.choose" description={text('census.file.limits', maxSizeMb)}>
           <div className="census-step">
@@ -69,7 +69,7 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
               disabled={file !== undefined}
               onFiles={(files) => importing.choose(files)}
             />
-            {importing.isMissing && <QelAlert status="ERROR" text="census.file.missing" />}
+            {importing.isFileMissing && <QelAlert status="ERROR" text="census.file.missing" />}
             {file && <ChosenFile importing={importing} file={file} />}
           </div>
         </QelCard>
@@ -109,7 +109,7 @@ function Summary({ findings }: { findings: FileFindings }) {
         <QelAlert status="SUCCESS" text={text('census.summary.ready', totalValidImports)} />
       ) : (
         <div className="census-step">
-          {isKnown(findings) ? (
+          {isAlreadyImported(findings) ? (
             <QelAlert status="WARNING" text="census.summary.known" />
           ) : (
             <QelAlert status="ERROR" text="census.summary.faulty" />

@@ -36,13 +36,13 @@ export type CensusForm = typeof emptyForm;
 export type CensusField = keyof CensusForm;
 
 /** In characters. */
-export const longest: { readonly [Field in CensusField]?: number } = { firstName: 30, middleName: 30, lastName: 30, displayId: 10 };
+export const maxLengths: { readonly [Field in CensusField]?: number } = { firstName: 30, middleName: 30, lastName: 30, displayId: 10 };
 
 /** The codes of somebody who is neither highly compensated nor a key employee. */
-export type Neither = readonly [hceType: string, keyType: string];
-const neither: Neither = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
+export type NeitherCodes = readonly [hceType: string, keyType: string];
+const neither: NeitherCodes = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
 
-export function isEither(hceType: string, keyType: string, [noHce, noKey]: Neither): '' | 'true' | 'false' {
+export function hceOrKeyAnswerOf(hceType: string, keyType: string, [noHce, noKey]: NeitherCodes): '' | 'true' | 'false' {
   if (!hceType && !keyType) return '';
   return hceType === noHce && keyType === noKey ? 'false' : 'true';
 }
@@ -58,8 +58,8 @@ export function formOf({ retirementInfo = {}, ...employee }: CensusEmployee): Ce
   const form = mapValues(emptyForm, (_, field) => String(known[field] ?? ''));
   return {
     ...withOneDay(form),
-    thisYearClassification: isEither(form.hceTypeCurrentYear, form.keyTypeCurrentYear, neither),
-    lastYearClassification: isEither(form.hceTypePriorYear, form.keyTypePriorYear, neither),
+    thisYearClassification: hceOrKeyAnswerOf(form.hceTypeCurrentYear, form.keyTypeCurrentYear, neither),
+    lastYearClassification: hceOrKeyAnswerOf(form.hceTypePriorYear, form.keyTypePriorYear, neither),
   };
 }
 

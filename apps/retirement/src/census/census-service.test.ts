@@ -1,20 +1,20 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { guardedFields } from '@vandrel/people/codes';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { guardedFieldRights } from '@vandrel/people/codes';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { mapValues } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
 import { plansAt } from '../shared/client';
 import { workersOf } from '../shared/workers';
-import { newEmployee } from './census-service';
+import { idempotentEmployeeSave } from './census-service';
 
 test.each([
   ['are shown', {}],
-  ['are hidden', { [guardedFields.birthDate]: undefined }],
+  ['are hidden', { [guardedFieldRights.birthDate]: undefined }],
 ])('a failure is one, also where somebody of the same name and birth date is in the plan, and birth dates %s', async (_, hidden) => {
-  const { conditions, loseNextAnswer, user, world } = signIn('admin');
+  const { conditions, loseNextAnswer, user, world } = signInToSandbox('admin');
   const all = entitlementsOf(world, world.users.find(({ guid }) => guid === user.guid)!);
   const rights = mapValues(all, ({ components, ...one }) => ({ ...one, components: { ...components, ...hidden } }));
   inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
@@ -32,7 +32,7 @@ test.each([
     hireDate: '2024-06-03',
   } as CensusEmployee;
 
-  const entry = newEmployee(company);
+  const entry = idempotentEmployeeSave(company);
   conditions.add({ address: '/census/employees', status: 500, times: 1 });
   await expect(entry.save(typed)).rejects.toThrow();
   loseNextAnswer('/census/employees');

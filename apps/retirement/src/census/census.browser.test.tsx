@@ -3,18 +3,18 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { provide } from '@vandrel/framework/injector';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { PEOPLE } from '@vandrel/people/adding';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import { quon } from '@vandrel/quon/quon';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { PlanClassification } from '../shared/census-records';
-import { currentAt } from '../shared/current';
+import { currentSelectionAt } from '../shared/current-selection';
 import { censusDrawers } from '../shared/drawers';
 import { workersOf } from '../shared/workers';
 
@@ -30,8 +30,8 @@ async function open(id: OneOf<typeof censusDrawers>, lastName = '', classificati
     return null;
   };
   const visitor = await openApplication({ ...manifest, applications: { PLAN: screen(async () => Empty) } }, 'PLAN');
-  if (hidden) visitor.closeRights(hidden);
-  const { company } = (await currentAt(place!))!;
+  if (hidden) visitor.withdrawRights(hidden);
+  const { company } = (await currentSelectionAt(place!))!;
   const people = async () => (await workersOf(company)).retirementWorkers;
   const employee = (await people()).find((one) => one.lastName === lastName)!;
   if (classification) visitor.conditions.add({ address: '/classification', body: { content: classification }, times: 2 });
@@ -89,14 +89,14 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
 });
 
 test('the firm’s staff go through all steps, and save nothing', async () => {
-  const { sent } = await open(censusDrawers.add);
+  const { bodiesSentTo } = await open(censusDrawers.add);
   vi.stubGlobal('jspVars', { isExternalUser: false });
   await describe('123456789');
   await page.getByRole('radio', { name: 'No' }).first().click();
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Save')).toBeDisabled();
   await expect.element(page.getByText('Only the company itself can save this.')).toBeVisible();
-  expect(sent('/employees')).toEqual([]);
+  expect(bodiesSentTo('/employees')).toEqual([]);
 });
 
 test('a missing hire date is given; the number is locked, and what is known can’t be emptied', async () => {
@@ -117,7 +117,7 @@ test('a missing hire date is given; the number is locked, and what is known can�
 });
 
 test('what another system has written of somebody can stay so while the rest is changed', async () => {
-  const { alter, sent } = await open(censusDrawers.edit, 'Bennett');
+  const { alter, bodiesSentTo } = await open(censusDrawers.edit, 'Bennett');
   alter('/census/employees/', ({ content }) => {
     const [employee] = [content].flat();
     Object.assign(employee, { phoneNumber: '5550110', homeEmailAddress: 'none' });
@@ -128,17 +128,17 @@ test('what another system has written of somebody can stay so while the rest is 
   await button('Edit Personal').click();
   await field('Middle name').fill('Jo');
   await button('Save').click();
-  await expect.poll(() => sent('/employees')).toHaveLength(1);
-  expect(sent('/employees')[0].jsonPatch).toEqual([{ op: 'replace', path: '/middleName', value: 'Jo' }]);
+  await expect.poll(() => bodiesSentTo('/employees')).toHaveLength(1);
+  expect(bodiesSentTo('/employees')[0].jsonPatch).toEqual([{ op: 'replace', path: '/middleName', value: 'Jo' }]);
   await button('Edit Retirement').click();
   await page.getByRole('radio', { name: 'No' }).first().click();
   await button('Save').click();
-  await expect.poll(() => sent('/employees')).toHaveLength(2);
-  expect(JSON.stringify(sent('/employees')[1])).not.toContain('excludeType');
+  await expect.poll(() => bodiesSentTo('/employees')).toHaveLength(2);
+  expect(JSON.stringify(bodiesSentTo('/employees')[1])).not.toContain('excludeType');
 });
 
 test('who may not see birth dates gives one that is missing, and can’t replace it once it is known', async () => {
-  const { people } = await open(censusDrawers.edit, 'Ishii', undefined, guardedFields.birthDate);
+  const { people } = await open(censusDrawers.edit, 'Ishii', undefined, guardedFieldRights.birthDate);
   await button('Edit Personal').click();
   await field('Birth date').fill('1990-02-03');
   await button('Save').click();
@@ -156,7 +156,7 @@ test('whoever edits somebody is led to what is missing', async () => {
 });
 
 test('a year’s classification is reset by a “No”, and a “Yes” has a reason', async () => {
-  const { sent } = await open(censusDrawers.classification, 'Santos');
+  const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos');
   const types = field('Highly compensated');
   await expect.element(types.first()).toBeDisabled();
   for (const answer of ['No', 'Yes']) await page.getByRole('radio', { name: answer }).first().click();
@@ -167,12 +167,14 @@ test('a year’s classification is reset by a “No”, and a “Yes” has a re
   await types.last().selectOptions('By their pay');
   await page.getByRole('radio', { name: 'No' }).last().click();
   await button('Save').click();
-  await expect.poll(() => sent('/classification')).toHaveLength(1);
-  expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner' }, priorYear: { hceType: 'nonHighlyCompensated' } }]);
+  await expect.poll(() => bodiesSentTo('/classification')).toHaveLength(1);
+  expect(bodiesSentTo('/classification')).toMatchObject([
+    { currentYear: { hceType: 'owner' }, priorYear: { hceType: 'nonHighlyCompensated' } },
+  ]);
 });
 
 test('a type that the plan has never known holds up no other change', async () => {
-  const { sent } = await open(censusDrawers.classification, 'Santos', {
+  const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos', {
     currentYear: { hceType: 'owner' },
     planAllocationGroups: [{ groupNumber: 1, groupDescription: 'Owners' }],
   });
@@ -181,8 +183,8 @@ test('a type that the plan has never known holds up no other change', async () =
   // Out of it nobody comes again.
   await expect.element(group).toHaveTextContent(/^Owners$/);
   await button('Save').click();
-  await expect.poll(() => sent('/classification')).toHaveLength(1);
-  expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);
+  await expect.poll(() => bodiesSentTo('/classification')).toHaveLength(1);
+  expect(bodiesSentTo('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);
 });
 
 test('somebody is left out of the plan; a “Yes” brings back what was known of a year', async () => {

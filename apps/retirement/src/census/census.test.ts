@@ -3,10 +3,10 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { expect, test } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
-import { reshaped } from '../shared/shaped-input';
+import { formatDigitsWhileTyping } from '../shared/digits-input';
 import { type CensusForm, formOf, patchesOf, recordOf } from './census-form';
 import { whyClosed } from './edit-employee';
-import { explained, findingsIn, placesIn } from './refusals';
+import { asFieldRefusal, findingsIn, placesIn } from './refusals';
 import { en } from './texts/en';
 
 const nadia: CensusEmployee = {
@@ -103,7 +103,7 @@ test.each([
   ['one of these deleted', '(216) 555-019912', '(216) 555-01991', 15, phone, '(216) 555-01991', 15],
   ['a sign of the shape, deleted forwards', '(216) 555', '(216 555', 4, phone, '(216) 555', 6, 'deleteContentForward'],
 ])('the caret stays with its digit: %s', (_what, former, now, caret, shape, text, next, inputType?: string) => {
-  expect(reshaped(former, now, caret, shape, inputType)).toEqual([text, next]);
+  expect(formatDigitsWhileTyping(former, now, caret, shape, inputType)).toEqual([text, next]);
 });
 
 const refusal = (data: object, headers = {}) => Object.assign(new Error(), { causedBy: { status: 422, data, headers } });
@@ -116,7 +116,7 @@ const speak = () => {
 test('each refusal goes to its field, in the order of the form', () => {
   speak();
   const codes = ['retirementInfo.keyTypePriorYear.EnumConstraint', 'firstName.Size', 'taxPayerId.NotUnique', 'odd'];
-  const { messageGroup } = explained(refusal({ errors: codes.map((code) => ({ code })) })) as ValidationError;
+  const { messageGroup } = asFieldRefusal(refusal({ errors: codes.map((code) => ({ code })) })) as ValidationError;
   const said = messageGroup!.messages.map((one: any) => [one.entityIdList?.[0].entityKey, one.text]);
   expect(said).toEqual([
     [undefined, 'The plan can’t accept this.'],
@@ -126,7 +126,7 @@ test('each refusal goes to its field, in the order of the form', () => {
   ]);
   expect(messageGroup!.messages[1]).toMatchObject({ header: 'census.field.firstName' });
   const offline = refusal({});
-  expect(explained(offline)).toBe(offline);
+  expect(asFieldRefusal(offline)).toBe(offline);
 });
 
 test('cells below one another are one place, and many others are only counted', () => {

@@ -1,26 +1,26 @@
 import './census.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { mayOnlyLook } from './census-service';
-import { classification } from './classification';
+import { classificationDrawer } from './classification';
 import { ids } from './ids';
 import { hceOptions, keyOptions } from './rows';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
-import { YearFields, yearBefore } from './year-fields';
+import { calendarYearAgo, YearFields } from './year-fields';
 
 /** What somebody is to the plan’s tests in two years, and the group by which the employer gives them their share. */
 export const EmployeeClassificationDrawer = observer(function EmployeeClassificationDrawer() {
   const text = useText<Key>();
-  const edit = useController(classification);
+  const edit = useController(classificationDrawer);
   const { firstName, lastName } = edit.context?.employee ?? {};
   const name = standardFormatName(firstName, lastName);
   return (
-    <EditFrame edit={edit} title="census.classification" subtitle={name} canSave={!mayOnlyLook()}>
+    <EditDrawerFrame edit={edit} title="census.classification" subtitle={name} canSave={!mayOnlyLook()}>
       {({ groups, ...form }) => {
         const options = groups.map(({ groupNumber, groupDescription }) => [String(groupNumber), groupDescription] as const);
         // Whoever is in one can only come into another.
@@ -36,13 +36,13 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
             {groups.length > 0 && (
               <section className="census-fields" data-testid={ids.ALLOCATION_GROUP}>
                 <h3>{text('census.group')}</h3>
-                <QelField {...field('groupCurrentYear')} label={`${yearBefore(0)}`} />
-                <QelField {...field('groupPriorYear')} label={`${yearBefore(1)}`} />
+                <QelField {...field('groupCurrentYear')} label={`${calendarYearAgo(0)}`} />
+                <QelField {...field('groupPriorYear')} label={`${calendarYearAgo(1)}`} />
               </section>
             )}
           </div>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -3,10 +3,10 @@ import { PEOPLE } from '@vandrel/people/adding';
 import { compact } from 'es-toolkit';
 import type { AllocationGroup, PlanClassification } from '../shared/census-records';
 import { highlyCompensatedEmployeeTypes, keyEmployeeTypes, rels } from '../shared/codes';
-import type { EmployeeContext } from '../shared/drawers';
+import type { EmployeeDrawerContext } from '../shared/drawers';
 import { ask } from '../shared/remote';
-import { isEither, type Neither } from './census-form';
-import { refusable, refuseStaff } from './census-service';
+import { hceOrKeyAnswerOf, type NeitherCodes } from './census-form';
+import { refuseStaff, withFieldRefusals } from './census-service';
 import type { YearsForm } from './year-fields';
 
 export interface ClassificationForm extends YearsForm {
@@ -17,7 +17,7 @@ export interface ClassificationForm extends YearsForm {
   groups: readonly AllocationGroup[];
 }
 
-const neither: Neither = [highlyCompensatedEmployeeTypes[0], keyEmployeeTypes[0]];
+const neither: NeitherCodes = [highlyCompensatedEmployeeTypes[0], keyEmployeeTypes[0]];
 
 function classificationFormOf({ currentYear, priorYear, planAllocationGroups }: PlanClassification): ClassificationForm {
   const [hceTypeCurrentYear = '', keyTypeCurrentYear = ''] = [currentYear?.hceType, currentYear?.keyType];
@@ -27,8 +27,8 @@ function classificationFormOf({ currentYear, priorYear, planAllocationGroups }: 
     keyTypeCurrentYear,
     hceTypePriorYear,
     keyTypePriorYear,
-    thisYearClassification: isEither(hceTypeCurrentYear, keyTypeCurrentYear, neither),
-    lastYearClassification: isEither(hceTypePriorYear, keyTypePriorYear, neither),
+    thisYearClassification: hceOrKeyAnswerOf(hceTypeCurrentYear, keyTypeCurrentYear, neither),
+    lastYearClassification: hceOrKeyAnswerOf(hceTypePriorYear, keyTypePriorYear, neither),
     groupCurrentYear: String(currentYear?.allocationGroup?.groupNumber ?? ''),
     groupPriorYear: String(priorYear?.allocationGroup?.groupNumber ?? ''),
     groups: compact(planAllocationGroups ?? []),
@@ -46,17 +46,17 @@ function classificationIn(form: ClassificationForm): PlanClassification {
   } as PlanClassification;
 }
 
-const read = async ({ employee }: EmployeeContext) =>
+const read = async ({ employee }: EmployeeDrawerContext) =>
   classificationFormOf(await ask.record<PlanClassification>(employee, rels.classification));
 
-export const classification = (): EditDrawer<ClassificationForm, EmployeeContext> =>
-  new EditDrawer<ClassificationForm, EmployeeContext>({
+export const classificationDrawer = (): EditDrawer<ClassificationForm, EmployeeDrawerContext> =>
+  new EditDrawer<ClassificationForm, EmployeeDrawerContext>({
     open: read,
     now: read,
     async save(form, { employee }) {
       refuseStaff();
       const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE } as const;
-      await refusable(ask.done(employee, rels.classification, call));
+      await withFieldRefusals(ask.done(employee, rels.classification, call));
     },
     toast: 'census.saved',
   });

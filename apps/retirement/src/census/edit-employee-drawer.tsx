@@ -8,18 +8,18 @@ import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
-import type { PersonContext } from '@vandrel/people/drawers';
+import type { PersonDrawerContext } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useState } from 'react';
 import type { CensusEmployee } from '../shared/census-records';
 import { clientIdAt } from '../shared/client';
-import type { EmployeeContext } from '../shared/drawers';
+import type { EmployeeDrawerContext } from '../shared/drawers';
+import { CensusFacts } from './census-facts';
 import { type CensusField, type CensusForm, formOf, missingIn } from './census-form';
-import { type KnownEmployee, mayOnlyLook } from './census-service';
-import { type CensusCard, cards, EmployeeRecord, rowsOf, whyClosed } from './edit-employee';
+import { type EmployeeWithMissingInfo, mayOnlyLook } from './census-service';
+import { type CensusCard, cards, EmployeeEditor, rowsOf, whyClosed } from './edit-employee';
 import { Fields } from './fields';
 import { ids } from './ids';
-import { Known } from './known';
 import { RetirementFields } from './retirement-fields';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
@@ -27,7 +27,7 @@ import type { Key } from './texts/en';
 /** Somebody who is in a plan, card by card. */
 export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
   const text = useText<Key>();
-  const record = useController(() => new EmployeeRecord());
+  const record = useController(() => new EmployeeEditor());
   return (
     <DrawerFrame title="census.edit" subtitle={record.name}>
       <QelLoad load={record.load}>
@@ -49,8 +49,8 @@ export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
 
 interface CardProps {
   card: CensusCard;
-  record: EmployeeRecord;
-  employee: KnownEmployee;
+  record: EmployeeEditor;
+  employee: EmployeeWithMissingInfo;
   isClosed: boolean;
 }
 
@@ -80,7 +80,7 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
           onEnd={() => record.close(id)}
         />
       ) : (
-        <Known form={form} rows={rows} missing={missing} />
+        <CensusFacts form={form} rows={rows} missing={missing} />
       )}
     </QelCard>
   );
@@ -89,12 +89,12 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
 interface EditingProps extends CensusCard {
   edit: EditForm<CensusForm>;
   missing: readonly CensusField[];
-  person: PersonContext | undefined;
+  person: PersonDrawerContext | undefined;
   onEnd(): void;
 }
 
 /** Only the company that the portal stands at has its people's records at hand. */
-function personOf(place: Place, { company }: EmployeeContext, { bisId }: CensusEmployee): PersonContext | undefined {
+function personOf(place: Place, { company }: EmployeeDrawerContext, { bisId }: CensusEmployee): PersonDrawerContext | undefined {
   const isHere = clientIdAt(place) === `${company.companyId}`;
   return bisId && isHere ? { ssoCaid: place.company!.caid, weid: bisId } : undefined;
 }
@@ -114,7 +114,7 @@ function useFocusOn(form: string, missing: readonly CensusField[]) {
 /** What was known when it was opened can’t be emptied. */
 const Editing = observer(function Editing({ id, rows, edit, missing, person, onEnd }: EditingProps) {
   const [known] = useState(edit.value);
-  useFocusOn(edit.form, missing);
+  useFocusOn(edit.formId, missing);
   const isRetirement = id === 'retirement';
   const actions = (
     <>

@@ -9,17 +9,17 @@ import { PEOPLE } from '@vandrel/people/adding';
 import { observable } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
-import type { EmployeeContext } from '../shared/drawers';
+import type { EmployeeDrawerContext } from '../shared/drawers';
 import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { type CensusForm, formOf } from './census-form';
-import { changeEmployee, employeeOf, type KnownEmployee, knownEmployee } from './census-service';
-import { classRows, contactRows, personalRows, type Row, statusRows } from './rows';
+import { changeEmployee, type EmployeeWithMissingInfo, employeeOf, readEmployeeWithMissingInfo } from './census-service';
+import { type CensusRow, classRows, contactRows, personalRows, statusRows } from './rows';
 import type { Key } from './texts/en';
 
 export interface CensusCard {
   id: 'personal' | 'employment' | 'retirement';
-  rows: readonly Row[];
+  rows: readonly CensusRow[];
 }
 /** Each is saved by itself. What the plan has never known may stay so, but for the days that go with a status. */
 export const cards: readonly CensusCard[] = [
@@ -29,7 +29,7 @@ export const cards: readonly CensusCard[] = [
 ];
 
 /** Those of somebody. What is hidden has none, unless it is missing. */
-export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo = [] }: KnownEmployee): readonly Row[] {
+export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo = [] }: EmployeeWithMissingInfo): readonly CensusRow[] {
   const hidden = [
     hidesTaxIds(company) && !missingInfo.includes('TAX_ID') && 'taxPayerId',
     hidesBirthDates(company) && !missingInfo.includes('DATE_OF_BIRTH') && 'dateOfBirth',
@@ -47,20 +47,20 @@ export function whyClosed(
 }
 
 /** Somebody of the plan in a drawer, to be read or changed. */
-export class EmployeeRecord {
+export class EmployeeEditor {
   /** A missing number may be entered in the person’s own record, over this drawer. */
-  readonly load = new Load(knownEmployee, { follows: PEOPLE });
+  readonly load = new Load(readEmployeeWithMissingInfo, { follows: PEOPLE });
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
-  private readonly drawer = new DrawerBase<EmployeeContext>({
-    settle: () => inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ form }) => form)),
+  private readonly drawer = new DrawerBase<EmployeeDrawerContext>({
+    askToLeave: () => inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ formId }) => formId)),
   });
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.context) });
     return this.load.end;
   }
-  get context(): EmployeeContext {
+  get context(): EmployeeDrawerContext {
     return this.drawer.context!;
   }
   get name(): string {

@@ -1,28 +1,28 @@
 import type { EditBase } from '@vandrel/framework/edit-form';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { lastDigits } from '@vandrel/framework/rights';
-import { openPerson, type PersonContext } from '@vandrel/people/drawers';
+import { maskedToLastDigits } from '@vandrel/framework/rights';
+import { openPerson, type PersonDrawerContext } from '@vandrel/people/drawers';
 import { useMayEnterTaxId } from '@vandrel/people/tax-id';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
-import { ShapedInput } from '../shared/shaped-input';
-import { type CensusForm, longest } from './census-form';
-import type { Row } from './rows';
+import { DigitsInput } from '../shared/digits-input';
+import { type CensusForm, maxLengths } from './census-form';
+import type { CensusRow } from './rows';
 import type { Key } from './texts/en';
 
-export const shapes = { phone: '(###) ###-####', number: '###-##-####' } as const;
+export const digitShapes = { phone: '(###) ###-####', number: '###-##-####' } as const;
 
 interface FieldsProps {
   edit: EditBase<CensusForm>;
-  rows: readonly Row[];
+  rows: readonly CensusRow[];
   /** Of somebody who is in the plan already: their number is locked, and what is known can be changed, but not taken away. */
   known?: CensusForm;
   /** Whose record a missing number can be entered in, where the portal has one. */
-  person?: PersonContext;
+  person?: PersonDrawerContext;
 }
 
 export const Fields = observer(function Fields({ edit, rows, ...others }: FieldsProps) {
@@ -30,7 +30,7 @@ export const Fields = observer(function Fields({ edit, rows, ...others }: Fields
   return rows.filter(({ isAsked }) => isAsked?.(form) ?? true).map((row) => <Field key={row.name} row={row} edit={edit} {...others} />);
 });
 
-const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsProps, 'rows'> & { row: Row }) {
+const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsProps, 'rows'> & { row: CensusRow }) {
   const text = useText<Key>();
   const { name, kind, isRequired } = row;
   const isKept = Boolean(known?.[name]);
@@ -43,11 +43,11 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
   const missing: Key = isKept && !value.trim() ? 'census.wrong.kept' : 'census.wrong.missing';
   switch (kind) {
     case 'number':
-      if (known) return <LockedNumber value={lastDigits(value)} person={person} />;
+      if (known) return <LockedNumber value={maskedToLastDigits(value)} person={person} />;
       return (
         <QelField {...field} error="census.wrong.number">
           {({ value: _, onChange: __, ...control }) => (
-            <ShapedInput {...control} value={value} shape={shapes.number} isSecret onChange={onChange} />
+            <DigitsInput {...control} value={value} shape={digitShapes.number} isSecret onChange={onChange} />
           )}
         </QelField>
       );
@@ -55,7 +55,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
       return (
         <QelField {...field} error={value ? 'census.wrong.phone' : missing}>
           {({ value: _, onChange: __, ...control }) => (
-            <ShapedInput {...control} type="tel" value={value} shape={shapes.phone} onChange={onChange} />
+            <DigitsInput {...control} type="tel" value={value} shape={digitShapes.phone} onChange={onChange} />
           )}
         </QelField>
       );
@@ -88,7 +88,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
     case 'text':
       return (
         <QelField {...field} error={missing}>
-          {(control) => <input {...control} maxLength={longest[name]} />}
+          {(control) => <input {...control} maxLength={maxLengths[name]} />}
         </QelField>
       );
   }
@@ -98,7 +98,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
 const remindersApp = 'TaxCenterMissingSSNApp';
 
 /** Also a missing one: its owner gives it, or whoever keeps people's records enters it there. */
-function LockedNumber({ value, person }: { value: string; person?: PersonContext }) {
+function LockedNumber({ value, person }: { value: string; person?: PersonDrawerContext }) {
   const text = useText<Key>();
   const mayEnter = useMayEnterTaxId() && person;
   const field = (
@@ -123,8 +123,8 @@ function LockedNumber({ value, person }: { value: string; person?: PersonContext
             {text('census.number.record')}
           </ZrtButton>
         )}
-        {mayEnter && isOffered(remindersApp) && ' · '}
-        {isOffered(remindersApp) && (
+        {mayEnter && isAppAvailable(remindersApp) && ' · '}
+        {isAppAvailable(remindersApp) && (
           <ZrtButton role="link" onClick={() => openApp(remindersApp)}>
             {text('census.number.remind')}
           </ZrtButton>

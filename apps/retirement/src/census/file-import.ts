@@ -1,15 +1,15 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import type { CompanyContext } from '../shared/drawers';
-import { type Added, mayOnlyLook, readSpreadsheet, saveTemplate } from './census-service';
+import type { CompanyDrawerContext } from '../shared/drawers';
+import { type AddedEmployee, downloadCensusTemplate, importSpreadsheet, mayOnlyLook } from './census-service';
 import type { FileFindings } from './refusals';
 
 /** Everybody in it is in the plan by now, and nothing else is wrong with them. */
-export const isKnown = ({ totalValidImports, fileFaults, rowFaults }: FileFindings) =>
+export const isAlreadyImported = ({ totalValidImports, fileFaults, rowFaults }: FileFindings) =>
   totalValidImports === 0 &&
   fileFaults.length === 0 &&
   rowFaults.some(({ id }) => id.endsWith('taxPayerId.NotUnique')) &&
@@ -20,17 +20,17 @@ export class FileImport {
   static readonly messages = 'census.file';
   file: File | undefined = undefined;
   /** Somebody has wanted to save nothing. */
-  isMissing = false;
+  isFileMissing = false;
   findings: FileFindings | undefined = undefined;
-  added: Added | undefined = undefined;
-  readonly drawer = new DrawerBase<CompanyContext>();
-  readonly fetching = new Action(() => saveTemplate(this.company), FileImport.messages);
+  added: AddedEmployee | undefined = undefined;
+  readonly drawer = new DrawerBase<CompanyDrawerContext>();
+  readonly fetching = new Action(() => downloadCensusTemplate(this.company), FileImport.messages);
   readonly reading = new Action(() => this.read(), FileImport.messages);
   readonly saving = new Action(() => this.send(), {
     id: FileImport.messages,
     about: 'census.file',
   });
-  private entry = new SingleEntry();
+  private entry = new IdempotentRequest();
 
   constructor() {
     observed(this);
@@ -39,11 +39,11 @@ export class FileImport {
     void this.drawer.register(this, { id });
   }
 
-  get company(): CompanyContext['company'] {
+  get company(): CompanyDrawerContext['company'] {
     return this.drawer.context!.company;
   }
   get isBusy(): boolean {
-    return this.reading.isOn || this.saving.isOn;
+    return this.reading.isRunning || this.saving.isRunning;
   }
   get isFaulty(): boolean {
     return this.findings !== undefined && this.findings.totalErrors > 0;
@@ -51,9 +51,9 @@ export class FileImport {
 
   choose([file]: readonly File[]): void {
     this.file = file;
-    this.isMissing = false;
+    this.isFileMissing = false;
     this.findings = undefined;
-    this.entry = new SingleEntry();
+    this.entry = new IdempotentRequest();
     void this.reading.run();
   }
   remove(): void {
@@ -61,7 +61,7 @@ export class FileImport {
     this.findings = undefined;
   }
   save(): void {
-    this.isMissing = !this.file;
+    this.isFileMissing = !this.file;
     if (this.file && !this.isBusy && !this.isFaulty && !this.added && !mayOnlyLook()) void this.saving.run();
   }
   leave(): void {
@@ -69,17 +69,17 @@ export class FileImport {
   }
 
   private async read() {
-    this.findings = await readSpreadsheet(this.company, this.file!, true);
+    this.findings = await importSpreadsheet(this.company, this.file!, true);
   }
   private async send() {
     const { company, file } = this;
     if (!this.findings) await this.read();
     if (this.isFaulty) return;
-    let answer: (FileFindings & Added) | undefined;
+    let answer: (FileFindings & AddedEmployee) | undefined;
     const add = async () => {
-      answer = await readSpreadsheet(company, file!, false);
+      answer = await importSpreadsheet(company, file!, false);
     };
-    await this.entry.send(add, async () => isKnown(await readSpreadsheet(company, file!, true)));
+    await this.entry.send(add, async () => isAlreadyImported(await importSpreadsheet(company, file!, true)));
     if (answer && answer.totalErrors > 0) this.findings = answer;
     else this.added = { confirmationNumber: answer?.confirmationNumber };
   }

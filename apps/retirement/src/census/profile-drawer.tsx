@@ -6,14 +6,14 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { observer } from 'mobx-react-lite';
+import { CensusFacts } from './census-facts';
 import { formOf } from './census-form';
-import { cards, EmployeeRecord, rowsOf } from './edit-employee';
-import { Known } from './known';
+import { cards, EmployeeEditor, rowsOf } from './edit-employee';
 import type { Key } from './texts/en';
 
 /** All that the plan knows of somebody, to be read. */
 export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
-  const record = useController(() => new EmployeeRecord());
+  const record = useController(() => new EmployeeEditor());
   const { load, name } = record;
   return (
     <DrawerFrame title="census.profile" subtitle={name}>
@@ -23,7 +23,7 @@ export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
             <QelAvatar initials={initials(employee.firstName, employee.lastName)} size="large" />
             {cards.map((card) => (
               <QelCard key={card.id} header={`census.step.${card.id}` satisfies Key}>
-                <Known form={formOf(employee)} rows={rowsOf(card, record.context.company, employee)} />
+                <CensusFacts form={formOf(employee)} rows={rowsOf(card, record.context.company, employee)} />
               </QelCard>
             ))}
           </div>

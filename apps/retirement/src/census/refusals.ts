@@ -1,15 +1,15 @@
-import { saidWith } from '@vandrel/framework/answers';
+import { failureDataOf } from '@vandrel/framework/answers';
 import { objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { codeText, LocaleService, textBy } from '@vandrel/framework/locale';
-import { type AnyMessage, fieldOf, VandrelMessage } from '@vandrel/framework/messages';
+import { codeText, LocaleService, translator } from '@vandrel/framework/locale';
+import { type AnyMessage, messageFieldOf, VandrelMessage } from '@vandrel/framework/messages';
 import { partition, sortBy, union } from 'es-toolkit';
 import type { BulkProblem, BulkRefusal } from '../shared/census-records';
 import { codesIn } from '../shared/remote';
-import { type CensusField, emptyForm, longest } from './census-form';
+import { type CensusField, emptyForm, maxLengths } from './census-form';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What is wrong with a field, by the end of the service's code. */
 const faults: Readonly<Record<string, Key>> = {
@@ -25,7 +25,7 @@ const faults: Readonly<Record<string, Key>> = {
   EnumConstraint: 'census.wrong.choice',
 };
 const faultIn = (field: string, constraint: string) => {
-  const most = longest[field as CensusField];
+  const most = maxLengths[field as CensusField];
   return constraint === 'Size' && most ? textOf('census.wrong.tooLong', most) : textOf(faults[constraint] ?? 'census.wrong.other');
 };
 
@@ -56,11 +56,11 @@ function refusalOf(codes: readonly string[]) {
     const message = new VandrelMessage(code, faultIn(field, constraint), 'ERROR', [], inject(LocaleService).has(name) ? name : undefined);
     return Object.assign(message, field && { entityIdList: [{ entityKey: questions[field] ?? field }] });
   });
-  return objection(sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(fieldOf(message))]));
+  return objection(sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(messageFieldOf(message))]));
 }
 
 /** For whoever saves an employee. */
-export function explained(error: unknown): unknown {
+export function asFieldRefusal(error: unknown): unknown {
   const codes = codesIn(error);
   return codes.length > 0 ? refusalOf(codes) : error;
 }
@@ -137,7 +137,7 @@ function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
 /** Nothing, where it isn't the file that is to blame. */
 export function findingsIn(error: unknown): FileFindings | undefined {
   const { headers } = (error as Partial<RestOperationError>).causedBy ?? {};
-  const { metadata, fileErrors, rowErrors } = saidWith<BulkRefusal & NonNullable<BulkRefusal['content']>>(error);
+  const { metadata, fileErrors, rowErrors } = failureDataOf<BulkRefusal & NonNullable<BulkRefusal['content']>>(error);
   const fileFaults = faultsOf(fileErrors);
   const rowFaults = faultsOf(rowErrors);
   // Whatever looks for viruses can't read a protected file either.

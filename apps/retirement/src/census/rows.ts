@@ -23,7 +23,7 @@ interface Kinds {
   choice: { options: Options; tip?: Key };
 }
 /** One question about an employee. */
-export type Row = {
+export type CensusRow = {
   [Kind in keyof Kinds]: {
     kind: Kind;
     name: Exclude<CensusField, `${string}Classification`>;
@@ -32,7 +32,7 @@ export type Row = {
   } & Kinds[Kind];
 }[keyof Kinds];
 
-export const personalRows: readonly Row[] = [
+export const personalRows: readonly CensusRow[] = [
   { name: 'firstName', kind: 'text', isRequired: true },
   { name: 'middleName', kind: 'text' },
   { name: 'lastName', kind: 'text', isRequired: true },
@@ -40,33 +40,33 @@ export const personalRows: readonly Row[] = [
   { name: 'dateOfBirth', kind: 'day', isRequired: true, range: () => [addDays(addYears(today(), -150), 1), today()] },
   { name: 'displayId', kind: 'text' },
 ];
-export const contactRows: readonly Row[] = [
+export const contactRows: readonly CensusRow[] = [
   { name: 'homeEmailAddress', kind: 'email' },
   { name: 'phoneNumber', kind: 'phone' },
 ];
 
-const hired: Row = {
+const hired: CensusRow = {
   name: 'hireDate',
   kind: 'day',
   isRequired: true,
   range: ({ dateOfBirth }) => [dateOfBirth, addMonths(today(), 6)],
 };
-const left: Row = {
+const left: CensusRow = {
   name: 'terminationDate',
   kind: 'day',
   range: ({ hireDate, dateOfBirth }) => [hireDate || dateOfBirth, addYears(today(), 200)],
 };
-const paid: Row = {
+const paid: CensusRow = {
   name: 'wageEarnerType',
   kind: 'choice',
   options: Object.values(wageEarnerTypes).map((type) => [type, `census.wages.${type}`]),
   tip: 'census.wages.tip',
 };
-export const employmentRows: readonly Row[] = [hired, left, paid];
+export const employmentRows: readonly CensusRow[] = [hired, left, paid];
 
 const isActive = ({ employmentStatus }: CensusForm) => employmentStatus === employmentStatuses.ACTIVE;
 /** Of somebody who is there already: whoever works there has a first day, anybody else a last one. */
-export const statusRows: readonly Row[] = [
+export const statusRows: readonly CensusRow[] = [
   {
     name: 'employmentStatus',
     kind: 'choice',
@@ -78,7 +78,7 @@ export const statusRows: readonly Row[] = [
   paid,
 ];
 
-export const excludeRow: Row = {
+export const excludeRow: CensusRow = {
   name: 'excludeType',
   kind: 'choice',
   options: Object.values(excludeTypes).map((type) => [type, `census.exclude.${type}`]),
@@ -93,7 +93,7 @@ export const codedHceOptions: Options = coded(hceOptions, hceTypes);
 export const codedKeyOptions: Options = coded(keyOptions, keyTypes);
 
 /** What somebody is in a plan, for whoever reads it. */
-export const classRows: readonly Row[] = [
+export const classRows: readonly CensusRow[] = [
   excludeRow,
   { name: 'hceTypeCurrentYear', kind: 'choice', options: codedHceOptions },
   { name: 'keyTypeCurrentYear', kind: 'choice', options: codedKeyOptions },

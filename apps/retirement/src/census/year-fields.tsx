@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { CensusForm, Neither } from './census-form';
+import type { CensusForm, NeitherCodes } from './census-form';
 import type { Options } from './rows';
 import type { Key } from './texts/en';
 
@@ -16,7 +16,7 @@ type YearName = (typeof years)[number]['either' | 'hceType' | 'keyType'];
 export type YearsForm = Pick<CensusForm, YearName>;
 
 /** The year that it is, or one before it. */
-export const yearBefore = (ago: number): number => new Date().getFullYear() - ago;
+export const calendarYearAgo = (ago: number): number => new Date().getFullYear() - ago;
 
 interface YearFieldsProps {
   edit: EditBase<YearsForm>;
@@ -35,9 +35,9 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
   const text = useText<Key>();
   const form = edit.value!;
   const [known] = useState(form);
-  const neither: Neither = [hceOptions[0]![0], keyOptions[0]![0]];
+  const neither: NeitherCodes = [hceOptions[0]![0], keyOptions[0]![0]];
   return years.map(({ ago, either, hceType, keyType }) => {
-    const year = yearBefore(ago);
+    const year = calendarYearAgo(ago);
     const isEither = form[either] === 'true';
     const choose = (chosen: string) =>
       edit.change({

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { loadOnce } from '@vandrel/framework/load';
@@ -13,7 +13,7 @@ import { useRef } from 'react';
 import { plansAt } from '../shared/client';
 import type { ComplianceParams } from '../shared/contribution-records';
 import type { RetirementPlan } from '../shared/records';
-import { isQuiet } from './compliance';
+import { hasNoRequiredTest } from './compliance';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -22,7 +22,7 @@ const classicApp = () => (userInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RET
 
 /** For whoever knows their way there. It isn’t made for a phone. */
 export const BackToClassic = () =>
-  isOffered(classicApp()) && (
+  isAppAvailable(classicApp()) && (
     <QelButton
       className="compliance-classic"
       kind="tertiary"
@@ -40,8 +40,8 @@ interface PanelProps {
 /** Where the yearly forms of a plan are that has none here. Those of a pooled plan are its provider’s. */
 export const ClassicFormsPanel = observer(function ClassicFormsPanel({ plan, year }: PanelProps) {
   const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
-  const isNeeded = !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !isQuiet(year)));
-  return isNeeded && plans.value && !plans.value.isAdvisor && isOffered(classicApp()) && <Panel />;
+  const isNeeded = !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !hasNoRequiredTest(year)));
+  return isNeeded && plans.value && !plans.value.isAdvisor && isAppAvailable(classicApp()) && <Panel />;
 });
 
 function Panel() {

@@ -13,20 +13,20 @@ import { DueReturn, Form5500Dashboard } from '../form5500/filing/form5500-dashbo
 import { filingsRel, pooledReportRel } from '../form5500/records';
 import { rels } from '../shared/codes';
 import type { Compliance } from '../shared/contribution-records';
-import type { Current } from '../shared/current';
+import type { CurrentSelection } from '../shared/current-selection';
+import { KeptPageContext } from '../shared/kept-page-context';
 import { OnlyLinked } from '../shared/only-linked';
-import { Opening } from '../shared/opening';
 import { PageFinder } from '../shared/page-finder';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { BackToClassic, ClassicFormsPanel } from './classic-forms-panel';
-import { type ComplianceEntry, hasResults, priorYearIn } from './compliance';
+import { type CompliancePageContext, hasResults, priorYearIn } from './compliance';
 import { ComplianceDashboard } from './dashboard';
 import { EmployeeDataBanner } from './employee-data-banner';
 import { Form8955SsaTile } from './form8955-ssa-tile';
 import { ids } from './ids';
-import { WithSpecialist } from './notices';
+import { SpecialistProvider } from './notices';
 import { QnecFundingBanner } from './qnec-funding-banner';
 import { ReportErrorMessage } from './report-error-message';
 import { YearSection } from './year-section';
@@ -35,7 +35,7 @@ const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(com
 
 /** What a plan has to prove to the authorities year by year: its tests, and its returns. */
 export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
-  const { entry } = useController(() => new Opening<ComplianceEntry>('retirement.compliance'));
+  const { pageContext } = useController(() => new KeptPageContext<CompliancePageContext>('retirement.compliance'));
   return (
     <RetirementPageFrame
       actions={() => (
@@ -46,7 +46,7 @@ export const RetirementComplianceApp = observer(function RetirementComplianceApp
       )}
     >
       {(current) => {
-        const grid = entry && <MainGrid current={current} caller={entry.caller} />;
+        const grid = pageContext && <MainGrid current={current} caller={pageContext.caller} />;
         const { company } = current;
         return hasReturns(company) ? (
           grid
@@ -60,7 +60,7 @@ export const RetirementComplianceApp = observer(function RetirementComplianceApp
   );
 });
 
-const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry & { current: Current }) {
+const MainGrid = observer(function MainGrid({ current, caller }: CompliancePageContext & { current: CurrentSelection }) {
   const { plan, company } = current;
   const { load } = useController(() => new ComplianceDashboard(company, caller));
   const { load: filings } = useController(() => loadOnce(() => filingsOf(company), { follows: FILINGS_CHANGED }));
@@ -68,7 +68,7 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
   const compliance = load.value;
   const priorYear = compliance?.previousYearComplianceParams;
   return (
-    <WithSpecialist company={company}>
+    <SpecialistProvider company={company}>
       <div className="quon-layout-macro-col-one" data-testid={ids.COMPLIANCE_APP.MAIN_GRID}>
         {compliance && <Recorded {...compliance} />}
         {priorYear && !priorYear.testsRunning && <QnecFundingBanner year={priorYear} />}
@@ -86,7 +86,7 @@ const MainGrid = observer(function MainGrid({ current, caller }: ComplianceEntry
         )}
         {hasReturns(company) && <Form5500Dashboard company={company} load={filings} reports={reports} />}
       </div>
-    </WithSpecialist>
+    </SpecialistProvider>
   );
 });
 

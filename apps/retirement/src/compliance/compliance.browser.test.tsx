@@ -8,7 +8,7 @@ import { changeContribution } from '../allocations/contributions';
 import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { Compliance, CorrectionOffer } from '../shared/contribution-records';
-import { currentAt } from '../shared/current';
+import { currentSelectionAt } from '../shared/current-selection';
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
@@ -34,12 +34,12 @@ async function toReview(method?: RegExp) {
 }
 
 test('a contribution that is due is sent once, though its answer is lost', async () => {
-  const { sent, conditions } = await open(retirementApps.correction);
+  const { bodiesSentTo, conditions } = await open(retirementApps.correction);
   await toReview();
   conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, times: 1 });
   await button('Send the correction').dblClick();
   await shown('Your contribution is processing');
-  expect(sent('/correction')).toEqual([
+  expect(bodiesSentTo('/correction')).toEqual([
     {
       requestId: expect.any(String),
       planYear: 2025,
@@ -55,7 +55,7 @@ test('a correction whose contribution is canceled is no longer said to be on its
   await toReview();
   await button('Send the correction').click();
   await shown('Your contribution is processing');
-  const { company } = (await currentAt(placeOf(retirementApps.correction)))!;
+  const { company } = (await currentSelectionAt(placeOf(retirementApps.correction)))!;
   const links = [{ rel: rels.changeContribution, href: '/retirement-rem/contributions/T1' }];
   conditions.add({ address: '/contributions/T1', body: {} });
   await changeContribution(company, { contributionId: 'T1', type: 'qnec', links }, { isCancelled: true });
@@ -63,12 +63,12 @@ test('a correction whose contribution is canceled is no longer said to be on its
 });
 
 test('nobody knows whether a correction has arrived: it can’t be sent again before it is found out', async () => {
-  const { conditions, sent } = await open(retirementApps.formerCorrection, 'A10088');
+  const { conditions, bodiesSentTo } = await open(retirementApps.formerCorrection, 'A10088');
   await toReview(/^Choose\s*Refund/);
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
   conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, delay: 1000 });
   await button('Send the correction').click();
-  await expect.poll(() => sent('/correction')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('/correction')).toHaveLength(1);
   conditions.add({ address: '/compliance', status: 500 });
   await shown('We’re not sure whether your correction went through');
   await expect.element(button('Send the correction')).toBeDisabled();
@@ -78,7 +78,7 @@ test('nobody knows whether a correction has arrived: it can’t be sent again be
 });
 
 test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing is sent, nor said to be on its way', async () => {
-  const { alter, sent } = await open(retirementApps.topHeavyCorrection);
+  const { alter, bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
   await button(/^Choose\s*Contribute the minimum/).click();
@@ -89,34 +89,34 @@ test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing i
   );
   await button('Send the correction').click();
   await shown('Someone has already corrected this test. Nothing was sent.');
-  expect(sent('/correction')).toEqual([]);
+  expect(bodiesSentTo('/correction')).toEqual([]);
 });
 
 test('nothing is sent while nobody can tell whether the test has been corrected', async () => {
-  const { conditions, sent } = await open(retirementApps.correction);
+  const { conditions, bodiesSentTo } = await open(retirementApps.correction);
   await toReview();
   conditions.add({ address: '/compliance', method: 'GET', status: 500 });
   await button('Send the correction').click();
   await shown('Something went wrong');
-  expect(sent('/correction')).toEqual([]);
+  expect(bodiesSentTo('/correction')).toEqual([]);
   conditions.clear();
   await button('Send the correction').click();
   await shown('Your contribution is processing');
 });
 
 test('what a correction costs has changed since it was read: nothing is sent before it has been read again', async () => {
-  const { alter, sent } = await open(retirementApps.correction);
+  const { alter, bodiesSentTo } = await open(retirementApps.correction);
   await toReview();
   alter('/correction', ({ content }: { content?: CorrectionOffer }) => Object.assign(content ?? {}, { forfeitureAmount: 0 }));
   await button('Send the correction').click();
   await shown(/^The amounts have changed since you opened this page/);
-  expect(sent('/correction')).toEqual([]);
+  expect(bodiesSentTo('/correction')).toEqual([]);
   await button('Send the correction').click();
   await shown('Your contribution is processing');
 });
 
 test('a profit is shared at the percentage that was entered', async () => {
-  const { sent } = await open(retirementApps.topHeavyCorrection);
+  const { bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
   await button(/^Choose\s*Make a profit-sharing/).click();
@@ -124,15 +124,15 @@ test('a profit is shared at the percentage that was entered', async () => {
   await percent.fill('2');
   await button('Update').click();
   await shown('Enter a number from 3 to 100.');
-  expect(sent('/allocation')).toEqual([]);
+  expect(bodiesSentTo('/allocation')).toEqual([]);
   // It counts as it stands there.
   await percent.fill('4.5');
   await button('Continue').click();
   await shown('Employees included');
-  expect(sent('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
+  expect(bodiesSentTo('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
   await button('Send the correction').click();
   await shown('The profit-sharing contribution is processing');
-  expect(sent('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
+  expect(bodiesSentTo('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
 });
 
 test('notices follow the day: what is due until the 15th is overdue on the 16th', async () => {

@@ -2,10 +2,19 @@ import { expect, test } from 'vitest';
 import { filingRels } from '../form5500/records';
 import { rels } from '../shared/codes';
 import type { ComplianceParams } from '../shared/contribution-records';
-import { canBeCorrected, completed, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn, yearsByName } from './compliance';
+import {
+  asCompleteCompliance,
+  canBeCorrected,
+  deadlineOf,
+  hasResults,
+  isOnItsWay,
+  isTooLate,
+  priorYearIn,
+  yearsByName,
+} from './compliance';
 import { faultOfPercent } from './correction/profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './correction/rows';
-import { formIn } from './form8955-ssa-tile';
+import { form8955FilingIn } from './form8955-ssa-tile';
 
 const year = (planYear: number, more: Partial<ComplianceParams> = {}): ComplianceParams => ({
   adpAcpStatus: 'QNEC_TO_BE_FUNDED',
@@ -44,7 +53,7 @@ test('the last day is one of this calendar year', () => {
 test('a year that doesn’t say which it is can be corrected in its time, and the present one still counts as such', () => {
   const failed = { ...year(2025), clientInfo: undefined };
   const answered = { previousYearComplianceParams: failed, currentYearComplianceParams: failed };
-  const { previousYearComplianceParams: former, currentYearComplianceParams: present } = completed(
+  const { previousYearComplianceParams: former, currentYearComplianceParams: present } = asCompleteCompliance(
     answered,
     { companyId: 2 },
     '2026-03-16',
@@ -128,5 +137,5 @@ test.each([
     postSsaWebInd,
     links: [{ rel: filingRels.form8955, href: 'https://plans.example/a' }],
   }));
-  expect(formIn(filings)?.filingYear).toBe(expected);
+  expect(form8955FilingIn(filings)?.filingYear).toBe(expected);
 });

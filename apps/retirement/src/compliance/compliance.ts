@@ -8,21 +8,21 @@ import { ask, can } from '../shared/remote';
 export const COMPLIANCE_CHANGED = 'vandrel.app.retirement.compliance.changed';
 
 /** Who has opened the page. */
-export interface ComplianceEntry {
+export interface CompliancePageContext {
   caller?: 'employeeData' | 'dashboard';
 }
 
 /** The tests of a year: under which names their record tells of them. */
-export const tests = {
+export const complianceTests = {
   adpAcp: { status: 'adpAcpStatus', isEstimated: 'isAdpAcpEstimated', report: rels.adpAcpReport, correct: rels.correctAdpAcp },
   topHeavy: { status: 'topHeavyStatus', isEstimated: 'isTopHeavyEstimated', report: rels.topHeavyReport, correct: rels.correctTopHeavy },
 } as const;
-export type Test = keyof typeof tests;
+export type ComplianceTestName = keyof typeof complianceTests;
 
 /** As the service answers: it may leave out which year it speaks of, and whose. */
 type Answered = { [Year in keyof Compliance]: Partial<ComplianceParams> };
 
-export function completed(answered: Answered, { companyId }: Pick<PlanCompany, 'companyId'>, now: Day): Compliance {
+export function asCompleteCompliance(answered: Answered, { companyId }: Pick<PlanCompany, 'companyId'>, now: Day): Compliance {
   const thisYear = yearOf(now);
   const named = (year: Partial<ComplianceParams> | undefined, planYear: number): ComplianceParams | undefined =>
     year && {
@@ -50,22 +50,23 @@ export async function complianceOf(company: PlanCompany): Promise<Compliance> {
   const found = await ask.rows<Answered>(company, rels.compliance);
   // A record without anything in it is there, and fails only where there is none.
   const answered = found.length > 0 ? found : [await ask.record<Answered>(company, rels.compliance)];
-  return completed(yearsByName(answered, today()), company, today());
+  return asCompleteCompliance(yearsByName(answered, today()), company, today());
 }
 
 const { NO_TEST_REQUIRED, FAILED, QNEC_TO_BE_FUNDED, CORRECTION_IN_PROGRESS } = testStatuses;
 
-export const isRequired = (year: ComplianceParams, test: Test): boolean =>
-  (year[tests[test].status] ?? NO_TEST_REQUIRED) !== NO_TEST_REQUIRED;
+export const isRequired = (year: ComplianceParams, test: ComplianceTestName): boolean =>
+  (year[complianceTests[test].status] ?? NO_TEST_REQUIRED) !== NO_TEST_REQUIRED;
 /** Neither test is due. */
-export const isQuiet = (year: ComplianceParams) => !isRequired(year, 'adpAcp') && !isRequired(year, 'topHeavy');
+export const hasNoRequiredTest = (year: ComplianceParams) => !isRequired(year, 'adpAcp') && !isRequired(year, 'topHeavy');
 
 const yearsIn = ({ previousYearComplianceParams: previous, currentYearComplianceParams: current }: Compliance) =>
   [previous, current].filter((year) => year !== undefined);
 
 export const areRunning = (compliance: Compliance): boolean => yearsIn(compliance).some(({ testsRunning }) => testsRunning);
 /** There is a test to speak of. */
-export const hasResults = (compliance: Compliance): boolean => areRunning(compliance) || yearsIn(compliance).some((year) => !isQuiet(year));
+export const hasResults = (compliance: Compliance): boolean =>
+  areRunning(compliance) || yearsIn(compliance).some((year) => !hasNoRequiredTest(year));
 /** Something of it changes by itself. */
 export const isOnItsWay = (compliance: Compliance): boolean =>
   areRunning(compliance) ||
@@ -73,7 +74,7 @@ export const isOnItsWay = (compliance: Compliance): boolean =>
 
 /** What is said of last year. */
 export const priorYearIn = ({ previousYearComplianceParams: year }: Compliance): ComplianceParams | undefined =>
-  year && !isQuiet(year) && !simplePlans.includes(year.clientInfo.planType) ? year : undefined;
+  year && !hasNoRequiredTest(year) && !simplePlans.includes(year.clientInfo.planType) ? year : undefined;
 
 /** Until when a year's tests are corrected, in the calendar year of this day. */
 export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | undefined {
@@ -88,8 +89,8 @@ export function isTooLate(year: ComplianceParams, today: Day): boolean {
   return isPast || year.clientInfo.planYear <= yearOf(today) - 2;
 }
 
-export const isFailed = (year: ComplianceParams, test: Test): boolean => {
-  const { status: name, correct } = tests[test];
+export const isFailed = (year: ComplianceParams, test: ComplianceTestName): boolean => {
+  const { status: name, correct } = complianceTests[test];
   const status = year[name];
   // A service may call it otherwise: then it says how to correct it.
   return (
@@ -97,5 +98,5 @@ export const isFailed = (year: ComplianceParams, test: Test): boolean => {
   );
 };
 /** Its result is final, and there is still time. Whether somebody may, their links say. */
-export const canBeCorrected = (year: ComplianceParams, test: Test, today: Day): boolean =>
-  isFailed(year, test) && !year.testsRunning && !year[tests[test].isEstimated] && !isTooLate(year, today);
+export const canBeCorrected = (year: ComplianceParams, test: ComplianceTestName, today: Day): boolean =>
+  isFailed(year, test) && !year.testsRunning && !year[complianceTests[test].isEstimated] && !isTooLate(year, today);

@@ -1,14 +1,14 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { poll } from '@vandrel/framework/poll';
 import { toast } from '@vandrel/framework/toasts';
 import { PEOPLE } from '@vandrel/people/adding';
 import { reaction } from 'mobx';
 import type { Compliance } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { areRunning, COMPLIANCE_CHANGED, type ComplianceEntry, complianceOf, isOnItsWay } from './compliance';
+import { areRunning, COMPLIANCE_CHANGED, type CompliancePageContext, complianceOf, isOnItsWay } from './compliance';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -23,7 +23,7 @@ export class ComplianceDashboard {
 
   constructor(
     private readonly company: PlanCompany,
-    private readonly caller: ComplianceEntry['caller'],
+    private readonly caller: CompliancePageContext['caller'],
   ) {}
 
   connect() {
@@ -47,7 +47,7 @@ export class ComplianceDashboard {
       return this.load.value;
     };
     const hasSettled = (compliance: Compliance | undefined) => !compliance || !isOnItsWay(compliance);
-    return follow(look, { until: hasSettled, delays, longest, signal }).catch(logAndSwallow('The next visit shows it.'));
+    return poll(look, { until: hasSettled, delays, longest, signal }).catch(logAndSwallow('The next visit shows it.'));
   }
 
   /** To whoever has changed people, or knows nothing of it. What is returned ends that. */

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -9,9 +9,9 @@ import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner'
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
-import type { EmployeeDataContext } from '../employees/entry';
+import type { EmployeeDataPageContext } from '../employees/entry';
 import { rels, retirementApps } from '../shared/codes';
-import { type Current, openFor } from '../shared/current';
+import { type CurrentSelection, openForCompany } from '../shared/current-selection';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { WarningSign } from '../shared/warning-sign';
@@ -28,12 +28,12 @@ async function incompleteAmong(companies: readonly PlanCompany[]): Promise<PlanC
 }
 
 /** What the tests read, and whether that is complete. */
-export function EmployeeDataBanner({ current }: { current: Current }) {
+export function EmployeeDataBanner({ current }: { current: CurrentSelection }) {
   const companies = compact(current.plan.companies).filter((company) => can(company, rels.workers));
   return companies.length > 0 && <Known current={current} companies={companies} />;
 }
 
-function Known({ current, companies }: { current: Current; companies: readonly PlanCompany[] }) {
+function Known({ current, companies }: { current: CurrentSelection; companies: readonly PlanCompany[] }) {
   const { load } = useController(() => loadOnce(() => incompleteAmong(companies), { follows: PEOPLE }));
   return (
     <QelLoad load={load}>
@@ -42,12 +42,12 @@ function Known({ current, companies }: { current: Current; companies: readonly P
   );
 }
 
-function MissingData({ current: { plan, company }, incomplete }: { current: Current; incomplete: readonly PlanCompany[] }) {
+function MissingData({ current: { plan, company }, incomplete }: { current: CurrentSelection; incomplete: readonly PlanCompany[] }) {
   const text = useText<Key>();
   const place = usePlace();
   const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
   // Another one only where there is nothing to do in this one.
-  const openOther = () => openFor(place, plan, incomplete[0]!, retirementApps.employees, context);
+  const openOther = () => openForCompany(place, plan, incomplete[0]!, retirementApps.employees, context);
   const canComplete = incomplete.some((one) => can(one, rels.census));
   return (
     <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA}>
@@ -81,11 +81,11 @@ function NoMissingData() {
   );
 }
 
-const context: EmployeeDataContext = { initSort: 'missingInfo', caller: 'compliance' };
+const context: EmployeeDataPageContext = { initSort: 'missingInfo', caller: 'compliance' };
 
 function Way({ text: key, open = () => openApp(retirementApps.employees, context) }: { text: Key; open?: (() => void) | undefined }) {
   const text = useText<Key>();
-  if (!isOffered(retirementApps.employees)) return null;
+  if (!isAppAvailable(retirementApps.employees)) return null;
   return (
     <ZrtButton data-variant="primary" data-testid={id.BUTTON} onClick={open}>
       {text(key)}

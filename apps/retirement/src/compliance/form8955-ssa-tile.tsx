@@ -1,4 +1,4 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -10,7 +10,7 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** This year’s form, or else last year’s. */
-export function formIn(filings: readonly Filing[] = []): Filing | undefined {
+export function form8955FilingIn(filings: readonly Filing[] = []): Filing | undefined {
   const year = new Date().getFullYear();
   const isPosted = (filing: Filing) => filing.postSsaWebInd === 'Y' && can(filing, filingRels.form8955);
   const ofYear = (filingYear: number) => filings.find((filing) => filing.filingYear === filingYear && isPosted(filing));
@@ -20,8 +20,8 @@ export function formIn(filings: readonly Filing[] = []): Filing | undefined {
 /** Who has left with a right to a later pension. */
 export function Form8955SsaTile({ filings }: { filings: readonly Filing[] | undefined }) {
   const text = useText<Key>();
-  const form = formIn(filings);
-  if (!form || !isOffered(retirementApps.form8955)) return null;
+  const form = form8955FilingIn(filings);
+  if (!form || !isAppAvailable(retirementApps.form8955)) return null;
   return (
     <QelCard
       header={text('retirement.compliance.container.annual.forms.8955.tile.label', `${form.filingYear}`)}

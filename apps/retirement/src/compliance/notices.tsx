@@ -1,14 +1,14 @@
 import { useController } from '@vandrel/framework/controller';
 import { type Load, loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { askingAgent } from '@vandrel/quon/agent';
+import { agentChatAction } from '@vandrel/quon/agent';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext } from 'react';
+import { ContactText, phoneOf } from '../shared/contact-text';
 import { specialistOf } from '../shared/contacts';
-import { phoneOf, Reachable } from '../shared/reachable';
 import type { PlanCompany, Specialist } from '../shared/records';
 import { WarningSign } from '../shared/warning-sign';
 import { ids } from './ids';
@@ -24,7 +24,7 @@ function reachable(specialist: Specialist | undefined): Specialist | undefined {
 }
 
 /** Several notices name whom a company can ask. */
-export function WithSpecialist({ company, children }: { company: PlanCompany; children: ReactNode }) {
+export function SpecialistProvider({ company, children }: { company: PlanCompany; children: ReactNode }) {
   const { load } = useController(() => loadOnce(() => specialistOf(company).then(reachable)));
   return <SpecialistContext value={load}>{children}</SpecialistContext>;
 }
@@ -39,7 +39,7 @@ function Chat({ link, text: rest }: ChatProps) {
   const text = useText<Key>();
   return (
     <>
-      <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+      <ZrtButton role="link" onClick={() => void agentChatAction.run()}>
         {text(link)}
       </ZrtButton>{' '}
       {text(rest)}
@@ -81,7 +81,7 @@ export const EstimatedBanner = observer(function EstimatedBanner({ test }: { tes
     if (state === 'loading') return undefined;
     const { type = 'EVERYONE', name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
-    const tell = (words: string) => <Reachable text={words} specialist={specialist ?? {}} />;
+    const tell = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
     if (type === 'STRATEGIC') return tell(text(`${texts}.strategic.description`, name, phone, email));
     if (type === 'HUB' || type === 'AICPA') return tell(text(`${texts}.hubOrAICPA.description`, phone, email));
     return type === 'EVERYONE' && <Chat link={`${texts}.default.description.hyperlink`} text={`${texts}.default.description`} />;
@@ -102,7 +102,7 @@ const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qne
   const said = () => {
     const { type, name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
-    const tell = (words: string) => <Reachable text={words} specialist={specialist ?? {}} />;
+    const tell = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
     if (type === 'STRATEGIC') return tell(text(`${all}.descriptionStrategic`, email, phone, name));
     if (type === 'HUB' || type === 'AICPA') return tell(text(`${all}.descriptionHubAicpa`, email, phone));
     return <Chat link={`${all}.descriptionEveryone.chatbotLink`} text={`${all}.descriptionEveryone.remainder`} />;

@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -12,10 +12,10 @@ import { percentText } from '../account/account';
 import type { ComplianceReports } from '../form5500/filing/compliance-reports';
 import { retirementApps } from '../shared/codes';
 import { type ComplianceParams, testStatuses } from '../shared/contribution-records';
-import { saveLinked } from '../shared/downloads';
+import { downloadLinkedFile } from '../shared/downloads';
 import type { StatusVariant } from '../shared/records';
 import { can } from '../shared/remote';
-import { canBeCorrected, deadlineOf, isFailed, isTooLate, type Test, tests } from './compliance';
+import { type ComplianceTestName, canBeCorrected, complianceTests, deadlineOf, isFailed, isTooLate } from './compliance';
 import { ids } from './ids';
 import { CorrectionDeadlineMissedBanner, EstimatedBanner, QnecDeadlineMissedBanner } from './notices';
 import type { Key } from './texts/en';
@@ -30,7 +30,7 @@ const looks: Partial<Record<string, StatusVariant>> = {
 };
 
 interface TestProps {
-  test: Test;
+  test: ComplianceTestName;
   year: ComplianceParams;
   reports: ComplianceReports;
 }
@@ -38,7 +38,7 @@ interface TestProps {
 /** One test of a year: its result, why it is so, and what can be done about it. */
 export const TestCard = observer(function TestCard({ test, year, reports }: TestProps) {
   const text = useText<Key>();
-  const { status: name, report: rel } = tests[test];
+  const { status: name, report: rel } = complianceTests[test];
   const status = year[name];
   const report = year.links?.find((link) => link.rel === rel);
   const title = text(`retirement.test.${test}`);
@@ -65,7 +65,7 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
               autoId={test === 'adpAcp' ? ids.ADP_ACP.REPORT : ids.TOP_HEAVY.REPORT}
               text="retirement.test.report"
               loading={reports.isSaving(report.href)}
-              onClick={() => reports.save(report.href, () => saveLinked(report, `${title} ${planYear}.pdf`))}
+              onClick={() => reports.save(report.href, () => downloadLinkedFile(report, `${title} ${planYear}.pdf`))}
             >
               <span className="sr-only">
                 {title} {planYear}
@@ -83,8 +83,8 @@ function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const text = useText<Key>();
   const dates = useDates();
   const [now] = useState(today);
-  const status = year[tests[test].status];
-  const isEstimated = year[tests[test].isEstimated] === true;
+  const status = year[complianceTests[test].status];
+  const isEstimated = year[complianceTests[test].isEstimated] === true;
   if (status === testStatuses.CORRECTION_IN_PROGRESS) return <p>{text('retirement.test.onItsWay')}</p>;
   if (!isFailed(year, test)) return isEstimated && <p>{text('retirement.test.estimate')}</p>;
   if (isTooLate(year, now))
@@ -118,7 +118,7 @@ const ways = {
 function CorrectButton({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const [now] = useState(today);
   const { app, testId } = ways[test];
-  if (!canBeCorrected(year, test, now) || !can(year, tests[test].correct) || !isOffered(app)) return null;
+  if (!canBeCorrected(year, test, now) || !can(year, complianceTests[test].correct) || !isAppAvailable(app)) return null;
   return (
     <QelButton kind="primary" autoId={testId} text="retirement.compliance.collapse.section.corrections" onClick={() => openApp(app)} />
   );

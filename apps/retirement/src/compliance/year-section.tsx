@@ -2,7 +2,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import type { ComplianceReports } from '../form5500/filing/compliance-reports';
 import type { ComplianceParams } from '../shared/contribution-records';
-import { isRequired, type tests } from './compliance';
+import { type complianceTests, isRequired } from './compliance';
 import { ids } from './ids';
 import { TestCard } from './test-card';
 import type { Key } from './texts/en';
@@ -18,7 +18,7 @@ interface YearProps {
 export function YearSection({ year, reports }: YearProps) {
   const text = useText<Key>();
   const { isCurrentYear, testsRunning, clientInfo } = year;
-  const required = (['adpAcp', 'topHeavy'] as const satisfies (keyof typeof tests)[]).filter((test) => isRequired(year, test));
+  const required = (['adpAcp', 'topHeavy'] as const satisfies (keyof typeof complianceTests)[]).filter((test) => isRequired(year, test));
   if (!testsRunning && required.length === 0) return null;
   const texts = isCurrentYear ? 'retirement.compliance.current' : 'retirement.compliance.container.previous.year';
   return (

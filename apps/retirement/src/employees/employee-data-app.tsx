@@ -2,34 +2,34 @@ import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
-import { WayToLoans } from '../loans/way-to-loans';
+import { LoansNavCard } from '../loans/loans-nav-card';
 import { rels } from '../shared/codes';
 import { censusDrawers } from '../shared/drawers';
-import { Opening } from '../shared/opening';
+import { KeptPageContext } from '../shared/kept-page-context';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { PlanCard } from '../shared/plan-card';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import type { EmployeeDataContext } from './entry';
+import type { EmployeeDataPageContext } from './entry';
 import { ids } from './ids';
-import { ReturnSection } from './return-section';
-import { Rules } from './rules';
+import { LegalRules } from './legal-rules';
+import { WayBackSection } from './way-back-section';
 import { Workers } from './workers';
 
 /** The people of a company’s plan, and what is missing of them. */
 export const RetirementEmployeeDataApp = observer(function RetirementEmployeeDataApp() {
-  const { entry } = useController(() => new Opening<EmployeeDataContext>('retirement.employeeData'));
+  const { pageContext } = useController(() => new KeptPageContext<EmployeeDataPageContext>('retirement.employeeData'));
   return (
     <RetirementPageFrame actions={({ company }) => <AddButtons company={company} />}>
       {(current) =>
-        entry && (
+        pageContext && (
           <>
-            <ReturnSection current={current} entry={entry} />
+            <WayBackSection current={current} entry={pageContext} />
             <PlanCard {...current} isFolded>
-              <Rules />
+              <LegalRules />
             </PlanCard>
-            <WayToLoans company={current.company} />
-            <Workers current={current} initSort={entry.initSort} />
+            <LoansNavCard company={current.company} />
+            <Workers current={current} initSort={pageContext.initSort} />
           </>
         )
       }

@@ -6,9 +6,10 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
-import type { EmployeeDataContext } from './entry';
+import type { EmployeeDataPageContext } from './entry';
 
-const open = (context?: EmployeeDataContext, caid?: string) => openApplication(manifest, retirementApps.employees, 'admin', caid, context);
+const open = (context?: EmployeeDataPageContext, caid?: string) =>
+  openApplication(manifest, retirementApps.employees, 'admin', caid, context);
 const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
 test('whoever comes for missing data sees only of whom it is, and then all others below', async () => {

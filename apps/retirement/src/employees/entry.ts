@@ -1,5 +1,4 @@
-/** What other pages open the employee data with. */
-export interface EmployeeDataContext {
+export interface EmployeeDataPageContext {
   /** By which column it is sorted first. */
   initSort?: 'missingInfo' | (string & {});
   /** Who has opened it, and takes the user back. Only the last of them shows what to review. */

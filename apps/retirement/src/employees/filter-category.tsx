@@ -8,7 +8,7 @@ import type { Key } from './texts/en';
 type Texts = Readonly<Record<string, Key>>;
 
 /** A filter with a few options, which can be folded away, or chosen all at once. */
-export const category = (name: string, texts: Texts): Filter<ChosenFieldProps['value']> => ({
+export const categoryFilter = (name: string, texts: Texts): Filter<ChosenFieldProps['value']> => ({
   kind: 'chosen',
   first: [],
   load: async () => [],

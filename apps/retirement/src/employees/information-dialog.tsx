@@ -3,10 +3,10 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
-import type { Return } from './returns';
+import type { WayBackTarget } from './way-back-targets';
 
 /** Says what the data is needed for, and answers whether that was enough for good. */
-export function InformationDialog({ data: { texts, dialogId }, hide }: DialogProps<Return, boolean>) {
+export function InformationDialog({ data: { texts, dialogId }, hide }: DialogProps<WayBackTarget, boolean>) {
   const text = useText();
   const [isEnough, setIsEnough] = useState(false);
   return (

@@ -1,7 +1,7 @@
 import './workers.css';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { Cell, shownIn } from '@vandrel/framework/kit/list-parts';
+import { ListCell, shownColumnsOf } from '@vandrel/framework/kit/list-parts';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
@@ -29,7 +29,7 @@ const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 export const WorkerCard = observer(function WorkerCard({ row, company, workers, expanded }: WorkerCardProps) {
   const text = useText<Key>();
   const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;
-  const facts = shownIn(workers).filter(([name]) => !head.includes(name));
+  const facts = shownColumnsOf(workers).filter(([name]) => !head.includes(name));
   const isExpanded = expanded.has(employeeNumber);
   const id = `retirement-worker-${employeeNumber}`;
   return (
@@ -52,7 +52,7 @@ export const WorkerCard = observer(function WorkerCard({ row, company, workers, 
         <Facts>
           {(isExpanded ? facts : facts.slice(0, 1)).map(([name, column]) => (
             <Fact key={name} label={column.text}>
-              <Cell row={row} name={name} column={column} />
+              <ListCell row={row} name={name} column={column} />
             </Fact>
           ))}
         </Facts>

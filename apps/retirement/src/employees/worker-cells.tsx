@@ -1,13 +1,13 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { createContext, useContext } from 'react';
 import { rels, retirementApps } from '../shared/codes';
-import { type Current, chooseEmployee } from '../shared/current';
+import { type CurrentSelection, chooseEmployee } from '../shared/current-selection';
 import { censusDrawers } from '../shared/drawers';
 import { missingNames } from '../shared/missing';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
@@ -15,7 +15,7 @@ import { can } from '../shared/remote';
 import type { Key } from './texts/en';
 
 /** Whose people they are. */
-export const CurrentContext = createContext<Current | undefined>(undefined);
+export const CurrentSelectionContext = createContext<CurrentSelection | undefined>(undefined);
 
 interface CellProps {
   row: RetirementWorker;
@@ -48,28 +48,28 @@ export function Enrollment({ row: { enrollmentStatus } }: CellProps) {
 
 export const Deferral = ({ row: { deferralRate } }: CellProps) => (deferralRate === undefined ? '—' : `${deferralRate}%`);
 
-function openAccount(place: Place, current: Current, row: RetirementWorker) {
+function openAccount(place: Place, current: CurrentSelection, row: RetirementWorker) {
   chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
   openApp(retirementApps.employee);
 }
 
 /** What a press on a name does: those who keep the data come for it, all others for the account. */
-export function opening(place: Place, current: Current): ((row: RetirementWorker) => unknown) | undefined {
+export function openPersonHandler(place: Place, current: CurrentSelection): ((row: RetirementWorker) => unknown) | undefined {
   const { company } = current;
   if (can(company, rels.census)) return (employee) => openDrawer(censusDrawers.edit, { company, employee });
-  return isOffered(retirementApps.employee) ? (row) => openAccount(place, current, row) : undefined;
+  return isAppAvailable(retirementApps.employee) ? (row) => openAccount(place, current, row) : undefined;
 }
 
-export const hasActions = (company: PlanCompany) => can(company, rels.census) || isOffered(retirementApps.employee);
+export const hasActions = (company: PlanCompany) => can(company, rels.census) || isAppAvailable(retirementApps.employee);
 
 /** What can be done with somebody in the plan, as far as the service has a link for it. */
-function optionsFor(place: Place, current: Current, row: RetirementWorker): RowMenuOption[] {
+function optionsFor(place: Place, current: CurrentSelection, row: RetirementWorker): RowMenuOption[] {
   const { company } = current;
   const context = { company, employee: row };
   const option = (isThere: boolean, text: Key, onClick: () => void) => (isThere ? [{ text, onClick }] : []);
   const canOpen = can(company, rels.census);
   return [
-    ...option(isOffered(retirementApps.employee), 'retirement.people.details', () => openAccount(place, current, row)),
+    ...option(isAppAvailable(retirementApps.employee), 'retirement.people.details', () => openAccount(place, current, row)),
     ...option(canOpen, 'retirement.people.profile', () => openDrawer(censusDrawers.profile, context)),
     ...option(canOpen, 'retirement.people.edit', () => openDrawer(censusDrawers.edit, context)),
     ...option(can(row, rels.classification), 'retirement.people.classification', () => openDrawer(censusDrawers.classification, context)),
@@ -79,6 +79,6 @@ function optionsFor(place: Place, current: Current, row: RetirementWorker): RowM
 export function Actions({ row }: CellProps) {
   const text = useText<Key>();
   const place = usePlace();
-  const current = useContext(CurrentContext)!;
+  const current = useContext(CurrentSelectionContext)!;
   return <QelRowMenu label={text('retirement.people.actionsFor', nameOf(row))} options={() => optionsFor(place, current, row)} />;
 }

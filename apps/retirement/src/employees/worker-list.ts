@@ -1,13 +1,13 @@
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { type Columns, list } from '@vandrel/framework/list';
 import { PEOPLE } from '@vandrel/people/adding';
 import { rels } from '../shared/codes';
 import { hidesBirthDates } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
-import { nameColumn } from '../shared/whose';
+import { nameColumn } from '../shared/row-person';
 import { workersOf } from '../shared/workers';
-import { category } from './filter-category';
+import { categoryFilter } from './filter-category';
 import type { Key } from './texts/en';
 import { Actions, Deferral, Enrollment, hasActions, Missing, Name } from './worker-cells';
 
@@ -35,10 +35,10 @@ const employmentTexts = {
 export const lacksSomething = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
 
 /** Those of one of a plan’s companies. */
-export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo') =>
+export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo') =>
   list<RetirementWorker>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
-    of: () => company.companyId,
+    subject: () => company.companyId,
     load: async () => (await workersOf(company)).retirementWorkers,
     columns: {
       name: nameColumn('retirement.people.name' satisfies Key, Name),
@@ -63,20 +63,20 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
       deferralRate: { text: 'retirement.people.deferral', sort: 'desc', align: 'end', draw: Deferral },
       lacks: { text: 'retirement.people.missing', value: lacksSomething, hidden: true },
     },
-    layout: (): Columns<RetirementWorker> =>
+    extraColumns: (): Columns<RetirementWorker> =>
       hasActions(company) ? { actions: { text: 'retirement.people.actions', hasTools: true, draw: Actions } } : {},
     filters: {
-      missingInfo: category('missingInfo', missingTexts),
-      enrollmentStatus: category('enrollmentStatus', enrollmentTexts),
-      employmentStatus: category('employmentStatus', employmentTexts),
-      lacks: options({ true: 'retirement.people.onlyMissing' satisfies Key }),
+      missingInfo: categoryFilter('missingInfo', missingTexts),
+      enrollmentStatus: categoryFilter('enrollmentStatus', enrollmentTexts),
+      employmentStatus: categoryFilter('employmentStatus', employmentTexts),
+      lacks: optionsFilter({ true: 'retirement.people.onlyMissing' satisfies Key }),
     },
     // So that whoever is completed leaves the others in sight.
-    start: async () => {
-      const isIncomplete = sorted === 'missingInfo' && (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
+    savedFilters: async () => {
+      const isIncomplete = sortedBy === 'missingInfo' && (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
       return isIncomplete ? { lacks: ['true'] as const } : {};
     },
-    sorted,
+    sortedBy,
     follows: PEOPLE,
     remember: 'retirement.employees',
   });

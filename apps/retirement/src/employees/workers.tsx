@@ -9,19 +9,19 @@ import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../shared/codes';
-import type { Current } from '../shared/current';
+import type { CurrentSelection } from '../shared/current-selection';
 import { can } from '../shared/remote';
-import type { EmployeeDataContext } from './entry';
+import type { EmployeeDataPageContext } from './entry';
 import { ids } from './ids';
 import { WorkerCard } from './worker-card';
-import { CurrentContext, opening } from './worker-cells';
+import { CurrentSelectionContext, openPersonHandler } from './worker-cells';
 import { workerList } from './worker-list';
 
 const id = ids.EMPLOYEE_DATA.TABLE;
 /** Nobody reads a list of more people. */
 const most = 2000;
 
-export function Workers({ current, initSort }: { current: Current } & Pick<EmployeeDataContext, 'initSort'>) {
+export function Workers({ current, initSort }: { current: CurrentSelection } & Pick<EmployeeDataPageContext, 'initSort'>) {
   if (can(current.company, rels.workers)) return <Table current={current} initSort={initSort} />;
   return (
     <QelEmptyStateMessage
@@ -33,19 +33,19 @@ export function Workers({ current, initSort }: { current: Current } & Pick<Emplo
   );
 }
 
-const Table = observer(function Table({ current, initSort }: { current: Current; initSort: string | undefined }) {
+const Table = observer(function Table({ current, initSort }: { current: CurrentSelection; initSort: string | undefined }) {
   const { company } = current;
   const workers = useController(() => workerList(company, initSort === 'missingInfo' ? initSort : 'name'));
   const [expanded] = useState(() => observable.set<number>());
   const place = usePlace();
   return (
-    <CurrentContext value={current}>
+    <CurrentSelectionContext value={current}>
       <QelList
         list={workers}
         label="retirement.people"
-        ids={{ as: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
-        card={(row) => <WorkerCard row={row} company={company} workers={workers} expanded={expanded} />}
-        onOpen={opening(place, current)}
+        ids={{ onlyAttribute: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
+        narrowRow={(row) => <WorkerCard row={row} company={company} workers={workers} expanded={expanded} />}
+        onOpen={openPersonHandler(place, current)}
         tools={<QelFilterDialog filters={workers.filters} names={['missingInfo', 'enrollmentStatus', 'employmentStatus']} quick="lacks" />}
         instead={workers.total > most && <TooMany isNarrowed={workers.isNarrowed} />}
         empty={
@@ -57,7 +57,7 @@ const Table = observer(function Table({ current, initSort }: { current: Current;
           />
         }
       />
-    </CurrentContext>
+    </CurrentSelectionContext>
   );
 });
 

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
@@ -69,7 +69,7 @@ function Banner({ company: { companyId }, deadline, context, canApprove }: Banne
           args={[dates.day(deadline, 'long')]}
         />
       </span>
-      {context && isOffered(retirementApps.amendmentApproval) && (
+      {context && isAppAvailable(retirementApps.amendmentApproval) && (
         <ZrtButton
           data-variant="primary"
           data-testid={ids.AMENDMENT_APPROVAL.ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON}

@@ -5,7 +5,7 @@ import type { Place } from '@vandrel/framework/place';
 import { reaction } from 'mobx';
 import { plansAt } from '../shared/client';
 import { retirementApps } from '../shared/codes';
-import { openFor } from '../shared/current';
+import { openForCompany } from '../shared/current-selection';
 import { type ClientOption, optionsOf } from './client-options';
 
 const onPage = 10;
@@ -33,7 +33,7 @@ export class ClientSelector {
   }
 
   select({ plan, company }: ClientOption) {
-    openFor(this.place!, plan, company, retirementApps.dashboard);
+    openForCompany(this.place!, plan, company, retirementApps.dashboard);
   }
 
   setIsCollapsed(planId: string, isCollapsed: boolean) {

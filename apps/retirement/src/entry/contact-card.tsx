@@ -3,8 +3,8 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
+import { EmailLink, PhoneLink } from '../shared/contact-text';
 import { specialistOf } from '../shared/contacts';
-import { EmailLink, PhoneLink } from '../shared/reachable';
 import type { PlanCompany } from '../shared/records';
 import { ids } from './ids';
 

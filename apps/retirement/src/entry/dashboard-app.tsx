@@ -1,21 +1,21 @@
-import { isOffered } from '@vandrel/framework/global-state';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { isAppAvailable } from '@vandrel/framework/global-state';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { filingsRel, pooledReportRel } from '../form5500/records';
 import { rels, retirementApps } from '../shared/codes';
-import type { Current } from '../shared/current';
+import type { CurrentSelection } from '../shared/current-selection';
 import { RetirementPageFrame } from '../shared/page-frame';
+import { PageNavCard } from '../shared/page-nav-card';
 import { PlanCard } from '../shared/plan-card';
 import { can } from '../shared/remote';
-import { WayCard } from '../shared/way-card';
 import { AmendmentBanner } from './amendment-banner';
-import { ComplianceWay } from './compliance-way';
+import { ComplianceNavCard } from './compliance-nav-card';
 import { ContactCard } from './contact-card';
 import { EmployeesCard } from './employees-card';
 import { DashboardMasonryGrid } from './masonry-grid';
 
 /** What there is to see to in a company’s plan, and the ways to all the rest of it. */
 export function RetirementDashboardApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame>{(current) => <Dashboard {...current} />}</RetirementPageFrame>;
 }
 
@@ -28,17 +28,17 @@ const ways = {
   [retirementApps.compliance]: [rels.compliance, filingsRel, pooledReportRel],
 } as const;
 
-function Dashboard({ plan, company }: Current) {
-  const isOpen = (id: keyof typeof ways) => isOffered(id) && ways[id].some((rel) => can(company, rel));
+function Dashboard({ plan, company }: CurrentSelection) {
+  const isOpen = (id: keyof typeof ways) => isAppAvailable(id) && ways[id].some((rel) => can(company, rel));
   return (
     <>
       <AmendmentBanner company={company} />
       <DashboardMasonryGrid>
-        {isOffered(retirementApps.employees) && <EmployeesCard company={company} />}
+        {isAppAvailable(retirementApps.employees) && <EmployeesCard company={company} />}
         <PlanCard plan={plan} company={company} />
-        {isOpen(retirementApps.planInfo) && <WayCard id={retirementApps.planInfo} />}
-        {isOpen(retirementApps.payroll) && <WayCard id={retirementApps.payroll} />}
-        {isOpen(retirementApps.compliance) && <ComplianceWay company={company} />}
+        {isOpen(retirementApps.planInfo) && <PageNavCard id={retirementApps.planInfo} />}
+        {isOpen(retirementApps.payroll) && <PageNavCard id={retirementApps.payroll} />}
+        {isOpen(retirementApps.compliance) && <ComplianceNavCard company={company} />}
         <ContactCard company={company} />
       </DashboardMasonryGrid>
     </>

@@ -6,7 +6,7 @@ import { QelPaginationControls } from '@vandrel/framework/kit/pagination-control
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { QuonHeader } from '@vandrel/quon/react/header';
 import { observer } from 'mobx-react-lite';
 import { ClientSelector } from './client-selector';
@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 
 /** Whose plan is to be opened. */
 export function RetirementLandingPageApp() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText<Key>();
   const selector = useController(() => new ClientSelector());
   return (

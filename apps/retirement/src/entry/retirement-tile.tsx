@@ -4,7 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { retirementApps } from '../shared/codes';
 import { ids } from './ids';
@@ -22,7 +22,7 @@ export function RetirementAdminTile() {
       kind="tertiary"
       autoId={id.NEW_RETIREMENT_BUTTON}
       text="retirement.tile.open"
-      onClick={() => openFrom('retirement.tile.dashboard', { app: retirementApps.landing })}
+      onClick={() => openAppWithTrail('retirement.tile.dashboard', { app: retirementApps.landing })}
     />
   );
   return (

@@ -2,17 +2,17 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
-import { summaryOf } from './summary';
+import { answerTextOf } from './summary';
 import type { Key } from './texts/en';
 import type { Form5500 } from './wizard';
 
 /** With whom the contract is, as far as the open page asks for it. */
-export function useCarrierName(form: Form5500): (carrier: string) => string {
+export function useCarrierNameLookup(form: Form5500): (carrier: string) => string {
   const text = useText<Key>();
   const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
   const [first] = section ? form.questionnaire.questionsIn(section) : [];
   return (carrier) => {
-    const name = first && summaryOf(form, first, { carrier });
+    const name = first && answerTextOf(form, first, { carrier });
     return name ? text('form5500.carrierAndName', carrier, name) : carrier;
   };
 }
@@ -21,13 +21,13 @@ export function useCarrierName(form: Form5500): (carrier: string) => string {
 export const CarrierSelect = observer(function CarrierSelect({ form }: { form: Form5500 }) {
   const text = useText<Key>();
   const id = useId();
-  const nameOf = useCarrierName(form);
+  const nameOf = useCarrierNameLookup(form);
   return (
     <ZrtInputContainer id="sched-a-carrier-select-container" className="form5500-carrier">
       <label slot="label" id="sched-a-carrier-select-label-container" htmlFor={id}>
         {text('form5500.carrier')}
       </label>
-      <select id={id} value={form.carrier} onChange={({ target }) => void form.toCarrier(target.value)}>
+      <select id={id} value={form.carrier} onChange={({ target }) => void form.openCarrier(target.value)}>
         {form.carriers.map((carrier) => (
           <option key={carrier} value={carrier}>
             {nameOf(carrier)}

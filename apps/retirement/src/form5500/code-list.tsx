@@ -9,12 +9,12 @@ import { observer } from 'mobx-react-lite';
 import { Columns } from './columns';
 import type { GroupingParts } from './grouping-view';
 import { QuestionFrame, useAnswer } from './question';
-import type { Asked } from './questionnaire';
+import type { AskedQuestion } from './questionnaire';
 import { disableAddNewRow, isFixed, mapRows } from './rows';
-import { type At, nameOf } from './sheet';
+import { type AnswerPlace, fieldNameOf } from './sheet';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
-import { form5500Form, useForm5500 } from './wizard';
+import { form5500FormId, useForm5500 } from './wizard';
 
 /** Codes that somebody chooses, each of them once. */
 export const CodeListGrouping = observer(function CodeListGrouping({ grouping, asked: [asked], at, isReadOnly }: GroupingParts) {
@@ -31,7 +31,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
       <SummaryRow label={grouping.summaryDisplayName || grouping.displayName} value={chosen.join(' ')} testId={`${name}.codeSummary`} />
     );
   // No field tells of it.
-  const changed = () => inject(FormManager).setChanged(form5500Form);
+  const changed = () => inject(FormManager).setChanged(form5500FormId);
   const remove = (row: string) => {
     form.clearFindings(asked, { ...at, row });
     sheet.removeRows(repeat, at, [row]);
@@ -41,7 +41,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
     const row = sheet.addRow(repeat, at);
     changed();
     // Once it is drawn.
-    setTimeout(() => document.getElementsByName(nameOf(asked, { ...at, row }))[0]?.focus());
+    setTimeout(() => document.getElementsByName(fieldNameOf(asked, { ...at, row }))[0]?.focus());
   };
   return (
     <fieldset className="form5500-group">
@@ -80,8 +80,8 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
 });
 
 interface CodeProps {
-  asked: Asked;
-  at: At;
+  asked: AskedQuestion;
+  at: AnswerPlace;
   position: number;
   /** In all rows. */
   chosen: readonly string[];

@@ -10,7 +10,7 @@ import type { FormPage } from './records';
 import { SectionView } from './section-view';
 import { isLeftOut } from './shown';
 import type { Key } from './texts/en';
-import { form5500Form, useForm5500 } from './wizard';
+import { form5500FormId, useForm5500 } from './wizard';
 
 /** One page of the return, to read and, section by section, to change. */
 export const EditPage = observer(function EditPage({ page }: { page: FormPage }) {
@@ -26,18 +26,18 @@ export const EditPage = observer(function EditPage({ page }: { page: FormPage })
     <>
       {form.statusOf(page) !== 'CONFIRMED' && <FindingsPanel />}
       {form.editId === undefined && <FormFailure />}
-      <QelForm id={form5500Form} differs={form.isDirty} saving={form.savingNow} onSubmit={save}>
+      <QelForm id={form5500FormId} isDirty={form.isDirty} saving={form.pendingSave} onSubmit={save}>
         {page.sections.every((section) => isLeftOut(form, section)) && <p>{text('form5500.pageIsEmpty')}</p>}
         {page.sections.map((section) => (
-          <FailureBoundary key={section.sectionId} of={section} onFailure={Tracker.errors.log}>
+          <FailureBoundary key={section.sectionId} resetKey={section} onFailure={Tracker.errors.log}>
             <SectionView section={section} />
           </FailureBoundary>
         ))}
       </QelForm>
       <div className="form5500-foot">
-        <QelButton text="form5500.allPages" onClick={() => void form.toReview()} />
+        <QelButton text="form5500.allPages" onClick={() => void form.openReview()} />
         {next && (
-          <QelButton kind="primary" text={text('form5500.nextPage', next.displayName)} onClick={() => void form.toPage(next.pageId)} />
+          <QelButton kind="primary" text={text('form5500.nextPage', next.displayName)} onClick={() => void form.openPage(next.pageId)} />
         )}
       </div>
     </>

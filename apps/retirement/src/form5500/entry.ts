@@ -3,9 +3,9 @@ import { retirementApps } from '../shared/codes';
 import type { Filing } from './records';
 
 /** Which return the page opens. Left out, the latest. */
-export interface Form5500Entry {
+export interface Form5500PageContext {
   ffhId: number;
 }
 
-export const openForm5500 = ({ ffhId }: Pick<Filing, 'ffhId'>) => openApp(retirementApps.form5500, { ffhId } satisfies Form5500Entry);
-export const openForm8955 = ({ ffhId }: Pick<Filing, 'ffhId'>) => openApp(retirementApps.form8955, { ffhId } satisfies Form5500Entry);
+export const openForm5500 = ({ ffhId }: Pick<Filing, 'ffhId'>) => openApp(retirementApps.form5500, { ffhId } satisfies Form5500PageContext);
+export const openForm8955 = ({ ffhId }: Pick<Filing, 'ffhId'>) => openApp(retirementApps.form8955, { ffhId } satisfies Form5500PageContext);

@@ -1,7 +1,7 @@
 import { asValidators, type Rule, ValidationRuleKey } from '@vandrel/quon/dynamic-forms';
-import type { Asked } from './questionnaire';
+import type { AskedQuestion } from './questionnaire';
 import type { Key } from './texts/en';
-import { plainValue } from './values';
+import { valueToSave } from './values';
 
 /** A pattern that no browser understands forbids nothing. */
 function fits(pattern: string, value: string): boolean {
@@ -26,9 +26,9 @@ function messageOf(rule: Rule, value: string): string | undefined {
 }
 
 /** What is wrong with an answer, if it counts at all: a key or a ready text. */
-export function faultIn({ type, validationRules, calcExpression }: Asked, answer: string): string | undefined {
+export function faultIn({ type, validationRules, calcExpression }: AskedQuestion, answer: string): string | undefined {
   if (calcExpression) return undefined;
-  const value = plainValue(type, answer);
+  const value = valueToSave(type, answer);
   const rules = asValidators(type, validationRules);
   for (const rule of rules) {
     const message = messageOf(rule, value);
@@ -38,12 +38,12 @@ export function faultIn({ type, validationRules, calcExpression }: Asked, answer
 }
 
 /** Five digits, or nine with the extension. */
-export function zipFault(asked: Asked, code: string, extension: string): string | undefined {
+export function zipFault(asked: AskedQuestion, code: string, extension: string): string | undefined {
   if (code + extension === '') return isRequired(asked) ? asked.validationRules?.[ValidationRuleKey.REQUIRED]?.[1] : undefined;
   return code.length === 5 && [0, 4].includes(extension.length) ? undefined : ('form5500.zipWrong' satisfies Key);
 }
 
-export const isRequired = ({ validationRules = {} }: Asked): boolean => {
+export const isRequired = ({ validationRules = {} }: AskedQuestion): boolean => {
   const rule = validationRules[ValidationRuleKey.REQUIRED];
   return rule !== undefined && rule[0] !== 'false';
 };

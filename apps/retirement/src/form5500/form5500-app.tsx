@@ -3,27 +3,31 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
-import { Closed } from '../shared/only-linked';
-import { Opening } from '../shared/opening';
+import { KeptPageContext } from '../shared/kept-page-context';
+import { NoAccess } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
-import type { Form5500Entry } from './entry';
+import type { Form5500PageContext } from './entry';
 import { PrerequisiteGate } from './filing/prerequisites';
 import { Form5500Layout } from './layout';
-import { Opening5500 } from './opening';
+import { Form5500Loader } from './opening';
 
 /** The yearly return of a plan: somebody answers it, corrects it, signs it. */
 export const Form5500App = observer(function Form5500App() {
-  const { entry } = useController(() => new Opening<Form5500Entry>('retirement.form5500'));
-  return <RetirementPageFrame>{({ company }) => entry && <Form5500Root company={company} ffhId={entry.ffhId} />}</RetirementPageFrame>;
+  const { pageContext } = useController(() => new KeptPageContext<Form5500PageContext>('retirement.form5500'));
+  return (
+    <RetirementPageFrame>
+      {({ company }) => pageContext && <Form5500Root company={company} ffhId={pageContext.ffhId} />}
+    </RetirementPageFrame>
+  );
 });
 
-function Form5500Root({ company, ffhId }: { company: PlanCompany } & Partial<Form5500Entry>) {
-  const opening = useController(() => new Opening5500(company, ffhId));
+function Form5500Root({ company, ffhId }: { company: PlanCompany } & Partial<Form5500PageContext>) {
+  const loader = useController(() => new Form5500Loader(company, ffhId));
   return (
-    <QelLoad load={opening.load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad load={loader.load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(opened) => {
-        if (opening.isClosed) return <Closed />;
+        if (loader.isForbidden) return <NoAccess />;
         if (!opened)
           return (
             <QelEmptyStateMessage
@@ -33,7 +37,7 @@ function Form5500Root({ company, ffhId }: { company: PlanCompany } & Partial<For
               description="form5500.noneText"
             />
           );
-        if (!opened.form) return <PrerequisiteGate opening={opening} />;
+        if (!opened.form) return <PrerequisiteGate loader={loader} />;
         return <Form5500Layout form={opened.form} />;
       }}
     </QelLoad>

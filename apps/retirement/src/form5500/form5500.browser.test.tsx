@@ -1,19 +1,19 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { visit } from '../../sandbox/for-tests';
-import { byKey } from '../../sandbox/form5500/questionnaire';
+import { sandboxClientFor } from '../../sandbox/for-tests';
+import { questionsByKey } from '../../sandbox/form5500/questionnaire';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
-import type { Form5500Entry } from './entry';
+import type { Form5500PageContext } from './entry';
 import { type Filing, filingsRel } from './records';
 
-const open = (username?: string, caid?: string, entry?: Form5500Entry) =>
+const open = (username?: string, caid?: string, entry?: Form5500PageContext) =>
   openApplication(manifest, retirementApps.form5500, username, caid, entry);
 const field = (name: string) => page.getByRole('textbox', { name });
 
 test('Enter saves a section, or leads to what is still missing in it', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await button(/^Plan information/).click();
   await button('Edit Plan sponsor').click();
   await field('Business code').fill('311800');
@@ -21,15 +21,15 @@ test('Enter saves a section, or leads to what is still missing in it', async () 
   await field('Business code').click();
   await userEvent.keyboard('{Enter}');
   await expect.element(field('City')).toHaveFocus();
-  expect(sent('/answers')).toEqual([]);
+  expect(bodiesSentTo('/answers')).toEqual([]);
   await userEvent.keyboard('Lakewood{Enter}');
   await expect.element(button('Edit Plan sponsor')).toBeVisible();
   await expect.element(page.getByText('Lakewood')).toBeVisible();
-  expect(sent('/answers').length).toBe(1);
+  expect(bodiesSentTo('/answers').length).toBe(1);
 });
 
 test('a ZIP code and a phone number are one field each, whatever they are saved as', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await button(/^Plan information/).click();
   await button('Edit Plan sponsor').click();
   await field('Business code').fill('311800');
@@ -43,13 +43,13 @@ test('a ZIP code and a phone number are one field each, whatever they are saved 
   await button('Save').click();
   await expect.element(page.getByText('44107-1934')).toBeVisible();
   await expect.element(page.getByText('(216) 555-0123')).toBeVisible();
-  const saved = Object.values(sent('/answers')[0].standardUpdates);
+  const saved = Object.values(bodiesSentTo('/answers')[0].standardUpdates);
   expect(saved).toEqual(expect.arrayContaining(['44107', '1934', '216', '555', '0123']));
 });
 
 test('words in place of an amount stay when somebody only passes by', async () => {
-  const { alter, sent } = await open();
-  const { questionId } = byKey['CORRECTIONS_PAID']!.question;
+  const { alter, bodiesSentTo } = await open();
+  const { questionId } = questionsByKey['CORRECTIONS_PAID']!.question;
   for (const address of ['/answers', '/validation'])
     alter(address, (answer) => Object.assign((answer.content ?? answer).standard, { [questionId]: 'None paid' }));
   await button(/^Plan finances/).click();
@@ -60,7 +60,7 @@ test('words in place of an amount stay when somebody only passes by', async () =
   await field('Refunded contributions').click();
   await userEvent.tab();
   await button('Save').click();
-  await expect.poll(() => sent('/answers').map(({ standardUpdates }) => standardUpdates[questionId])).toEqual(['None paid']);
+  await expect.poll(() => bodiesSentTo('/answers').map(({ standardUpdates }) => standardUpdates[questionId])).toEqual(['None paid']);
 });
 
 test('a pasted amount is the same amount, or is refused', async () => {
@@ -131,7 +131,7 @@ test('who only looks finds no way to change anything', async () => {
 });
 
 test('whoever isn’t told what people earn is told that a return is closed to them until it is filed', async () => {
-  const { findCompany, read } = visit('advisor');
+  const { findCompany, read } = sandboxClientFor('advisor');
   const [latest] = await read<Filing[]>(await findCompany('Finch Street Catering'), filingsRel);
   await open('advisor', 'A10088', latest);
   await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();

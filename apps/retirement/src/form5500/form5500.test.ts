@@ -6,7 +6,7 @@ import type { FilingAnswers, FormPage, FormQuestion, FormSection } from './recor
 import { isFixed } from './rows';
 import { AnswerSheet } from './sheet';
 import { buildRemovals, buildSectionUpdates } from './update';
-import { pastedFigure, typedNumber } from './values';
+import { formatWhileTyping, pastedFigure } from './values';
 import { Form5500 } from './wizard';
 
 const question = (answerKey: string, controlType = 'TEXT_QUESTION', more: Partial<FormQuestion> = {}): FormQuestion => ({
@@ -130,7 +130,7 @@ test('figures that nobody has changed are saved as they were, also words in plac
   const { sheet, asked, update } = open([section(1, [amount('A'), amount('B'), question('COUNT', 'INTEGER_QUESTION'), amount('C')])], {
     standard: saved,
   });
-  expect(sheet.typed(asked('B'), {})).toBe('N/A');
+  expect(sheet.fieldValueOf(asked('B'), {})).toBe('N/A');
   sheet.enter(asked('C'), {}, '$5.00');
   expect(update(1).standardUpdates).toEqual({ ...saved, qC: '5.00' });
   sheet.enter(asked('B'), {}, '');
@@ -209,7 +209,7 @@ test('only what somebody can read of keeps a return from being signed', () => {
       ],
     },
   );
-  expect(form.findingsTold.map(({ errorCode }) => errorCode)).toEqual(['open', 'review', 'attachments']);
+  expect(form.visibleFindings.map(({ errorCode }) => errorCode)).toEqual(['open', 'review', 'attachments']);
 });
 
 test.each([
@@ -252,7 +252,7 @@ test.each([
   ['INTEGER_QUESTION', '1,2a|34', '1,2|34'],
   ['INTEGER_QUESTION', '1,250.5|', '1,250.|'],
 ])('%s: what is typed as %s becomes %s', (type, typed, expected) => {
-  const [text, caret] = typedNumber(type, typed.replace('|', ''), typed.indexOf('|'));
+  const [text, caret] = formatWhileTyping(type, typed.replace('|', ''), typed.indexOf('|'));
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected);
 });
 

@@ -6,15 +6,15 @@ import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType, ReactNode } from 'react';
-import { ShapedInput } from '../shared/shaped-input';
+import { DigitsInput } from '../shared/digits-input';
 import { CodeListGrouping } from './code-list';
 import { Columns } from './columns';
 import { HelpText } from './help-text';
 import { ids } from './ids';
 import { Question, QuestionFrame, useAnswer } from './question';
-import { type Asked, parseTypeAndCount } from './questionnaire';
+import { type AskedQuestion, parseTypeAndCount } from './questionnaire';
 import { changeKeys, type FormGrouping, type FormSection, groupingTypes } from './records';
-import type { At } from './sheet';
+import type { AnswerPlace } from './sheet';
 import { chosenText } from './summary';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
@@ -29,8 +29,8 @@ export interface GroupingProps {
 
 /** What a grouping is drawn from. */
 export interface GroupingParts extends GroupingProps {
-  asked: readonly Asked[];
-  at: At;
+  asked: readonly AskedQuestion[];
+  at: AnswerPlace;
   isReadOnly: boolean;
 }
 
@@ -39,7 +39,7 @@ export const GroupingView = observer(function GroupingView(props: GroupingProps)
   const form = useForm5500();
   const { section, grouping, row } = props;
   const asked = form.questionnaire.askedIn(grouping);
-  const at = form.atOf(section, row);
+  const at = form.answerPlaceOf(section, row);
   // What is hidden altogether would leave its name behind.
   if (asked.every((one) => form.sheet.isHidden(one, { ...at, row }))) return null;
   const [type] = parseTypeAndCount(grouping.componentType);
@@ -79,7 +79,7 @@ const QuestionGrouping = observer(function QuestionGrouping({ grouping, asked, a
     </Group>
   );
 });
-const isChange = ({ answerKey }: Asked) => changeKeys.some((key) => key === answerKey);
+const isChange = ({ answerKey }: AskedQuestion) => changeKeys.some((key) => key === answerKey);
 
 /** The chosen ones in a row. */
 const Chosen = observer(function Chosen({
@@ -154,21 +154,25 @@ const TelGrouping = observer(function TelGrouping(props: GroupingParts) {
   );
 });
 
-const PhoneInput = observer(function PhoneInput({ grouping, at, parts }: GroupingParts & { parts: [Asked, Asked, Asked] }) {
+const PhoneInput = observer(function PhoneInput({
+  grouping,
+  at,
+  parts,
+}: GroupingParts & { parts: [AskedQuestion, AskedQuestion, AskedQuestion] }) {
   const form = useForm5500();
   const text = useText<Key>();
   const [area, exchange, rest] = parts;
   const { id, message, control } = useAnswer({ asked: area, at });
   return (
     <QuestionFrame asked={{ ...area, columns: 1 }} id={id} label={grouping.displayName} message={message} isRequired={!at.row}>
-      <ShapedInput
+      <DigitsInput
         {...control}
         type="tel"
         aria-label={grouping.displayName ? undefined : text('form5500.unnamed')}
         data-testid={parts.map(({ answerKey }) => answerKey).join('.')}
         pattern={undefined}
         shape="(###) ###-####"
-        value={parts.map((one) => form.sheet.typed(one, at)).join('')}
+        value={parts.map((one) => form.sheet.fieldValueOf(one, at)).join('')}
         onChange={(typed) => {
           const digits = typed.replace(/\D/g, '');
           form.answer(area, at, digits.slice(0, 3));

@@ -55,7 +55,7 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
       {subtitle ? (
         <>
           <div>
-            <QelButton kind="tertiary" icon="arrow-line-left" text="form5500.review" onClick={() => void form.toReview()} />
+            <QelButton kind="tertiary" icon="arrow-line-left" text="form5500.review" onClick={() => void form.openReview()} />
           </div>
           <h2 data-testid={ids.HEADER.SUBTITLE}>{subtitle}</h2>
           {mode === 'edit' && page && isOfCarriers(page) && <CarrierSelect form={form} />}

@@ -5,7 +5,7 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
-import { EditButtons, EditPlace } from './edit-place';
+import { EditButtons, EditFocusArea } from './edit-focus-area';
 import { GroupingView } from './grouping-view';
 import { HelpText } from './help-text';
 import { ids } from './ids';
@@ -13,7 +13,7 @@ import type { FormSection, RowDialog } from './records';
 import { disableAddNewRow, mapRows } from './rows';
 import type { SectionProps } from './section-view';
 import { mayEdit } from './shown';
-import { summaryOf } from './summary';
+import { answerTextOf } from './summary';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
@@ -27,11 +27,11 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
   const form = useForm5500();
   const { sectionId, displayName, helpText, dialogOptions } = section;
   const repeat = form.questionnaire.repeatOf(section)!;
-  const at = form.atOf(section);
+  const at = form.answerPlaceOf(section);
   const rows = mapRows(form, repeat, at);
   const isOpen = mayEdit(form, section);
   const add = () => {
-    if (!form.refuseSecondEdit()) form.toSection(`${sectionId}.${form.sheet.addRow(repeat, at)}`);
+    if (!form.refuseSecondEdit()) form.openSection(`${sectionId}.${form.sheet.addRow(repeat, at)}`);
   };
   const remove = async (gone: readonly string[], dialog: RowDialog | undefined, yes: Key) => {
     if (gone.length === 0 || form.isSavePending || form.refuseSecondEdit() || !(await mayRemove(dialog, yes))) return;
@@ -93,22 +93,22 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
   const form = useForm5500();
   const { sectionId, groupings, sectionNameFallback, noRecipientSummary } = section;
   const repeat = form.questionnaire.repeatOf(section)!;
-  const at = form.atOf(section, row);
+  const at = form.answerPlaceOf(section, row);
   const [heading, subheading] = groupings[0] ? form.questionnaire.askedIn(groupings[0]) : [];
-  const name = (heading && summaryOf(form, heading, at)) || sectionNameFallback || text('form5500.row', position);
+  const name = (heading && answerTextOf(form, heading, at)) || sectionNameFallback || text('form5500.row', position);
   const isInEdit = !form.isSectionDisabled(sectionId, row);
   const isEmpty = !isInEdit && noRecipientSummary && form.sheet.isEmptyRow(repeat, at);
   return (
-    <EditPlace editId={`${sectionId}.${row}`}>
+    <EditFocusArea editId={`${sectionId}.${row}`}>
       <section className="form5500-row" aria-label={name}>
         <header>
           <div>
             <h3>{name}</h3>
-            {!isInEdit && subheading && <p>{summaryOf(form, subheading, at)}</p>}
+            {!isInEdit && subheading && <p>{answerTextOf(form, subheading, at)}</p>}
           </div>
           {onRemove && !isInEdit && (
             <span className="form5500-tools">
-              <QelButton kind="tertiary" text="form5500.edit" onClick={() => form.toSection(`${sectionId}.${row}`)}>
+              <QelButton kind="tertiary" text="form5500.edit" onClick={() => form.openSection(`${sectionId}.${row}`)}>
                 <span className="sr-only">{name}</span>
               </QelButton>
               <QelButton kind="tertiary" destructive text="form5500.removeRow" disabled={form.isSavePending} onClick={onRemove}>
@@ -128,6 +128,6 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
           </footer>
         )}
       </section>
-    </EditPlace>
+    </EditFocusArea>
   );
 });

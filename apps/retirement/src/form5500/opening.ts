@@ -8,17 +8,17 @@ import { answersOf, pagesOf } from './shapes';
 import { Form5500 } from './wizard';
 
 /** What is open of a company’s returns. Without a form, something has to be answered first. */
-export interface Opened {
+export interface OpenedFiling {
   filing: Filing;
   record: FilingRecord;
   form?: Form5500;
 }
 
 /** Opens one return. Null: the company has none, or none that the user may open. */
-export class Opening5500 {
+export class Form5500Loader {
   readonly load = new Load(() => this.open());
   /** There is one, but not for this user. */
-  isClosed = false;
+  isForbidden = false;
   private hasPassed = false;
 
   constructor(
@@ -31,7 +31,7 @@ export class Opening5500 {
   }
 
   /** What is asked before the form: with the answers it opens. */
-  async pass(answers: PrerequisiteAnswers): Promise<void> {
+  async answerPrerequisites(answers: PrerequisiteAnswers): Promise<void> {
     const { filing } = this.load.value!;
     // A colleague may have answered it, and be at work on the form.
     const isOpen = (await this.open())?.form !== undefined;
@@ -40,13 +40,13 @@ export class Opening5500 {
     await this.load.replace();
   }
 
-  private async open(): Promise<Opened | null> {
+  private async open(): Promise<OpenedFiling | null> {
     const { company, ffhId } = this;
     const filings = await filingsOf(company);
     const mayOpen = (one: Filing) => can(one, filingRels.form);
     const filing = filings.find((one) => one.ffhId === ffhId) ?? filings.find(mayOpen);
-    this.isClosed = filing ? !mayOpen(filing) : filings.length > 0;
-    if (!filing || this.isClosed) return null;
+    this.isForbidden = filing ? !mayOpen(filing) : filings.length > 0;
+    if (!filing || this.isForbidden) return null;
     const { inputConfig, ...metadata } = await ask.saved<FilingRecord['metadata'] & FilingRecord>(filing, filingRels.form);
     // What it leaves out of these, the filing says, too.
     const record = { inputConfig, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata } };

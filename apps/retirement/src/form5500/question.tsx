@@ -5,29 +5,29 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, type ComponentType, type ReactNode, useId, useState } from 'react';
-import { ShapedInput } from '../shared/shaped-input';
+import { DigitsInput } from '../shared/digits-input';
 import { isRequired } from './faults';
 import { ids } from './ids';
-import { type Asked, editorOf } from './questionnaire';
+import { type AskedQuestion, editedSectionIdOf } from './questionnaire';
 import { controlTypes, type Finding } from './records';
-import { type At, nameOf } from './sheet';
-import { summaryOf } from './summary';
+import { type AnswerPlace, fieldNameOf } from './sheet';
+import { answerTextOf } from './summary';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
 import { Tip } from './tip';
-import { fieldValue, pastedFigure, typedNumber } from './values';
+import { fieldValue, formatWhileTyping, pastedFigure } from './values';
 import { useForm5500 } from './wizard';
 
 export interface QuestionProps {
-  asked: Asked;
-  at: At;
+  asked: AskedQuestion;
+  at: AnswerPlace;
 }
 
 /** One question: to answer while its section is in edit, else to read. */
 export const Question = observer(function Question({ asked, at }: QuestionProps) {
   const form = useForm5500();
   if (form.sheet.isHidden(asked, at)) return null;
-  if (form.isSectionDisabled(editorOf(asked), at.row) || asked.calcExpression) return <Summary asked={asked} at={at} />;
+  if (form.isSectionDisabled(editedSectionIdOf(asked), at.row) || asked.calcExpression) return <Summary asked={asked} at={at} />;
   const Control = controls[asked.type] ?? TextControl;
   return <Control asked={asked} at={at} />;
 });
@@ -39,7 +39,7 @@ const Summary = observer(function Summary({ asked, at }: QuestionProps) {
   return (
     <SummaryRow
       label={label}
-      value={summaryOf(useForm5500(), asked, at)}
+      value={answerTextOf(useForm5500(), asked, at)}
       tooltip={tooltip}
       testId={testId(ids.CONTROL.SUMMARY, answerKey)}
     />
@@ -71,7 +71,7 @@ export function useAnswer({ asked, at }: QuestionProps) {
   return {
     id,
     message,
-    value: form.sheet.typed(asked, at),
+    value: form.sheet.fieldValueOf(asked, at),
     isWrong: isMarked || fault !== undefined,
     answer: (value: string) => form.answer(asked, at, value),
     /** For what only the control can know: the answer stays as it was. */
@@ -79,7 +79,7 @@ export function useAnswer({ asked, at }: QuestionProps) {
     /** Of its control. */
     control: {
       id,
-      name: nameOf(asked, at),
+      name: fieldNameOf(asked, at),
       'aria-invalid': isMarked || fault !== undefined,
       'aria-describedby': message && `${id}-error`,
       onBlur: () => setIsLeft(true),
@@ -88,7 +88,7 @@ export function useAnswer({ asked, at }: QuestionProps) {
 }
 
 interface FrameProps {
-  asked: Asked;
+  asked: AskedQuestion;
   id: string;
   label?: string;
   message?: string;
@@ -110,7 +110,7 @@ export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = 
 }
 
 /** What a screen reader calls a control without a label. */
-function useUnnamed({ displayName, answerKey, summaryDisplayName }: Asked): string | undefined {
+function useUnnamed({ displayName, answerKey, summaryDisplayName }: AskedQuestion): string | undefined {
   const text = useText<Key>();
   if (displayName?.trim()) return undefined;
   return answerKey === 'PLAN_NAME_2' ? text('form5500.planEin') : summaryDisplayName?.trim() || text('form5500.unnamed');
@@ -166,7 +166,7 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
         onPaste={paste}
         onChange={({ target }) => {
           setOwnFault(undefined);
-          const [text, caret] = typedNumber(asked.type, target.value, target.selectionStart ?? target.value.length);
+          const [text, caret] = formatWhileTyping(asked.type, target.value, target.selectionStart ?? target.value.length);
           target.value = text;
           target.setSelectionRange(caret, caret);
           answer(text);
@@ -229,10 +229,10 @@ const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionP
   const form = useForm5500();
   const extension = form.questionnaire.find(asked.zipExtName ?? '');
   const { frame, value, control, answer } = useTyped({ asked, at });
-  const more = extension ? form.sheet.typed(extension, at) : '';
+  const more = extension ? form.sheet.fieldValueOf(extension, at) : '';
   return (
     <QuestionFrame {...frame}>
-      <ShapedInput
+      <DigitsInput
         {...control}
         data-testid={testId(ids.CONTROL.ZIP, asked.answerKey)}
         pattern={undefined}

@@ -2,20 +2,19 @@ import { compact, uniq } from 'es-toolkit';
 import { controlTypes, type FormGrouping, type FormPage, type FormQuestion, type FormSection, groupingTypes } from './records';
 
 /** Rows that can be added and removed: a section of them, or the codes of one grouping. */
-export interface Repeat {
+export interface RepeatedRows {
   id: string;
   /** How an update names them. */
   lists: readonly string[];
-  questions: Asked[];
+  questions: AskedQuestion[];
 }
 
-/** A question in its place. */
-export interface Asked extends FormQuestion {
+export interface AskedQuestion extends FormQuestion {
   type: string;
   columns: number;
   section: FormSection;
   grouping: FormGrouping;
-  repeat?: Repeat;
+  repeat?: RepeatedRows;
   /** Each of them may hide it. */
   hiddenBy: readonly string[];
 }
@@ -27,7 +26,7 @@ export function parseTypeAndCount(typed: string): [type: string, count: number] 
 }
 
 /** The section that has to be in edit for it. */
-export const editorOf = ({ overrideId, section }: Asked): number => overrideId ?? section.sectionId;
+export const editedSectionIdOf = ({ overrideId, section }: AskedQuestion): number => overrideId ?? section.sectionId;
 
 export const isRepeated = ({ componentType }: FormSection): boolean => componentType === 'MULTI_ROW_SECTION';
 
@@ -40,9 +39,9 @@ export const isPhone = ({ componentType }: FormGrouping): boolean => parseTypeAn
 export class Questionnaire {
   /** As they are listed: 1, 2, 3, then 0, -1, -2. */
   readonly pages: readonly FormPage[];
-  private readonly byKey = new Map<string, Asked>();
-  private readonly byId = new Map<string, Asked>();
-  private readonly repeats = new Map<string, Repeat>();
+  private readonly byKey = new Map<string, AskedQuestion>();
+  private readonly byId = new Map<string, AskedQuestion>();
+  private readonly repeats = new Map<string, RepeatedRows>();
 
   constructor(pages: readonly FormPage[]) {
     const named = pages.filter(({ pageId }) => pageId > 0);
@@ -54,10 +53,10 @@ export class Questionnaire {
       Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, { hiddenBy, type: controlTypes.zipExtension });
   }
 
-  find(answerKey: string): Asked | undefined {
+  find(answerKey: string): AskedQuestion | undefined {
     return this.byKey.get(answerKey);
   }
-  withId(questionId: string): Asked | undefined {
+  withId(questionId: string): AskedQuestion | undefined {
     return this.byId.get(questionId);
   }
   pageOf(id: number | undefined): FormPage | undefined {
@@ -66,24 +65,24 @@ export class Questionnaire {
   sectionOf(id: number): FormSection | undefined {
     return this.pages.flatMap(({ sections }) => sections).find(({ sectionId }) => sectionId === id);
   }
-  questionsIn({ groupings }: FormSection): Asked[] {
+  questionsIn({ groupings }: FormSection): AskedQuestion[] {
     return groupings.flatMap((grouping) => this.askedIn(grouping));
   }
   /** With others that can be changed while this section is in edit, and without those that can’t. */
-  questionsEditedIn({ sectionId }: FormSection): Asked[] {
-    return [...this.byKey.values()].filter((asked) => editorOf(asked) === sectionId);
+  questionsEditedIn({ sectionId }: FormSection): AskedQuestion[] {
+    return [...this.byKey.values()].filter((asked) => editedSectionIdOf(asked) === sectionId);
   }
-  askedIn({ questions }: FormGrouping): Asked[] {
+  askedIn({ questions }: FormGrouping): AskedQuestion[] {
     return compact(questions.map(({ answerKey }) => this.find(answerKey)));
   }
   /** The rows that a section or a grouping consists of. */
-  repeatOf(of: FormSection | FormGrouping): Repeat | undefined {
+  repeatOf(of: FormSection | FormGrouping): RepeatedRows | undefined {
     return this.repeats.get(idOf(of));
   }
-  get allRepeats(): Iterable<Repeat> {
+  get allRepeats(): Iterable<RepeatedRows> {
     return this.repeats.values();
   }
-  repeatsIn(section: FormSection): Repeat[] {
+  repeatsIn(section: FormSection): RepeatedRows[] {
     return compact([section, ...section.groupings].map((one) => this.repeatOf(one)));
   }
 
@@ -98,7 +97,16 @@ export class Questionnaire {
         const [type, columns] = parseTypeAndCount(question.controlType);
         const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer.anchor}`]);
         // Answers stand below the ids of their questions, which may be numbers.
-        const asked: Asked = { ...question, questionId: `${question.questionId}`, type, columns, section, grouping, repeat, hiddenBy };
+        const asked: AskedQuestion = {
+          ...question,
+          questionId: `${question.questionId}`,
+          type,
+          columns,
+          section,
+          grouping,
+          repeat,
+          hiddenBy,
+        };
         this.byKey.set(question.answerKey, asked);
         this.byId.set(asked.questionId, asked);
         repeat?.questions.push(asked);
@@ -106,7 +114,7 @@ export class Questionnaire {
     }
   }
 
-  private repeat(of: FormSection | FormGrouping, groupings: readonly FormGrouping[]): Repeat {
+  private repeat(of: FormSection | FormGrouping, groupings: readonly FormGrouping[]): RepeatedRows {
     const lists = uniq(compact(groupings.flatMap(({ questions }) => questions.map(({ multRowKey }) => multRowKey))));
     const repeat = { id: lists.join(), lists, questions: [] };
     this.repeats.set(idOf(of), repeat);

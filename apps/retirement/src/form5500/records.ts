@@ -249,6 +249,6 @@ export const form8955Fields = [
 ] as const;
 export type Form8955Field = (typeof form8955Fields)[number];
 /** Why it is filed late: `specialExtension` says which one. */
-export const extensions = ['NONE', 'AUTOMATIC', 'SPECIAL'] as const;
+export const filingExtensions = ['NONE', 'AUTOMATIC', 'SPECIAL'] as const;
 /** Reported first, with other figures than before, taken over from another plan, or not to be paid any more. */
 export const entryCodes = ['A', 'B', 'C', 'D'] as const;

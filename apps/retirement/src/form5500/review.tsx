@@ -66,7 +66,7 @@ const ReviewPageList = observer(function ReviewPageList() {
           const status = form.statusOf(page);
           const id = `${page.pageId}`;
           return (
-            <QelRow key={id} autoId={testId(ids.REVIEW_LIST.SECTION_BUTTON, id)} onOpen={() => void form.toPage(page.pageId)}>
+            <QelRow key={id} autoId={testId(ids.REVIEW_LIST.SECTION_BUTTON, id)} onOpen={() => void form.openPage(page.pageId)}>
               <span className="form5500-page" data-testid={testId(ids.REVIEW_LIST.SECTION_TITLE, id)}>
                 {page.displayName}
               </span>
@@ -80,7 +80,7 @@ const ReviewPageList = observer(function ReviewPageList() {
           );
         })}
         {form.pages[0] && (
-          <QelRow onOpen={() => void form.toAttach(form.pages[0]!.pageId)}>
+          <QelRow onOpen={() => void form.openAttachStep(form.pages[0]!.pageId)}>
             <span className="form5500-page">{text('form5500.attachments')}</span>
             {form.findings.some((one) => one.isAttachmentsError && isFault(one)) && (
               <QelStatusIndicator statusType={looks.ACTION_REQUIRED} text="form5500.status.ACTION_REQUIRED" />
@@ -108,7 +108,7 @@ const ReviewNextButton = observer(function ReviewNextButton() {
         kind="primary"
         text="retirement.compliance.5500.masterButtonPanel.nextButtonText"
         loading={form.isValidationPending}
-        onClick={() => void form.toSubmit()}
+        onClick={() => void form.openSubmitStep()}
       />
     </div>
   );

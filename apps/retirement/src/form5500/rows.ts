@@ -1,16 +1,16 @@
 import { sortBy } from 'es-toolkit';
-import type { Asked, Repeat } from './questionnaire';
-import type { At } from './sheet';
+import type { AskedQuestion, RepeatedRows } from './questionnaire';
+import type { AnswerPlace } from './sheet';
 import type { Form5500 } from './wizard';
 
 const pensionCode = 'BENEFIT_CODE_P';
 
 /** A code that the plan always has. */
-export const isFixed = ({ sheet }: Form5500, asked: Asked, at: At): boolean =>
+export const isFixed = ({ sheet }: Form5500, asked: AskedQuestion, at: AnswerPlace): boolean =>
   asked.answerKey === pensionCode && sheet.answerOf(asked, at) === '3D';
 
 /** As they are listed: fixed ones first, new ones last, the others by their numbers. */
-export function mapRows(form: Form5500, repeat: Repeat, at: At): string[] {
+export function mapRows(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): string[] {
   const rows = form.sheet.rowsOf(repeat, at).map((row) => ({
     row,
     isOther: !repeat.questions.some((asked) => isFixed(form, asked, { ...at, row })),
@@ -21,7 +21,7 @@ export function mapRows(form: Form5500, repeat: Repeat, at: At): string[] {
 }
 
 /** The last one is still empty: another one would only be in the way. */
-export function disableAddNewRow(form: Form5500, repeat: Repeat, at: At): boolean {
+export function disableAddNewRow(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): boolean {
   const last = form.sheet.rowsOf(repeat, at).at(-1);
   return last !== undefined && form.sheet.isEmptyRow(repeat, { ...at, row: last });
 }

@@ -5,7 +5,7 @@ import { testId } from '@vandrel/quon/test-ids';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { EditButtons, EditPlace } from './edit-place';
+import { EditButtons, EditFocusArea } from './edit-focus-area';
 import { Gradually } from './gradually';
 import { GroupingView } from './grouping-view';
 import { HelpText } from './help-text';
@@ -13,8 +13,8 @@ import { ids } from './ids';
 import { MultiRowSection } from './multi-row-section';
 import { isRepeated } from './questionnaire';
 import type { FormSection } from './records';
-import { groupingsShown, isAsSponsor, isLeftOut, isNotApplicable, mayEdit } from './shown';
-import { summaryOf } from './summary';
+import { groupingsShown, isLeftOut, isNotApplicable, isSameAsSponsor, mayEdit } from './shown';
+import { answerTextOf } from './summary';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
@@ -38,7 +38,7 @@ const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
   const form = useForm5500();
   const [asked] = section.groupings[0] ? form.questionnaire.askedIn(section.groupings[0]) : [];
   const isHidden = !asked || asked.hideExpression === 'true';
-  const answer = isHidden ? '' : summaryOf(form, asked, form.atOf(section));
+  const answer = isHidden ? '' : answerTextOf(form, asked, form.answerPlaceOf(section));
   const value = asked?.displayName && !isHidden ? `${asked.displayName} ${answer}` : answer;
   return (
     <SummaryRow
@@ -67,7 +67,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
           </div>
         </ZrtNotification>
       );
-    if (!isInEdit && isAsSponsor(form, section)) return <p>{text('form5500.asSponsor')}</p>;
+    if (!isInEdit && isSameAsSponsor(form, section)) return <p>{text('form5500.asSponsor')}</p>;
     if (!isInEdit && !isOpen) return null;
     return (
       <Gradually key={`${isInEdit}`}>
@@ -78,7 +78,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
     );
   };
   return (
-    <EditPlace editId={`${sectionId}`}>
+    <EditFocusArea editId={`${sectionId}`}>
       <QelCard
         collapsible={!isInEdit}
         open={isOpen}
@@ -91,7 +91,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
               kind="tertiary"
               text="form5500.edit"
               autoId={testId(ids.SECTION.EDIT, `${sectionId}`)}
-              onClick={() => form.toSection(`${sectionId}`)}
+              onClick={() => form.openSection(`${sectionId}`)}
             >
               <span className="sr-only">{displayName}</span>
             </QelButton>
@@ -104,6 +104,6 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
           {body()}
         </div>
       </QelCard>
-    </EditPlace>
+    </EditFocusArea>
   );
 });

@@ -1,23 +1,23 @@
 import { observed } from '@vandrel/framework/observed';
-import { leavesOut } from '@vandrel/quon/dynamic-forms';
+import { isFieldHidden } from '@vandrel/quon/dynamic-forms';
 import { difference, isEqual, union, uniq } from 'es-toolkit';
 import { action, observable } from 'mobx';
 import { evaluateCalcExpression } from './calc';
-import type { Asked, Questionnaire, Repeat } from './questionnaire';
+import type { AskedQuestion, Questionnaire, RepeatedRows } from './questionnaire';
 import type { FilingAnswers } from './records';
-import { plainValue, savedValue } from './values';
+import { fieldValueOfSaved, valueToSave } from './values';
 
 /** Whose answer it is, where there are several. */
-export interface At {
+export interface AnswerPlace {
   /** Of a Schedule A. */
   carrier?: string;
   row?: string;
 }
 
 /** Also of its field. */
-export const nameOf = ({ section, repeat, answerKey }: Asked, { carrier, row }: At): string =>
+export const fieldNameOf = ({ section, repeat, answerKey }: AskedQuestion, { carrier, row }: AnswerPlace): string =>
   [section.isSchedA && carrier, repeat && row, answerKey].filter(Boolean).join('.');
-const rowsName = ({ id }: Repeat, { carrier = '' }: At) => `${carrier}.${id}`;
+const rowsName = ({ id }: RepeatedRows, { carrier = '' }: AnswerPlace) => `${carrier}.${id}`;
 
 /** What somebody enters stands beside what was saved: to cancel it is to forget it, and whatever is left out of the rows was removed. */
 export class AnswerSheet {
@@ -46,76 +46,76 @@ export class AnswerSheet {
   }
 
   /** As its field has it. */
-  typed(asked: Asked, at: At): string {
-    const name = nameOf(asked, at);
+  fieldValueOf(asked: AskedQuestion, at: AnswerPlace): string {
+    const name = fieldNameOf(asked, at);
     return this.entered.get(name) ?? this.saved.get(name) ?? '';
   }
   /** What counts: a question that an answer has just hidden has none, and others are worked out. */
-  answerOf(asked: Asked, at: At): string {
-    const name = nameOf(asked, at);
+  answerOf(asked: AskedQuestion, at: AnswerPlace): string {
+    const name = fieldNameOf(asked, at);
     if (this.asking.has(name)) return '';
     this.asking.add(name);
     try {
       if (asked.calcExpression) return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
-      const answer = this.typed(asked, at);
+      const answer = this.fieldValueOf(asked, at);
       return answer && this.counts(asked, at) ? answer : '';
     } finally {
       this.asking.delete(name);
     }
   }
-  isHidden(asked: Asked, at: At): boolean {
-    return asked.hiddenBy.some((expression) => leavesOut(expression, (key) => this.lookUp(key, asked, at)));
+  isHidden(asked: AskedQuestion, at: AnswerPlace): boolean {
+    return asked.hiddenBy.some((expression) => isFieldHidden(expression, (key) => this.lookUp(key, asked, at)));
   }
   /** What was hidden before stays as it was saved. What is entered goes, unless nobody is ever asked for it. */
-  private counts(asked: Asked, at: At): boolean {
+  private counts(asked: AskedQuestion, at: AnswerPlace): boolean {
     if (!this.isHidden(asked, at)) return true;
-    return this.entered.has(nameOf(asked, at)) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
+    return this.entered.has(fieldNameOf(asked, at)) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
   }
   /** What to save: nothing for what was never answered, null for what is taken back. Of a new row all is said. */
-  toSave(asked: Asked, at: At): string | null | undefined {
-    const name = nameOf(asked, at);
+  answerToSave(asked: AskedQuestion, at: AnswerPlace): string | null | undefined {
+    const name = fieldNameOf(asked, at);
     const written = this.written.get(name);
     // What nobody has changed stays so, however it is written.
     if (written && !this.entered.has(name) && this.counts(asked, at)) return written;
-    const answer = plainValue(asked.type, this.answerOf(asked, at));
+    const answer = valueToSave(asked.type, this.answerOf(asked, at));
     if (answer !== '') return answer;
     const isNew = asked.repeat && at.row && !this.rowsSaved(rowsName(asked.repeat, at)).includes(at.row);
     return isNew || this.saved.has(name) || this.entered.has(name) ? null : undefined;
   }
 
   /** Something is saved there, and nobody has changed it: all of what takes several answers. */
-  isAsSaved(all: readonly Asked[], at: At): boolean {
-    const names = all.map((asked) => nameOf(asked, at));
+  isAsSaved(all: readonly AskedQuestion[], at: AnswerPlace): boolean {
+    const names = all.map((asked) => fieldNameOf(asked, at));
     return names.some((name) => this.written.get(name)) && !names.some((name) => this.entered.has(name) && this.differs(name));
   }
 
-  enter(asked: Asked, at: At, value: string) {
-    this.entered.set(nameOf(asked, at), value);
+  enter(asked: AskedQuestion, at: AnswerPlace, value: string) {
+    this.entered.set(fieldNameOf(asked, at), value);
   }
 
-  rowsOf(repeat: Repeat, at: At): readonly string[] {
+  rowsOf(repeat: RepeatedRows, at: AnswerPlace): readonly string[] {
     const name = rowsName(repeat, at);
     return this.rows.get(name) ?? this.rowsSaved(name);
   }
-  removedRows(repeat: Repeat, at: At): string[] {
+  removedRows(repeat: RepeatedRows, at: AnswerPlace): string[] {
     const rows = this.rowsOf(repeat, at);
     return this.rowsSaved(rowsName(repeat, at)).filter((row) => !rows.includes(row));
   }
   /** Its name is its own for good: saved once more after a lost answer, it is the same row. */
-  addRow(repeat: Repeat, at: At): string {
+  addRow(repeat: RepeatedRows, at: AnswerPlace): string {
     const row = `new${Date.now() * 1000 + Math.floor(Math.random() * 1000)}`;
     this.rows.set(rowsName(repeat, at), [...this.rowsOf(repeat, at), row]);
     return row;
   }
-  removeRows(repeat: Repeat, at: At, rows: readonly string[]) {
+  removeRows(repeat: RepeatedRows, at: AnswerPlace, rows: readonly string[]) {
     const others = this.rowsOf(repeat, at).filter((row) => !rows.includes(row));
     this.rows.set(rowsName(repeat, at), others);
   }
 
-  isEmptyRow({ questions }: Repeat, at: At): boolean {
+  isEmptyRow({ questions }: RepeatedRows, at: AnswerPlace): boolean {
     return questions.every((asked) => asked.calcExpression || this.answerOf(asked, at).trim() === '');
   }
-  removeEmptyRows(repeat: Repeat, at: At) {
+  removeEmptyRows(repeat: RepeatedRows, at: AnswerPlace) {
     const empty = this.rowsOf(repeat, at).filter((row) => this.isEmptyRow(repeat, { ...at, row }));
     if (empty.length > 0) this.removeRows(repeat, at, empty);
   }
@@ -136,7 +136,7 @@ export class AnswerSheet {
   }
 
   /** What is entered, added and removed here stays so. */
-  readBeside(answers: FilingAnswers) {
+  readKeepingChanges(answers: FilingAnswers) {
     const changes = [...this.rows].map(([name, rows]) => {
       const saved = this.rowsSaved(name);
       return { name, added: difference(rows, saved), removed: difference(saved, rows) };
@@ -158,15 +158,15 @@ export class AnswerSheet {
     const saved = new Map<string, string>();
     const written = new Map<string, string>();
     const savedRows = new Map<string, readonly string[]>();
-    const take = (answers: FilingAnswers['standard'], at: At) => {
+    const take = (answers: FilingAnswers['standard'], at: AnswerPlace) => {
       for (const [id, answer] of Object.entries(answers)) {
         const asked = this.form.withId(id);
         if (!asked || answer === null) continue;
-        saved.set(nameOf(asked, at), savedValue(asked.type, answer));
-        written.set(nameOf(asked, at), answer);
+        saved.set(fieldNameOf(asked, at), fieldValueOfSaved(asked.type, answer));
+        written.set(fieldNameOf(asked, at), answer);
       }
     };
-    const takeAll = (set: Pick<FilingAnswers, 'standard' | 'rows'>, at: At) => {
+    const takeAll = (set: Pick<FilingAnswers, 'standard' | 'rows'>, at: AnswerPlace) => {
       take(set.standard, at);
       for (const list of Object.values(set.rows)) for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
       for (const repeat of this.form.allRepeats) {
@@ -184,21 +184,21 @@ export class AnswerSheet {
   }
   private differs(name: string) {
     const type = this.form.find(name.slice(name.lastIndexOf('.') + 1))?.type ?? '';
-    return plainValue(type, this.entered.get(name) ?? '') !== plainValue(type, this.saved.get(name) ?? '');
+    return valueToSave(type, this.entered.get(name) ?? '') !== valueToSave(type, this.saved.get(name) ?? '');
   }
   /** Of the same row and carrier, where the other question stands in them, too. */
-  private placeFrom(asked: Asked, other: Asked, { carrier, row }: At): At {
+  private placeFrom(asked: AskedQuestion, other: AskedQuestion, { carrier, row }: AnswerPlace): AnswerPlace {
     return { carrier, ...(other.repeat === asked.repeat && { row }) };
   }
-  private lookUp(key: string, from: Asked, at: At): string {
+  private lookUp(key: string, from: AskedQuestion, at: AnswerPlace): string {
     const other = this.form.find(key);
     return other ? this.answerOf(other, this.placeFrom(from, other, at)) : '';
   }
-  private wasHidden(asked: Asked, at: At): boolean {
+  private wasHidden(asked: AskedQuestion, at: AnswerPlace): boolean {
     const savedAt = (key: string) => {
       const other = this.form.find(key);
-      return other && this.saved.get(nameOf(other, this.placeFrom(asked, other, at)));
+      return other && this.saved.get(fieldNameOf(other, this.placeFrom(asked, other, at)));
     };
-    return asked.hiddenBy.some((expression) => leavesOut(expression, savedAt));
+    return asked.hiddenBy.some((expression) => isFieldHidden(expression, savedAt));
   }
 }

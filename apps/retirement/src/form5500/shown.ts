@@ -1,32 +1,32 @@
-import type { Asked } from './questionnaire';
+import type { AskedQuestion } from './questionnaire';
 import type { FormGrouping, FormSection } from './records';
-import type { At } from './sheet';
+import type { AnswerPlace } from './sheet';
 import { figureIn } from './values';
 import type { Form5500 } from './wizard';
 
 interface AsSponsor {
   /** "Y": all of it is as with the sponsor. */
-  anchor: Asked;
+  anchor: AskedQuestion;
   /** Takes "SAME" then. */
-  target: Asked;
+  target: AskedQuestion;
 }
 
-export function asSponsorIn({ questionnaire }: Form5500, { action = [] }: FormSection): AsSponsor | undefined {
+export function sameAsSponsorQuestionsIn({ questionnaire }: Form5500, { action = [] }: FormSection): AsSponsor | undefined {
   const found = action.find((one) => one.type === 'SAME_AS_SPONSOR');
   const [anchor, target] = found ? [questionnaire.find(found.anchor), questionnaire.find(found.target)] : [];
   return anchor && target && { anchor, target };
 }
 
-export function isAsSponsor(form: Form5500, section: FormSection): boolean {
-  const { anchor } = asSponsorIn(form, section) ?? {};
-  return anchor !== undefined && form.sheet.answerOf(anchor, form.atOf(section)) === 'Y';
+export function isSameAsSponsor(form: Form5500, section: FormSection): boolean {
+  const { anchor } = sameAsSponsorQuestionsIn(form, section) ?? {};
+  return anchor !== undefined && form.sheet.answerOf(anchor, form.answerPlaceOf(section)) === 'Y';
 }
 
 /** What a section asks now: nothing but the one question where all is as with the sponsor, which nobody asks outside of editing. */
 export function groupingsShown(form: Form5500, section: FormSection, isInEdit: boolean): FormGrouping[] {
-  const { anchor } = asSponsorIn(form, section) ?? {};
+  const { anchor } = sameAsSponsorQuestionsIn(form, section) ?? {};
   if (!anchor) return section.groupings;
-  const isAnswered = isAsSponsor(form, section);
+  const isAnswered = isSameAsSponsor(form, section);
   if (isInEdit && !isAnswered) return section.groupings;
   const stays = ({ answerKey }: { answerKey: string }) => (answerKey === anchor.answerKey) === isInEdit;
   if (!isInEdit && isAnswered) return [];
@@ -38,9 +38,9 @@ export function groupingsShown(form: Form5500, section: FormSection, isInEdit: b
 /** Nobody has entered an amount. */
 export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   if (!section.summaryType?.startsWith('NOT_APPLICABLE')) return false;
-  const at = form.atOf(section);
+  const at = form.answerPlaceOf(section);
   const { questionnaire, sheet } = form;
-  const hasAmount = (asked: Asked) => !asked.repeat && Number(figureIn(sheet.answerOf(asked, at)) ?? 0) !== 0;
+  const hasAmount = (asked: AskedQuestion) => !asked.repeat && Number(figureIn(sheet.answerOf(asked, at)) ?? 0) !== 0;
   return (
     !questionnaire.questionsIn(section).some(hasAmount) && !questionnaire.repeatsIn(section).some((one) => sheet.rowsOf(one, at).length > 0)
   );
@@ -57,15 +57,15 @@ export const isLeftOut = (form: Form5500, section: FormSection): boolean =>
   (section.isSchedA === true || (form.formType === 'EZ' && section.summaryType === 'NOT_APPLICABLE_NO_EDIT'));
 
 /** The answers of a section in edit that show, each in its rows, or in the one that is in edit. */
-export function* answersInEdit(form: Form5500): Generator<[asked: Asked, at: At]> {
+export function* answersInEdit(form: Form5500): Generator<[asked: AskedQuestion, at: AnswerPlace]> {
   const { editedSection: section, editedRow, questionnaire, sheet } = form;
   if (!section) return;
   const own = new Set(groupingsShown(form, section, true).flatMap((grouping) => questionnaire.askedIn(grouping)));
   for (const asked of questionnaire.questionsEditedIn(section)) {
     if (asked.section === section && !own.has(asked)) continue;
-    const rows = !asked.repeat ? [undefined] : editedRow ? [editedRow] : sheet.rowsOf(asked.repeat, form.atOf(section));
+    const rows = !asked.repeat ? [undefined] : editedRow ? [editedRow] : sheet.rowsOf(asked.repeat, form.answerPlaceOf(section));
     for (const row of rows) {
-      const at = form.atOf(section, row);
+      const at = form.answerPlaceOf(section, row);
       if (!sheet.isHidden(asked, at)) yield [asked, at];
     }
   }

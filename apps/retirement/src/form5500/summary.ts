@@ -1,15 +1,14 @@
 import { formatFieldValue, toZipCode } from '@vandrel/quon/dynamic-forms';
-import type { Asked } from './questionnaire';
+import type { AskedQuestion } from './questionnaire';
 import { controlTypes } from './records';
-import type { At } from './sheet';
+import type { AnswerPlace } from './sheet';
 import type { Form5500 } from './wizard';
 
 /** The words of an answer that was chosen. */
-export const chosenText = ({ responseTextMap = [] }: Asked, answer: string): string | undefined =>
+export const chosenText = ({ responseTextMap = [] }: AskedQuestion, answer: string): string | undefined =>
   responseTextMap.find(({ value }) => value === answer)?.displayText;
 
-/** An answer as it is read. */
-export function summaryOf({ sheet, questionnaire }: Form5500, asked: Asked, at: At): string {
+export function answerTextOf({ sheet, questionnaire }: Form5500, asked: AskedQuestion, at: AnswerPlace): string {
   const answer = sheet.answerOf(asked, at);
   if (asked.type === controlTypes.zip) {
     const extension = questionnaire.find(asked.zipExtName ?? '');

@@ -1,22 +1,22 @@
 import { merge } from 'es-toolkit';
-import type { Asked, Questionnaire, Repeat } from './questionnaire';
+import type { AskedQuestion, Questionnaire, RepeatedRows } from './questionnaire';
 import type { FormSection, UpdateDocument } from './records';
-import type { AnswerSheet, At } from './sheet';
+import type { AnswerPlace, AnswerSheet } from './sheet';
 
 /** What a save sends of a section: all its answers, or those of one row, and the rows that it doesn’t have any more. */
-export function buildSectionUpdates(sheet: AnswerSheet, form: Questionnaire, section: FormSection, at: At): UpdateDocument {
+export function buildSectionUpdates(sheet: AnswerSheet, form: Questionnaire, section: FormSection, at: AnswerPlace): UpdateDocument {
   const repeats = form.repeatsIn(section);
   const update = buildRemovals(sheet, repeats, at);
   const { standardUpdates, multRowUpdates } = update;
-  const isSaved = ({ doNotPersist, calcExpression }: Asked) => !doNotPersist && !calcExpression;
+  const isSaved = ({ doNotPersist, calcExpression }: AskedQuestion) => !doNotPersist && !calcExpression;
   for (const asked of form.questionsEditedIn(section).filter(isSaved)) {
     const { questionId, repeat, multRowKey: list } = asked;
     if (!repeat) {
-      const answer = at.row ? undefined : sheet.toSave(asked, at);
+      const answer = at.row ? undefined : sheet.answerToSave(asked, at);
       if (answer !== undefined) standardUpdates[questionId] = answer;
     } else if (list) {
       for (const row of at.row ? [at.row] : sheet.rowsOf(repeat, at)) {
-        const answer = sheet.toSave(asked, { ...at, row });
+        const answer = sheet.answerToSave(asked, { ...at, row });
         if (answer !== undefined) multRowUpdates[list] = merge(multRowUpdates[list] ?? {}, { [row]: { [questionId]: answer } });
       }
     }
@@ -26,7 +26,7 @@ export function buildSectionUpdates(sheet: AnswerSheet, form: Questionnaire, sec
 }
 
 /** For rows that go while nothing else is in edit. */
-export function buildRemovals(sheet: AnswerSheet, repeats: readonly Repeat[], at: At): UpdateDocument {
+export function buildRemovals(sheet: AnswerSheet, repeats: readonly RepeatedRows[], at: AnswerPlace): UpdateDocument {
   const removed = repeats.flatMap((repeat) => {
     const rows = sheet.removedRows(repeat, at);
     return rows.length > 0 ? repeat.lists.map((list) => [list, rows] as const) : [];
@@ -45,7 +45,7 @@ const eligibility = ['ELIG_IND_SERV_PROV_C', 'INDIR_AMT_ELIG_SERV_PROV_C', 'INDI
 function pruneIndirectCompensation({ multRowUpdates }: UpdateDocument, form: Questionnaire): void {
   const [asked, eligible, other] = eligibility.map((key) => form.find(key));
   if (!asked?.multRowKey || !eligible?.multRowKey || !other?.multRowKey) return;
-  const takeBack = ({ multRowKey, questionId }: Asked, row: string) => {
+  const takeBack = ({ multRowKey, questionId }: AskedQuestion, row: string) => {
     const answers = multRowUpdates[multRowKey!]?.[row];
     if (answers && questionId in answers) answers[questionId] = null;
   };

@@ -17,14 +17,14 @@ const plainOf: Partial<Record<string, (text: string) => string>> = {
 };
 
 /** An answer as it is saved, without what only its field shows. */
-export const plainValue = (type: string, text: string): string => (plainOf[type] ?? String)(text.trim());
+export const valueToSave = (type: string, text: string): string => (plainOf[type] ?? String)(text.trim());
 
 const isFigure = (type: string) => type === controlTypes.currency || type === controlTypes.integer;
 
 /** As its field shows an answer that somebody has entered. */
 export const fieldValue = (type: string, text: string): string => (isFigure(type) ? formatFieldValue(type, text) : text);
 /** The same of a saved one. Where a figure should be, another system may have written words. */
-export const savedValue = (type: string, text: string): string => fieldValue(type, text) || text;
+export const fieldValueOfSaved = (type: string, text: string): string => fieldValue(type, text) || text;
 
 /** What is pasted, as spreadsheets write it: "(12.00)" is -12. Nothing for what would become another figure, such as "7,5" or "$12.349". */
 export function pastedFigure(type: string, text: string): string | undefined {
@@ -49,7 +49,7 @@ function groupedWhole(typed: string): string {
 }
 
 /** What becomes of a figure while it is typed, and of the caret in it: that stays behind the same digit or point. */
-export function typedNumber(type: string, typed: string, caret: number): [text: string, caret: number] {
+export function formatWhileTyping(type: string, typed: string, caret: number): [text: string, caret: number] {
   const text = type === controlTypes.currency ? groupedAmount(typed) : groupedWhole(typed);
   const passed = typed.slice(0, caret).replace(/[^\d.]/g, '').length;
   const start = /^-?\$?/.exec(text)![0].length;

@@ -1,29 +1,29 @@
 import { provide } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { plansAt } from '../shared/client';
 import { FilingSubmissions } from './filing/submissions';
-import { Opening5500 } from './opening';
+import { Form5500Loader } from './opening';
 import { isLeftOut, isNotApplicable } from './shown';
 import type { Form5500 } from './wizard';
 
 /** The bakery’s return, as this user has it, with the page open that has the section. */
 async function open(username = 'admin', pageName = 'Plan information') {
-  const sandbox = signIn(username);
+  const sandbox = signInToSandbox(username);
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const toasts: string[] = [];
   provide(ToastFactory, { showSimpleToast: async (text: string) => toasts.push(text) } as never);
   provide(FilingSubmissions, new FilingSubmissions());
   const { plansList } = await plansAt({ company: undefined });
   const read = async () => {
-    const opening = new Opening5500(plansList[0]!.companies[0]!, undefined);
+    const opening = new Form5500Loader(plansList[0]!.companies[0]!, undefined);
     onTestFinished(opening.connect());
     await expect.poll(() => opening.load.state).toBe('loaded');
     return opening.load.value!.form!;
   };
   const form = await read();
-  await form.toPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
+  await form.openPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
   /** The first answer is what has been saved until now. After the second, nobody learns what has become of it either. */
   const loseNextSave = () => {
     let answers = 0;
@@ -35,7 +35,7 @@ async function open(username = 'admin', pageName = 'Plan information') {
   return { ...sandbox, form, read, toasts, loseNextSave };
 }
 const sectionOf = (form: Form5500, name: string) => form.page!.sections.find(({ displayName }) => displayName === name)!;
-const edit = (form: Form5500, name: string) => form.toSection(`${sectionOf(form, name).sectionId}`);
+const edit = (form: Form5500, name: string) => form.openSection(`${sectionOf(form, name).sectionId}`);
 const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
 
 test('a warning is dismissed, also where only the answer is lost, and comes back if the service hasn’t heard of it', async () => {
@@ -93,7 +93,7 @@ test('where an answer is lost, what has arrived counts as saved, and as removed'
   const repeat = form.questionnaire.repeatOf(section)!;
   const [first, ...others] = form.sheet.rowsOf(repeat, {});
   const loseAnswer = () => conditions.add({ address: '/answers', method: 'POST', status: 504, isDone: true, times: 1 });
-  form.toSection(`${section.sectionId}.${others[0]}`);
+  form.openSection(`${section.sectionId}.${others[0]}`);
   const [name] = repeat.questions;
   form.answer(name!, { row: others[0] }, 'Harbor Advisors');
   loseAnswer();
@@ -135,17 +135,17 @@ test('where only a part is accepted, the rest stays in edit as it was entered, a
 });
 
 test('what another system has answered, in whatever form, stays so while the rest of its section is changed', async () => {
-  const { form: known, read, alter, sent } = await open();
+  const { form: known, read, alter, bodiesSentTo } = await open();
   const idOf = (key: string) => known.questionnaire.find(key)!.questionId;
   const odd = { [idOf('SPONSOR_STATE')]: 'Ohio', [idOf('SPONSOR_ZIP')]: '44107-12', [idOf('BUSINESS_CODE')]: 311811 };
   alter('/answers', (answer) => Object.assign((answer.content ?? answer).standard, odd));
   const form = await read();
-  await form.toPage(known.pageId);
+  await form.openPage(known.pageId);
   edit(form, 'Plan sponsor');
   form.answer(form.questionnaire.find('SPONSOR_TRADE_NAME')!, {}, 'Finch');
   expect(form.firstFault).toBeUndefined();
   expect(await form.save()).toBe(true);
-  expect(sent('/answers').at(-1).standardUpdates).toMatchObject({
+  expect(bodiesSentTo('/answers').at(-1).standardUpdates).toMatchObject({
     ...odd,
     [idOf('BUSINESS_CODE')]: '311811',
     [idOf('SPONSOR_TRADE_NAME')]: 'Finch',
@@ -161,7 +161,7 @@ test('what a colleague has saved of the same section meanwhile stays', async () 
   const [name, number] = keys.map((key) => form.questionnaire.find(key)!);
   const [repeat] = form.questionnaire.repeatsIn(sectionOf(form, 'What the plan is like'));
   const colleague = await read();
-  await colleague.toPage(form.pageId);
+  await colleague.openPage(form.pageId);
   edit(form, 'Plan');
   edit(colleague, 'Plan');
   form.answer(name!, {}, 'Finch');
@@ -176,7 +176,7 @@ test('what a colleague has saved of the same section meanwhile stays', async () 
   };
   const codes = (by: Form5500) => by.sheet.rowsOf(repeat!, {}).map((row) => by.sheet.answerOf(repeat!.questions[0]!, { row }));
   const before = codes(form);
-  await colleague.toPage();
+  await colleague.openPage();
   await change(form, 1, '2F');
   await change(colleague, 2, '2T');
   expect([await colleague.save(), await form.save()]).toEqual([true, true]);
@@ -190,7 +190,7 @@ test('an entry that a colleague has removed while it was being changed comes bac
   const row = form.sheet.rowsOf(repeat, {})[1]!;
   const answers = () => repeat.questions.map((asked) => form.sheet.answerOf(asked, { row }));
   const before = answers();
-  form.toSection(`${section.sectionId}.${row}`);
+  form.openSection(`${section.sectionId}.${row}`);
   form.answer(form.questionnaire.find('PROVIDER_EIN')!, { row }, '31-5550188');
   const colleague = await read();
   expect(await colleague.removeRows(section, repeat, [row])).toBe(true);
@@ -199,7 +199,7 @@ test('an entry that a colleague has removed while it was being changed comes bac
 });
 
 test('once a colleague has filed the return, nothing of it can be changed, and it is said so', async () => {
-  const { form, sent, alter } = await open();
+  const { form, bodiesSentTo, alter } = await open();
   edit(form, 'Plan');
   form.answer(form.questionnaire.find('PLAN_NAME')!, {}, 'Finch');
   alter('/filings', (answer) => {
@@ -207,7 +207,7 @@ test('once a colleague has filed the return, nothing of it can be changed, and i
     if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionId: '1' });
   });
   expect(await form.save()).toBe(false);
-  expect(sent('/answers')).toEqual([]);
+  expect(bodiesSentTo('/answers')).toEqual([]);
   expect(form.canSave).toBe(false);
   expect(form.canSubmit).toBe(false);
   expect(form.editId).toBeUndefined();
@@ -216,7 +216,7 @@ test('once a colleague has filed the return, nothing of it can be changed, and i
 });
 
 test('a row that can’t be removed comes back; nothing is removed while something is in edit or being saved', async () => {
-  const { form, conditions, sent, toasts } = await open('admin', 'Schedule C');
+  const { form, conditions, bodiesSentTo, toasts } = await open('admin', 'Schedule C');
   const section = sectionOf(form, 'Service providers');
   const repeat = form.questionnaire.repeatOf(section)!;
   const rows = form.sheet.rowsOf(repeat, {});
@@ -224,7 +224,7 @@ test('a row that can’t be removed comes back; nothing is removed while somethi
   expect(await form.removeRows(section, repeat, [rows[0]!])).toBe(false);
   expect(form.sheet.rowsOf(repeat, {})).toEqual(rows);
 
-  form.toSection(`${section.sectionId}.${rows[0]}`);
+  form.openSection(`${section.sectionId}.${rows[0]}`);
   expect(await form.removeRows(section, repeat, [rows[0]!])).toBe(false);
   expect(toasts).toEqual(['form5500.editInProgress']);
   await form.cancel();
@@ -232,7 +232,7 @@ test('a row that can’t be removed comes back; nothing is removed while somethi
   expect(await form.removeRows(section, repeat, [rows[1]!])).toBe(false);
   expect(await removing).toBe(true);
   expect(form.sheet.rowsOf(repeat, {})).toEqual([rows[1]]);
-  expect(sent('/answers').at(-1)).toMatchObject({ standardUpdates: {}, multRowUpdates: {} });
+  expect(bodiesSentTo('/answers').at(-1)).toMatchObject({ standardUpdates: {}, multRowUpdates: {} });
 });
 
 test('mended, a finding is gone; while its answer is being changed, it doesn’t show, and to cancel brings it back', async () => {
@@ -276,7 +276,7 @@ test('a contract without any value is left out, unless one can be entered', asyn
   const { form } = await open('admin', 'Schedule A');
   edit(form, 'Value of the contract');
   for (const key of ['GENERAL_ACCOUNT', 'SEPARATE_ACCOUNTS'])
-    form.answer(form.questionnaire.find(key)!, form.atOf(form.editedSection!), '');
+    form.answer(form.questionnaire.find(key)!, form.answerPlaceOf(form.editedSection!), '');
   expect(await form.save()).toBe(true);
   const section = sectionOf(form, 'Value of the contract');
   expect(isNotApplicable(form, section)).toBe(true);
@@ -295,7 +295,7 @@ test('whoever has no link to save changes nothing, and nothing is checked for th
     .flatMap(({ sections }) => sections)
     .find(({ componentType }) => componentType === 'MULTI_ROW_SECTION')!;
   const repeat = form.questionnaire.repeatOf(section)!;
-  const results = [await form.save(), await form.removeRows(section, repeat, form.sheet.rowsOf(repeat, form.atOf(section)))];
+  const results = [await form.save(), await form.removeRows(section, repeat, form.sheet.rowsOf(repeat, form.answerPlaceOf(section)))];
   expect(results).toEqual([false, false]);
   expect(form.editId).toBeUndefined();
   expect(form.isDirty()).toBe(false);

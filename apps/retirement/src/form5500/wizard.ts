@@ -11,7 +11,15 @@ import type { PlanCompany } from '../shared/records';
 import { ask, can, type PlanAnswer } from '../shared/remote';
 import { faultIn, phoneFault, zipFault } from './faults';
 import { FilingSubmissions } from './filing/submissions';
-import { type Asked, editorOf, isOfCarriers, isPhone, isRepeated, Questionnaire, type Repeat } from './questionnaire';
+import {
+  type AskedQuestion,
+  editedSectionIdOf,
+  isOfCarriers,
+  isPhone,
+  isRepeated,
+  Questionnaire,
+  type RepeatedRows,
+} from './questionnaire';
 import {
   controlTypes,
   type F5500FormType,
@@ -27,14 +35,14 @@ import {
   type UpdateDocument,
 } from './records';
 import { answersIn, answersOf } from './shapes';
-import { AnswerSheet, type At, nameOf } from './sheet';
-import { answersInEdit, asSponsorIn, isAsSponsor } from './shown';
+import { type AnswerPlace, AnswerSheet, fieldNameOf } from './sheet';
+import { answersInEdit, isSameAsSponsor, sameAsSponsorQuestionsIn } from './shown';
 import type { Key } from './texts/en';
 import { buildRemovals, buildSectionUpdates } from './update';
-import { plainValue } from './values';
+import { valueToSave } from './values';
 
 /** The id of the form that all sections stand in. */
-export const form5500Form = 'form5500';
+export const form5500FormId = 'form5500';
 
 type Mode = 'review' | 'edit' | 'submit' | 'attach';
 
@@ -119,7 +127,7 @@ export class Form5500 {
   }
 
   /** What some page tells. Nothing else keeps anybody from signing here: they couldn’t find out what to mend. */
-  get findingsTold(): readonly Finding[] {
+  get visibleFindings(): readonly Finding[] {
     const told = this.pages.filter((page) => this.statusOf(page) !== 'CONFIRMED').map(({ pageId }) => pageId);
     return this.findings.filter(
       ({ isReviewError, isAttachmentsError, pageIds }) => isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
@@ -127,7 +135,7 @@ export class Form5500 {
   }
 
   /** What was found about one answer. Nobody is told on a page that is confirmed. */
-  findingsAbout({ answerKey, section, repeat }: Asked, at: At): readonly Finding[] {
+  findingsAbout({ answerKey, section, repeat }: AskedQuestion, at: AnswerPlace): readonly Finding[] {
     if (this.page && this.statusOf(this.page) === 'CONFIRMED') return [];
     const isHere = ({ answerKeys, row, carrier }: Finding) =>
       answerKeys.includes(answerKey) &&
@@ -143,7 +151,7 @@ export class Form5500 {
     return /\.(.+)$/.exec(this.editId ?? '')?.[1];
   }
   /** Whose answers a section shows. */
-  atOf({ isSchedA }: FormSection, row?: string): At {
+  answerPlaceOf({ isSchedA }: FormSection, row?: string): AnswerPlace {
     return { ...(isSchedA && { carrier: this.carrier }), ...(row && { row }) };
   }
   isSectionDisabled(sectionId: number, row?: string): boolean {
@@ -154,26 +162,26 @@ export class Form5500 {
   }
   /** The same function each time, for the form. */
   readonly isDirty = () => this.sheet.isDirty;
-  readonly savingNow = () => this.saving;
+  readonly pendingSave = () => this.saving;
 
   // Each of these first asks about unsaved answers: then somebody may also stay.
 
-  async toReview(): Promise<void> {
+  async openReview(): Promise<void> {
     if (await this.go({ mode: 'review' })) await this.validate();
   }
-  async toPage(pageId = this.pageId): Promise<void> {
+  async openPage(pageId = this.pageId): Promise<void> {
     if (pageId === undefined) throw new Error('Page mode requires page id');
     await this.go({ mode: 'edit', pageId });
   }
-  async toSubmit(): Promise<void> {
+  async openSubmitStep(): Promise<void> {
     await this.go({ mode: 'submit' });
   }
-  async toAttach(pageId = this.pageId): Promise<void> {
+  async openAttachStep(pageId = this.pageId): Promise<void> {
     if (pageId === undefined) throw new Error('Attachment mode requires page id');
     await this.go({ mode: 'attach', pageId });
   }
   /** Of the open page, and only one at a time: from another one nobody gets away unasked. */
-  toSection(editId: string, then?: () => void): void {
+  openSection(editId: string, then?: () => void): void {
     if (this.pageId === undefined) throw new Error('Section mode requires page id');
     if (!this.canSave || this.refuseSecondEdit()) return;
     this.set({ mode: 'edit', editId, hasTried: false, error: undefined });
@@ -184,23 +192,23 @@ export class Form5500 {
     if (this.editId !== undefined) void toast('form5500.editInProgress');
     return this.editId !== undefined;
   }
-  async toCarrier(carrier: string): Promise<void> {
+  async openCarrier(carrier: string): Promise<void> {
     await this.go({ mode: this.mode, pageId: this.pageId, carrier });
   }
 
-  answer(asked: Asked, at: At, value: string): void {
-    if (!this.canSave || this.isSectionDisabled(editorOf(asked), at.row)) return;
-    const { anchor, target } = asSponsorIn(this, asked.section) ?? {};
-    const isWithdrawn = asked === anchor && value !== 'Y' && isAsSponsor(this, asked.section);
+  answer(asked: AskedQuestion, at: AnswerPlace, value: string): void {
+    if (!this.canSave || this.isSectionDisabled(editedSectionIdOf(asked), at.row)) return;
+    const { anchor, target } = sameAsSponsorQuestionsIn(this, asked.section) ?? {};
+    const isWithdrawn = asked === anchor && value !== 'Y' && isSameAsSponsor(this, asked.section);
     this.sheet.enter(asked, at, value);
     this.clearFindings(asked, at);
     if (isWithdrawn) this.sheet.enter(target!, at, '');
     else if (asked === anchor) this.followSponsor(asked.section, at);
   }
   /** Where all is as with the sponsor, nothing else is answered. */
-  private followSponsor(section: FormSection, at: At) {
-    const { anchor, target } = asSponsorIn(this, section) ?? {};
-    if (!anchor || !target || !isAsSponsor(this, section) || this.sheet.answerOf(target, at) === 'SAME') return;
+  private followSponsor(section: FormSection, at: AnswerPlace) {
+    const { anchor, target } = sameAsSponsorQuestionsIn(this, section) ?? {};
+    if (!anchor || !target || !isSameAsSponsor(this, section) || this.sheet.answerOf(target, at) === 'SAME') return;
     for (const other of this.questionnaire.questionsIn(section))
       if (other !== anchor && !other.repeat) this.sheet.enter(other, at, other === target ? 'SAME' : '');
   }
@@ -213,7 +221,7 @@ export class Form5500 {
       this.hasTried = true;
       return false;
     }
-    const at = this.atOf(section, this.editedRow);
+    const at = this.answerPlaceOf(section, this.editedRow);
     const isDone = await this.send(async () => {
       await this.catchUp(section, at);
       this.followSponsor(section, at);
@@ -225,17 +233,17 @@ export class Form5500 {
   }
   /** The name of the field that keeps the section in edit from being saved. */
   get firstFault(): string | undefined {
-    for (const [asked, at] of answersInEdit(this)) if (this.faultOf(asked, at)) return nameOf(asked, at);
+    for (const [asked, at] of answersInEdit(this)) if (this.faultOf(asked, at)) return fieldNameOf(asked, at);
     return undefined;
   }
   /** What is wrong with an answer in edit: a key or a ready text. What takes several answers judges them together. */
-  faultOf(asked: Asked, at: At): string | undefined {
+  faultOf(asked: AskedQuestion, at: AnswerPlace): string | undefined {
     const { sheet, questionnaire } = this;
     const extension = questionnaire.find(asked.zipExtName ?? '');
     const together = isPhone(asked.grouping) ? questionnaire.askedIn(asked.grouping) : compact([asked, extension]);
     // Nobody has to put right what is saved already to change the rest: that is for the agency’s check.
     if (asked.type === controlTypes.zipExtension || sheet.isAsSaved(together, at)) return undefined;
-    const plain = (one: Asked) => plainValue(one.type, sheet.answerOf(one, at));
+    const plain = (one: AskedQuestion) => valueToSave(one.type, sheet.answerOf(one, at));
     if (isPhone(asked.grouping)) return phoneFault(together.map(plain).join(''), at.row === undefined);
     if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
     return zipFault(asked, plain(asked), extension ? plain(extension) : '');
@@ -244,14 +252,14 @@ export class Form5500 {
   async cancel(): Promise<void> {
     const hasFailed = this.error !== undefined;
     this.sheet.cancel();
-    inject(FormManager).setPristine(form5500Form);
+    inject(FormManager).setPristine(form5500FormId);
     this.set({ editId: undefined, hasTried: false, error: undefined, cleared: [] });
     if (hasFailed) await this.readAgain();
   }
   /** While nothing is in edit. Rows that could not be removed come back. */
-  async removeRows(section: FormSection, repeat: Repeat, rows: readonly string[]): Promise<boolean> {
+  async removeRows(section: FormSection, repeat: RepeatedRows, rows: readonly string[]): Promise<boolean> {
     if (!this.canSave || this.isSavePending || this.refuseSecondEdit()) return false;
-    const at = this.atOf(section);
+    const at = this.answerPlaceOf(section);
     this.sheet.removeRows(repeat, at, rows);
     const isDone = await this.send(async () => buildRemovals(this.sheet, [repeat], at));
     if (!isDone) {
@@ -304,7 +312,7 @@ export class Form5500 {
       if (this.findings.some(({ errorCode }) => errorCodes.includes(errorCode))) this.fail(error);
     }
   }
-  clearFindings(asked: Asked, at: At): void {
+  clearFindings(asked: AskedQuestion, at: AnswerPlace): void {
     this.clearErrorCodes(this.findingsAbout(asked, at).map(({ errorCode }) => errorCode));
   }
   /** What was found about an answer that is being changed: to cancel brings it back, to save finds out. */
@@ -321,12 +329,12 @@ export class Form5500 {
   }
 
   /** All answers of the section are sent: what somebody else has saved of it meanwhile has to be among them. */
-  private async catchUp(section: FormSection, { carrier, row }: At) {
+  private async catchUp(section: FormSection, { carrier, row }: AnswerPlace) {
     const answers = await answersOf(this.filing);
     const { rows = {} } = (carrier ? answers.scheduleA[carrier] : answers) ?? {};
     // One that is new, or that somebody else has removed, is sent as it is here.
     const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
-    if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readBeside(answers);
+    if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readKeepingChanges(answers);
   }
 
   private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
@@ -343,7 +351,7 @@ export class Form5500 {
     try {
       const { answers, refusal, settle } = await saving;
       // What was refused stays as it was entered.
-      if (refusal) this.sheet.readBeside(answers);
+      if (refusal) this.sheet.readKeepingChanges(answers);
       else settle(answers);
       this.set({ answers, cleared: [] });
       if (refusal) throw refusal;
@@ -360,7 +368,7 @@ export class Form5500 {
   /** Only the answer was lost: all that is entered here is saved. */
   private async hasArrived(): Promise<boolean> {
     const answers = await answersOf(this.filing);
-    this.sheet.readBeside(answers);
+    this.sheet.readKeepingChanges(answers);
     if (this.sheet.isDirty) return false;
     this.sheet.cancel();
     this.set({ answers, cleared: [] });
@@ -373,7 +381,7 @@ export class Form5500 {
       .catch(logAndSwallow('It is not known whether the return has been filed.'));
     if (!isFiled) return false;
     this.sheet.cancel();
-    inject(FormManager).setPristine(form5500Form);
+    inject(FormManager).setPristine(form5500FormId);
     this.set({ editId: undefined, hasTried: false, error: objection('form5500.filedMeanwhile') });
     return true;
   }
@@ -437,7 +445,7 @@ class UnsavedAnswers extends DirtyPromptMessage {
 /** Whether somebody goes from a section. If nobody can be asked, they do. */
 async function confirmLeaveUnsavedChanges(): Promise<boolean> {
   try {
-    await inject(FormManager).dirtyPrompt(form5500Form, new UnsavedAnswers());
+    await inject(FormManager).dirtyPrompt(form5500FormId, new UnsavedAnswers());
     return true;
   } catch (reason) {
     return !(reason instanceof UserCancellationError);

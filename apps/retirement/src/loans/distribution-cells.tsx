@@ -1,4 +1,4 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { Distribution } from '../shared/account-records';
@@ -22,7 +22,7 @@ export const typeColumn = {
 /** Where there is no room for a table. */
 export const DistributionCard = ({ row }: { row: Distribution }) => (
   <TypedCard row={row} columns={distributionColumns}>
-    {isOffered(retirementApps.distribution) ? (
+    {isAppAvailable(retirementApps.distribution) ? (
       <button type="button" className="qel-list-open">
         <Name row={row} />
       </button>

@@ -6,33 +6,35 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { Distribution } from '../shared/account-records';
 import { rels, retirementApps } from '../shared/codes';
-import { Opening } from '../shared/opening';
+import { KeptPageContext } from '../shared/kept-page-context';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { amountText } from '../shared/typed-cell';
 import { TypedFact } from '../shared/typed-columns';
-import { ChosenOne, type DistributionContext } from './chosen-one';
 import { distributionColumns, distributionsOf, nameKeyOf } from './distributions';
 import { ids } from './ids';
+import { type DistributionPageContext, OwnedRecord } from './owned-record';
 import type { Key } from './texts/en';
 
 /** One rollover or withdrawal: what has become of it, and what was held back. */
 export const DistributionDetailsApp = observer(function DistributionDetailsApp() {
   const text = useText<Key>();
-  const { entry } = useController(() => new Opening<DistributionContext>('retirement.distribution'));
-  const name = text(nameKeyOf(entry?.type));
+  const { pageContext } = useController(() => new KeptPageContext<DistributionPageContext>('retirement.distribution'));
+  const name = text(nameKeyOf(pageContext?.type));
   return (
     <RetirementPageFrame rel={rels.employeeDistributions} title={name} step={name}>
       {({ employee }) =>
-        entry && (
-          <ChosenOne
-            key={entry.distributionId}
+        pageContext && (
+          <OwnedRecord
+            key={pageContext.distributionId}
             employee={employee!}
-            owner={entry.employeeNumber}
-            find={async () => (await distributionsOf(employee!)).find(({ distributionId }) => distributionId === entry.distributionId)}
-            all={retirementApps.withdrawals}
+            ownerNumber={pageContext.employeeNumber}
+            find={async () =>
+              (await distributionsOf(employee!)).find(({ distributionId }) => distributionId === pageContext.distributionId)
+            }
+            listPageId={retirementApps.withdrawals}
           >
             {(distribution) => <Details {...distribution} />}
-          </ChosenOne>
+          </OwnedRecord>
         )
       }
     </RetirementPageFrame>

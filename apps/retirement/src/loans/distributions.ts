@@ -1,6 +1,6 @@
 import type { Distribution } from '../shared/account-records';
 import { rels } from '../shared/codes';
-import { identified } from '../shared/identified';
+import { withRowId } from '../shared/identified';
 import type { Participant, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { TypedColumns } from '../shared/typed-columns';
@@ -8,7 +8,7 @@ import type { Key } from './texts/en';
 
 /** The same in the list of the whole plan and in that of its owner. */
 export const withId = <Row extends Distribution>(rows: readonly Row[]): Row[] =>
-  rows.map(identified<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
+  rows.map(withRowId<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
 export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
   withId(await ask.rows<Distribution>(employee, rels.employeeDistributions));
 

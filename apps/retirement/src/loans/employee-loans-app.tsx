@@ -3,18 +3,18 @@ import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels } from '../shared/codes';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
-import { calledIn } from './called';
 import { EligibilityBanner } from './eligibility-banner';
 import { loansOf } from './loans';
 import { LoansCard } from './loans-card';
+import { shortNameOf } from './short-name';
 
 /** What somebody has borrowed from their account, and whether they may borrow more. */
 export function EmployeeLoansApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.employeeLoans}>{({ employee }) => <Loans employee={employee!} />}</RetirementPageFrame>;
 }
 
@@ -24,7 +24,7 @@ function Loans({ employee }: { employee: Participant }) {
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {({ eligibility, pastLoans = [] }) => (
         <>
-          {eligibility && <EligibilityBanner eligibility={eligibility} name={calledIn(employee)} />}
+          {eligibility && <EligibilityBanner eligibility={eligibility} name={shortNameOf(employee)} />}
           <LoansCard employee={employee} loans={pastLoans} />
         </>
       )}

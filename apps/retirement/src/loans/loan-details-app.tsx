@@ -3,29 +3,29 @@ import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
-import { Opening } from '../shared/opening';
+import { KeptPageContext } from '../shared/kept-page-context';
 import { RetirementPageFrame } from '../shared/page-frame';
-import { ChosenOne, type LoanContext } from './chosen-one';
 import { LoanSummary } from './loan-summary';
 import { loansOf } from './loans';
+import { type LoanPageContext, OwnedRecord } from './owned-record';
 import { Schedule } from './schedule';
 import type { Key } from './texts/en';
 
 /** One loan: its terms, and each of its payments. */
 export const LoanDetailsApp = observer(function LoanDetailsApp() {
   const text = useText<Key>();
-  const { entry } = useController(() => new Opening<LoanContext>('retirement.loan'));
-  const title = entry?.order ? text('retirement.breadcrumb.loanDetails.label', entry.order) : undefined;
+  const { pageContext } = useController(() => new KeptPageContext<LoanPageContext>('retirement.loan'));
+  const title = pageContext?.order ? text('retirement.breadcrumb.loanDetails.label', pageContext.order) : undefined;
   return (
     <RetirementPageFrame rel={rels.employeeLoans} title={title} step={title}>
       {({ employee }) =>
-        entry && (
-          <ChosenOne
-            key={entry.order}
+        pageContext && (
+          <OwnedRecord
+            key={pageContext.order}
             employee={employee!}
-            owner={entry.employeeNumber}
-            find={async () => (await loansOf(employee!)).pastLoans?.find(({ order }) => order === entry.order)}
-            all={retirementApps.loans}
+            ownerNumber={pageContext.employeeNumber}
+            find={async () => (await loansOf(employee!)).pastLoans?.find(({ order }) => order === pageContext.order)}
+            listPageId={retirementApps.loans}
           >
             {(loan) => (
               <>
@@ -33,7 +33,7 @@ export const LoanDetailsApp = observer(function LoanDetailsApp() {
                 <Schedule loan={loan} />
               </>
             )}
-          </ChosenOne>
+          </OwnedRecord>
         )
       }
     </RetirementPageFrame>

@@ -4,7 +4,7 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { useRef, useState } from 'react';
 import type { Loan } from '../shared/account-records';
-import { amountText, slashed } from '../shared/typed-cell';
+import { amountText, slashedDayText } from '../shared/typed-cell';
 import { ids } from './ids';
 import { LoanStatus } from './loan-status';
 import type { Key } from './texts/en';
@@ -24,7 +24,7 @@ export function LoanSummary({ loan }: { loan: Loan }) {
       <QelCard
         autoId={ids.LOAN_DETAILS.SUMMARY}
         header={text('retirement.loanDetails.header.title', order)}
-        description={nextPaymentDate && text('retirement.loanDetails.header.subtitle', slashed(nextPaymentDate))}
+        description={nextPaymentDate && text('retirement.loanDetails.header.subtitle', slashedDayText(nextPaymentDate))}
         headerActions={<LoanStatus loan={loan} />}
         collapsible
         open={isOpen ?? !isNarrow}
@@ -46,8 +46,8 @@ export function LoanSummary({ loan }: { loan: Loan }) {
             <Fact label="retirement.loan.rate">{interestRate === undefined ? nothing : `${interestRate}%`}</Fact>
             <Fact label="retirement.loan.interest">{amountText(loan.oldTotalInterest ?? loan.totalInterest)}</Fact>
             <Fact label="retirement.loan.payoff">{amountText(loan.payoffAmount)}</Fact>
-            <Fact label="retirement.loan.issued">{slashed(loan.oldIssueDate || loan.issueDate)}</Fact>
-            <Fact label="retirement.loan.ends">{slashed(loan.endDate || loan.expectedPayoffDate)}</Fact>
+            <Fact label="retirement.loan.issued">{slashedDayText(loan.oldIssueDate || loan.issueDate)}</Fact>
+            <Fact label="retirement.loan.ends">{slashedDayText(loan.endDate || loan.expectedPayoffDate)}</Fact>
           </Facts>
         </div>
       </QelCard>

@@ -1,35 +1,35 @@
 import './loans.css';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { rels } from '../shared/codes';
-import type { Current } from '../shared/current';
+import type { CurrentSelection } from '../shared/current-selection';
 import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { can } from '../shared/remote';
 import { AutomaticRollovers } from './automatic-rollovers';
 import { ids } from './ids';
-import { PlanDistributions, PlanLoans } from './plan-lists';
-import { titleFor } from './title';
+import { PlanDistributionList, PlanLoanList } from './plan-lists';
+import { loansTitleFor } from './title';
 
 /** What everybody in the plan has borrowed and taken out. */
 export function LoansAndDistributionsApp() {
   const text = useText();
-  useSubapp();
-  const title = ({ company }: Current) => text(titleFor(company));
+  useSubappRegistration();
+  const title = ({ company }: CurrentSelection) => text(loansTitleFor(company));
   return (
     <RetirementPageFrame title={title} step={title}>
       {(current) => (
         <>
           <PictureBanner
             icon="quon-i-money-transfer-01"
-            title={titleFor(current.company)}
+            title={loansTitleFor(current.company)}
             text="retirement.loansAndDistributions.banner.message"
             data-testid={ids.LOANS_AND_DISTRIBUTIONS.BANNER.MAIN_SECTION}
           />
-          {can(current.company, rels.loans) && <PlanLoans current={current} />}
+          {can(current.company, rels.loans) && <PlanLoanList current={current} />}
           <OnlyLinked of={current.company} rel={rels.distributions}>
-            <PlanDistributions current={current} />
+            <PlanDistributionList current={current} />
             <AutomaticRollovers />
           </OnlyLinked>
         </>

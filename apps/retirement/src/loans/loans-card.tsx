@@ -1,4 +1,4 @@
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -8,10 +8,10 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Loan } from '../shared/account-records';
 import { retirementApps } from '../shared/codes';
 import type { Participant } from '../shared/records';
-import { calledIn } from './called';
-import type { LoanContext } from './chosen-one';
 import { ids } from './ids';
 import { LoanStatus } from './loan-status';
+import type { LoanPageContext } from './owned-record';
+import { shortNameOf } from './short-name';
 import type { Key } from './texts/en';
 
 const id = ids.EMPLOYEE_LOANS.PAST_LOANS;
@@ -37,7 +37,7 @@ export function LoansCard({ employee, loans }: LoansCardProps) {
           icon="quon-i-money-coins-01"
           title="retirement.employeeLoans.pastLoans.empty.title"
           description="retirement.employeeLoans.pastLoans.empty.subtext"
-          args={[calledIn(employee)]}
+          args={[shortNameOf(employee)]}
         />
       )}
     </QelCard>
@@ -60,12 +60,12 @@ function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee:
         <span data-testid={testId(id.LOAN.STATUS, `${order}`)}>
           <LoanStatus loan={loan} />
         </span>
-        {isOffered(retirementApps.loan) && (
+        {isAppAvailable(retirementApps.loan) && (
           <ZrtButton
             className="qel-button"
             data-variant="tertiary"
             data-testid={testId(id.LOAN.VIEW_DETAILS, `${order}`)}
-            onClick={() => openApp(retirementApps.loan, { employeeNumber, order } satisfies LoanContext)}
+            onClick={() => openApp(retirementApps.loan, { employeeNumber, order } satisfies LoanPageContext)}
           >
             {text('retirement.employeeLoans.pastLoans.viewDetails.button.text')}
             <span className="sr-only">{name}</span>

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { EmployeeLoans, Loan } from '../shared/account-records';
-import { openAna } from '../shared/ana-for-tests';
+import { openPageAboutAna } from '../shared/ana-for-tests';
 import { rels, retirementApps } from '../shared/codes';
 
 const schedule = 'https://plans.example/retirement-rem/ana/loanSchedule';
@@ -16,7 +16,7 @@ const loan = (order: number, more: Partial<Loan> = {}): Loan => ({
   links: [{ rel: rels.schedule, href: schedule }],
   ...more,
 });
-const openLoans = (content: EmployeeLoans) => openAna(retirementApps.loans, { [rels.employeeLoans]: { content } });
+const openLoans = (content: EmployeeLoans) => openPageAboutAna(retirementApps.loans, { [rels.employeeLoans]: { content } });
 const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const absent = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 
@@ -47,7 +47,7 @@ test('a loan is late only while it is paid back', async () => {
 });
 
 const openLoan = (owner: number, own: Partial<Loan>) =>
-  openAna(
+  openPageAboutAna(
     retirementApps.loan,
     {
       [rels.employeeLoans]: { content: { pastLoans: [loan(1), loan(2, own)] } },

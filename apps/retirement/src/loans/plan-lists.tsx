@@ -1,8 +1,8 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { optionsFilter } from '@vandrel/framework/filters';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -13,15 +13,15 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
-import { type Current, chooseEmployee } from '../shared/current';
+import { type CurrentSelection, chooseEmployee } from '../shared/current-selection';
 import type { PlanDistribution, PlanLoan } from '../shared/plan-records';
 import { ask, can } from '../shared/remote';
-import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
-import { Whose } from '../shared/whose';
-import type { DistributionContext, LoanContext } from './chosen-one';
+import { RowPerson } from '../shared/row-person';
+import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
 import { distributionColumns, statusTexts, typeTexts, withId } from './distributions';
 import { ids } from './ids';
 import { loanLooks, loanState, loanTexts } from './loans';
+import type { DistributionPageContext, LoanPageContext } from './owned-record';
 import type { Key } from './texts/en';
 import { ownerIn } from './whose-row';
 
@@ -31,9 +31,9 @@ function Owner({ row: { employee } }: { row: Owned }) {
   const text = useText<Key>();
   const { givenName, surname, payrollEmployeeNumber = '--' } = employee ?? {};
   return (
-    <Whose firstName={givenName} lastName={surname}>
+    <RowPerson firstName={givenName} lastName={surname}>
       {text('retirement.loansAndDistributions.id', payrollEmployeeNumber)}
-    </Whose>
+    </RowPerson>
   );
 }
 
@@ -91,7 +91,7 @@ class Portion<Row extends Owned> {
   private place: Place | undefined = undefined;
 
   constructor(
-    private readonly current: Current,
+    private readonly current: CurrentSelection,
     private readonly options: PortionOptions<Row>,
   ) {
     this.list = options.list(() => this.load());
@@ -110,7 +110,7 @@ class Portion<Row extends Owned> {
     return `retirement.plan.${this.options.rel}`;
   }
   get canOpen(): boolean {
-    return isOffered(this.options.app) && can(this.current.company, rels.workers);
+    return isAppAvailable(this.options.app) && can(this.current.company, rels.workers);
   }
   private async open(row: Row) {
     const owner = await ownerIn(this.current.company, row);
@@ -127,38 +127,38 @@ class Portion<Row extends Owned> {
   }
 }
 
-const loansIn = (current: Current) =>
+const loansIn = (current: CurrentSelection) =>
   new Portion<PlanLoan>(current, {
     rel: rels.loans,
     list: (load) =>
       list<PlanLoan>()({
         key: ({ employee, order }) => `${employee?.uniqueId} ${order}`,
-        of: () => current.company.companyId,
+        subject: () => current.company.companyId,
         load,
-        columns: { owner, ownerNumber, ...typed(loanColumns) },
-        filters: { state: options(loanTexts) },
+        columns: { owner, ownerNumber, ...asListColumns(loanColumns) },
+        filters: { state: optionsFilter(loanTexts) },
         size: 50,
         remember: 'retirement.planLoans',
       }),
     app: retirementApps.loan,
-    contextOf: ({ order }): Omit<LoanContext, 'employeeNumber'> => ({ order }),
+    contextOf: ({ order }): Omit<LoanPageContext, 'employeeNumber'> => ({ order }),
   });
-const distributionsIn = (current: Current) =>
+const distributionsIn = (current: CurrentSelection) =>
   new Portion<PlanDistribution>(current, {
     rel: rels.distributions,
     list: (load) =>
       list<PlanDistribution>()({
         key: ({ employee, distributionId }) => `${employee?.uniqueId} ${distributionId}`,
-        of: () => current.company.companyId,
+        subject: () => current.company.companyId,
         load: async () => withId(await load()),
-        columns: { owner, ownerNumber, ...typed(typedDistributions) },
-        filters: { type: options(typeTexts), status: options(statusTexts) },
-        sorted: 'requestDate',
+        columns: { owner, ownerNumber, ...asListColumns(typedDistributions) },
+        filters: { type: optionsFilter(typeTexts), status: optionsFilter(statusTexts) },
+        sortedBy: 'requestDate',
         size: 50,
         remember: 'retirement.planDistributions',
       }),
     app: retirementApps.distribution,
-    contextOf: ({ distributionId, type }): Omit<DistributionContext, 'employeeNumber'> => ({ distributionId, type }),
+    contextOf: ({ distributionId, type }): Omit<DistributionPageContext, 'employeeNumber'> => ({ distributionId, type }),
   });
 
 interface PartProps<Row extends Owned> {
@@ -173,7 +173,7 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
   const text = useText<Key>();
   const portion = useController(rows);
   return (
-    <section className="retirement-part" aria-busy={portion.opening.isOn}>
+    <section className="retirement-part" aria-busy={portion.opening.isRunning}>
       <h2>{text(title)}</h2>
       {portion.isCut && <QelAlert status="INFORMATION" text="retirement.loansAndDistributions.cut" />}
       <div>
@@ -182,7 +182,7 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
           list={portion.list}
           label={title}
           autoId={autoId}
-          card={(row) => (
+          narrowRow={(row) => (
             <TypedCard row={row} columns={columns}>
               {portion.canOpen ? (
                 <button type="button" className="qel-list-open">
@@ -201,8 +201,7 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
   );
 });
 
-/** What everybody has borrowed. */
-export const PlanLoans = ({ current }: { current: Current }) => (
+export const PlanLoanList = ({ current }: { current: CurrentSelection }) => (
   <Part<PlanLoan>
     rows={() => loansIn(current)}
     title="retirement.loansAndDistributions.loans"
@@ -212,7 +211,7 @@ export const PlanLoans = ({ current }: { current: Current }) => (
   />
 );
 /** What everybody has taken out, or brought. */
-export const PlanDistributions = ({ current }: { current: Current }) => (
+export const PlanDistributionList = ({ current }: { current: CurrentSelection }) => (
   <Part<PlanDistribution>
     rows={() => distributionsIn(current)}
     title="retirement.loansAndDistributions.distributions"

@@ -1,26 +1,26 @@
 import './loans.css';
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { Distribution } from '../shared/account-records';
 import { rels, retirementApps } from '../shared/codes';
 import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
-import { typed } from '../shared/typed-columns';
-import { calledIn } from './called';
-import type { DistributionContext } from './chosen-one';
+import { asListColumns } from '../shared/typed-columns';
 import { DistributionCard, typeColumn } from './distribution-cells';
 import { distributionColumns, distributionsOf } from './distributions';
 import { ids } from './ids';
+import type { DistributionPageContext } from './owned-record';
+import { shortNameOf } from './short-name';
 
 /** What somebody has taken out of their account, or brought from another plan. */
 export function RolloverAndWithdrawalApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame>
       {({ employee }) => (
@@ -43,10 +43,10 @@ export function RolloverAndWithdrawalApp() {
 const listFor = (employee: Participant) =>
   list<Distribution>()({
     key: ({ distributionId }) => distributionId,
-    of: () => employee.employeeNumber,
+    subject: () => employee.employeeNumber,
     load: () => distributionsOf(employee),
-    columns: { type: typeColumn, ...typed(distributionColumns) },
-    sorted: 'requestDate',
+    columns: { type: typeColumn, ...asListColumns(distributionColumns) },
+    sortedBy: 'requestDate',
     size: 50,
   });
 
@@ -54,21 +54,21 @@ function Distributions({ employee }: { employee: Participant }) {
   const { employeeNumber } = employee;
   const distributions = useController(() => listFor(employee));
   const open = ({ distributionId, type }: Distribution) =>
-    openApp(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionContext);
+    openApp(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionPageContext);
   return (
     <QelList
       list={distributions}
       label="retirement.rolloverAndWithdrawalBanner.title"
       autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.TABLE}
-      card={(row) => <DistributionCard row={row} />}
-      onOpen={isOffered(retirementApps.distribution) ? open : undefined}
+      narrowRow={(row) => <DistributionCard row={row} />}
+      onOpen={isAppAvailable(retirementApps.distribution) ? open : undefined}
       empty={
         <QelEmptyStateMessage
           autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.NO_DISTRIBUTIONS}
           icon="quon-i-money-transfer-01"
           title="retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText"
           description="retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText"
-          args={[calledIn(employee)]}
+          args={[shortNameOf(employee)]}
         />
       }
     />

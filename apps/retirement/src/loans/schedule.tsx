@@ -7,7 +7,7 @@ import type { Loan, LoanPayment } from '../shared/account-records';
 import { rels } from '../shared/codes';
 import type { StatusVariant } from '../shared/records';
 import { ask, can } from '../shared/remote';
-import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -32,9 +32,9 @@ const columns = {
 const scheduleOf = (loan: Loan) =>
   list<LoanPayment>()({
     key: ({ number }) => `${number}`,
-    of: () => loan.order,
+    subject: () => loan.order,
     load: () => ask.rows<LoanPayment>(loan, rels.schedule),
-    columns: { number: { text: 'retirement.payment.number' }, ...typed(columns) },
+    columns: { number: { text: 'retirement.payment.number' }, ...asListColumns(columns) },
     size: 26,
   });
 
@@ -62,7 +62,7 @@ function Payments({ loan }: { loan: Loan }) {
       list={payments}
       label="retirement.payments"
       autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.TABLE}
-      card={(row) => (
+      narrowRow={(row) => (
         <TypedCard row={row} columns={columns}>
           <strong>{text('retirement.payment', row.number)}</strong>
         </TypedCard>

@@ -4,5 +4,5 @@ import { can } from '../shared/remote';
 import type { Key } from './texts/en';
 
 /** Some plans lend nothing. */
-export const titleFor = (company: PlanCompany): Key =>
+export const loansTitleFor = (company: PlanCompany): Key =>
   can(company, rels.loans) ? 'retirement.loansAndDistributions.title' : 'retirement.loansAndDistributions.distributionsOnlyTitle';

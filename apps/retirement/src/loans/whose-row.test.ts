@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { rels } from '../shared/codes';
 import { ownerIn } from './whose-row';
@@ -7,7 +7,7 @@ test('a row belongs to who has its number, and to nobody where several have it, 
   vi.stubGlobal('location', new URL('http://localhost'));
   const numbers = ['101', '102', '102', undefined];
   const retirementWorkers = numbers.map((payrollEmployeeNumber, employeeNumber) => ({ employeeNumber, payrollEmployeeNumber }));
-  signIn('admin').conditions.add({ address: '/people', body: { content: { retirementWorkers } } });
+  signInToSandbox('admin').conditions.add({ address: '/people', body: { content: { retirementWorkers } } });
   const company = { companyId: 1, companyName: 'Bakery', links: [{ rel: rels.workers, href: '/retirement-rem/people' }] };
   const owner = (payrollEmployeeNumber?: string) =>
     ownerIn(company, { employee: { uniqueId: '1', surname: 'Ruiz', payrollEmployeeNumber } }).then(

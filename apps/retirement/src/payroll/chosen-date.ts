@@ -16,7 +16,7 @@ export class ChosenDate {
     observed(this);
   }
 
-  take(checkDate: Day, isRepeated: boolean, isLate: boolean): void {
+  setCheckDate(checkDate: Day, isRepeated: boolean, isLate: boolean): void {
     const { isAwaited } = this;
     Object.assign(this, { checkDate, isRepeated, isLate, isAwaited: false });
     if (isAwaited && checkDate && !isRepeated && !isLate) void this.use(checkDate);

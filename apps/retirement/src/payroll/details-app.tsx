@@ -15,16 +15,16 @@ import { observer } from 'mobx-react-lite';
 import { AskSpecialist } from '../form5500/filing/specialist';
 import { rels, retirementApps } from '../shared/codes';
 import type { ImportedEmployee, PayrollDetails } from '../shared/contribution-records';
-import { Opening } from '../shared/opening';
+import { KeptPageContext } from '../shared/kept-page-context';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { amountText, dayText } from '../shared/typed-cell';
-import { EntryCard, entryColumns, laterColumns } from './entries';
+import { EntryCard, entryColumns, loanAndTotalColumns } from './entries';
 import { ids } from './ids';
-import { detailsOf, type SubmissionContext } from './payrolls';
+import { detailsOf, type SubmissionPageContext } from './payrolls';
 import { SubtotalSummary } from './subtotals';
-import { loanSlots } from './sums';
+import { loanColumnCount } from './sums';
 import type { Key } from './texts/en';
 
 const id = ids.PAYROLL_HISTORY_DETAILS;
@@ -32,14 +32,14 @@ const id = ids.PAYROLL_HISTORY_DETAILS;
 /** What one payroll has brought. */
 export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsApp() {
   const text = useText<Key>();
-  const { entry } = useController(() => new Opening<SubmissionContext>('retirement.payroll'));
-  const title = entry?.checkDate ? text('retirement.payrollHistoryDetails.title', dayText(entry.checkDate)) : undefined;
+  const { pageContext } = useController(() => new KeptPageContext<SubmissionPageContext>('retirement.payroll'));
+  const title = pageContext?.checkDate ? text('retirement.payrollHistoryDetails.title', dayText(pageContext.checkDate)) : undefined;
   return (
-    <RetirementPageFrame rel={rels.payrolls} title={title} step={entry?.checkDate && dayText(entry.checkDate)}>
+    <RetirementPageFrame rel={rels.payrolls} title={title} step={pageContext?.checkDate && dayText(pageContext.checkDate)}>
       {({ company }) =>
-        entry &&
-        (entry.confirmationNumber ? (
-          <Details key={entry.confirmationNumber} company={company} submission={entry as SubmissionContext} />
+        pageContext &&
+        (pageContext.confirmationNumber ? (
+          <Details key={pageContext.confirmationNumber} company={company} submission={pageContext as SubmissionPageContext} />
         ) : (
           <QelEmptyStateMessage className="zrt-container" title="retirement.payrollHistoryDetails.none">
             <Back />
@@ -59,11 +59,11 @@ const Back = () => (
   />
 );
 
-function Details({ company, submission }: { company: PlanCompany; submission: SubmissionContext }) {
+function Details({ company, submission }: { company: PlanCompany; submission: SubmissionPageContext }) {
   const { load } = useController(() => loadOnce(() => detailsOf(company, submission)));
   return (
     <>
-      <QelLoad className="quon-layout-macro-col-one" load={load} tries={3} skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad className="quon-layout-macro-col-one" load={load} maxRetries={3} skeleton={<QelSkeleton className="zrt-container" />}>
         {(details) => (
           <>
             <Totals details={details} isPayHidden={hidesPay(company)} />
@@ -73,7 +73,7 @@ function Details({ company, submission }: { company: PlanCompany; submission: Su
           </>
         )}
       </QelLoad>
-      <AskSpecialist company={company} to={'retirement.payrollHistoryDetails.correct' satisfies Key} />
+      <AskSpecialist company={company} reasonText={'retirement.payrollHistoryDetails.correct' satisfies Key} />
       <div className="qel-step-foot">
         <Back />
       </div>
@@ -131,8 +131,8 @@ function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmp
       key: ({ employeeNumber }) => `${employeeNumber}`,
       load: async () => employees,
       columns: isPayHidden ? omit(entryColumns, ['salary', 'contributions']) : entryColumns,
-      layout: () => omit(laterColumns(loanSlots(undefined, employees)), isPayHidden ? ['total'] : []),
-      sorted: 'name',
+      extraColumns: () => omit(loanAndTotalColumns(loanColumnCount(undefined, employees)), isPayHidden ? ['total'] : []),
+      sortedBy: 'name',
       size: 10,
     }),
   );
@@ -143,7 +143,7 @@ function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmp
         list={entries}
         label="retirement.payrollHistoryDetails.employees"
         autoId={id.EMPLOYEES}
-        card={(row) => <EntryCard row={row} />}
+        narrowRow={(row) => <EntryCard row={row} />}
       />
     </section>
   );

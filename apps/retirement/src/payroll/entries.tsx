@@ -3,13 +3,13 @@ import type { Column, Columns } from '@vandrel/framework/list';
 import { qelCurrency } from '@vandrel/framework/money';
 import type { ImportedEmployee } from '../shared/contribution-records';
 import { RowCard, type RowCardProps } from '../shared/row-card';
+import { nameColumn, rowPersonWithNumber } from '../shared/row-person';
 import { amountText } from '../shared/typed-cell';
-import { nameColumn, whoseNumber } from '../shared/whose';
 import { contributedBy, loansInOrder, withdrawnFor } from './sums';
 import type { Key } from './texts/en';
 
 type Entry = ImportedEmployee;
-const EntryName = whoseNumber('retirement.payrollHistoryDetails.table.employeeId' satisfies Key);
+const EntryName = rowPersonWithNumber('retirement.payrollHistoryDetails.table.employeeId' satisfies Key);
 const name = nameColumn('retirement.payrolls.employee' satisfies Key, EntryName);
 const payrollNumber = {
   text: 'retirement.payrolls.employee',
@@ -51,7 +51,7 @@ function loanColumns(slots: number): Columns<Entry> {
 
 /** What one payroll has brought for each person. */
 export const entryColumns = { name, payrollNumber, ...figures } as const satisfies Columns<Entry>;
-export const laterColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
+export const loanAndTotalColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
 
 /** Where pay is hidden, nobody has either. */
 const hasPay = ({ salary, contributions }: Entry) => salary !== undefined || contributions !== undefined;

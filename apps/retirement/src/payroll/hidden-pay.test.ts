@@ -1,8 +1,8 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { visit } from '../../sandbox/for-tests';
+import { sandboxClientFor } from '../../sandbox/for-tests';
 import { plansAt } from '../shared/client';
 import { rels } from '../shared/codes';
 import { totalsOf } from './payrolls';
@@ -11,9 +11,9 @@ test.each([
   ['A10071', 'Juniper & Finch Bakery', true],
   ['A10088', 'Finch Street Catering', false],
 ])('an accountant reads what people earn only where the company lets her: %s', async (caid, name, seesPay) => {
-  const visitor = signIn('advisor');
+  const visitor = signInToSandbox('advisor');
   vi.stubGlobal('location', new URL('https://portal.example/'));
-  const { findCompany, follow } = visit('advisor', visitor);
+  const { findCompany, follow } = sandboxClientFor('advisor', visitor);
   const answer = await (await follow(await findCompany(name), rels.payrolls, '/totals')).text();
   expect(answer.includes('"salary"')).toBe(seesPay);
 

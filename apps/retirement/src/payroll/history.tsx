@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
@@ -13,10 +13,10 @@ import type { PayrollSubmission } from '../shared/contribution-records';
 import { Downloads } from '../shared/downloads';
 import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
-import { dayText, slashed } from '../shared/typed-cell';
-import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
+import { dayText, slashedDayText } from '../shared/typed-cell';
+import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
 import { ids } from './ids';
-import { historyOf, PAYROLLS_CHANGED, type SubmissionContext, saveDetails } from './payrolls';
+import { downloadPayrollDetails, historyOf, PAYROLLS_CHANGED, type SubmissionPageContext } from './payrolls';
 import type { Key } from './texts/en';
 
 const id = ids.PAYROLL_APP.HISTORY;
@@ -28,16 +28,16 @@ interface RowProps {
 }
 
 function CheckDate({ row: { checkDate } }: RowProps) {
-  return <span className="qel-list-name">{slashed(checkDate)}</span>;
+  return <span className="qel-list-name">{slashedDayText(checkDate)}</span>;
 }
 
 const Actions = observer(function Actions({ row }: RowProps) {
   const text = useText<Key>();
   const { company, downloads } = useContext(HistoryContext)!;
   const { confirmationNumber, checkDate } = row;
-  const submission: SubmissionContext = { confirmationNumber, checkDate };
+  const submission: SubmissionPageContext = { confirmationNumber, checkDate };
   const options = () => [
-    ...(isOffered(retirementApps.payrollDetails)
+    ...(isAppAvailable(retirementApps.payrollDetails)
       ? [
           {
             text: 'retirement.historySummaryTable.cell.action.viewDetails',
@@ -54,7 +54,7 @@ const Actions = observer(function Actions({ row }: RowProps) {
             text: 'retirement.historySummaryTable.cell.action.exportInfo',
             autoId: id.EXPORT_INFO,
             disabled: downloads.isSaving(confirmationNumber),
-            onClick: () => void downloads.save(confirmationNumber, () => saveDetails(company, submission)),
+            onClick: () => void downloads.save(confirmationNumber, () => downloadPayrollDetails(company, submission)),
           },
         ]),
   ];
@@ -78,11 +78,11 @@ const columnsFor = (company: PlanCompany) => (hidesPay(company) ? omit(columns, 
 const listFor = (company: PlanCompany) =>
   list<PayrollSubmission>()({
     key: ({ confirmationNumber }) => confirmationNumber,
-    of: () => company.companyId,
+    subject: () => company.companyId,
     load: () => historyOf(company),
     columns: {
       checkDate: { text: 'retirement.payrolls.checkDate', sort: 'desc', draw: CheckDate },
-      ...typed(columnsFor(company)),
+      ...asListColumns(columnsFor(company)),
       actions: { text: 'retirement.payrolls.actions', hasTools: true, value: () => undefined, draw: Actions },
     },
     size: 10,
@@ -91,7 +91,7 @@ const listFor = (company: PlanCompany) =>
   });
 
 /** Each payroll whose contributions the plan has. */
-export function History({ company }: { company: PlanCompany }) {
+export function PayrollHistory({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const submissions = useController(() => listFor(company));
   const [downloads] = useState(() => new Downloads());
@@ -103,7 +103,7 @@ export function History({ company }: { company: PlanCompany }) {
           list={submissions}
           label="retirement.payrolls"
           autoId={id.TABLE}
-          card={(row) => (
+          narrowRow={(row) => (
             <TypedCard row={row} columns={columnsFor(company)} actions={<Actions row={row} />}>
               <CheckDate row={row} />
             </TypedCard>

@@ -13,39 +13,39 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { retirementApps } from '../shared/codes';
 import type { NewPayrollFacts } from '../shared/contribution-records';
-import type { Current } from '../shared/current';
+import type { CurrentSelection } from '../shared/current-selection';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { hidesPay } from '../shared/pay-figures';
-import { ByHand } from './by-hand';
 import { ChosenDate } from './chosen-date';
 import { ids } from './ids';
 import { PayrollImports, type SubmissionType } from './import/payroll-import';
 import { UnfinishedImport } from './import/unfinished';
+import { ManualPayrollOnly } from './manual-payroll-only';
 import { newPayrollFactsOf } from './payrolls';
 import { SubmissionSelector } from './submission-selector';
 import type { Key } from './texts/en';
 
 /** Asks which payroll is to be sent, and how. */
 export function NewPayrollApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame>
       {(current) => (
-        <ByHand company={current.company}>
+        <ManualPayrollOnly company={current.company}>
           <UnfinishedImport current={current} />
           <NewPayroll current={current} />
-        </ByHand>
+        </ManualPayrollOnly>
       )}
     </RetirementPageFrame>
   );
 }
 
-function NewPayroll({ current }: { current: Current }) {
+function NewPayroll({ current }: { current: CurrentSelection }) {
   const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
@@ -59,7 +59,7 @@ class Beginning {
   submissionType: SubmissionType = 'file';
   readonly date = new ChosenDate((checkDate) => this.begin(checkDate));
 
-  constructor(private readonly current: Current) {
+  constructor(private readonly current: CurrentSelection) {
     observed(this);
   }
 
@@ -67,7 +67,7 @@ class Beginning {
     this.submissionType = submissionType;
   }
   private async begin(checkDate: Day) {
-    const payroll = inject(PayrollImports).of(this.current);
+    const payroll = inject(PayrollImports).importOf(this.current);
     if (!(await payroll.mayDismiss())) return;
     payroll.begin(checkDate, this.submissionType);
     openApp(retirementApps.importPayroll);
@@ -78,12 +78,12 @@ const form = 'retirement.new.payroll';
 /** So little is entered again in a moment. */
 const never = () => false;
 
-const Choice = observer(function Choice({ current, facts }: { current: Current; facts: NewPayrollFacts }) {
+const Choice = observer(function Choice({ current, facts }: { current: CurrentSelection; facts: NewPayrollFacts }) {
   const text = useText<Key>();
   const [beginning] = useState(() => new Beginning(current));
   const { date, submissionType } = beginning;
   return (
-    <QelForm id={form} className="retirement-new-payroll" differs={never} onSubmit={date.goOn}>
+    <QelForm id={form} className="retirement-new-payroll" isDirty={never} onSubmit={date.goOn}>
       <QelCard
         header="retirement.new.payroll.title"
         description="retirement.new.payroll.desc"
@@ -94,7 +94,7 @@ const Choice = observer(function Choice({ current, facts }: { current: Current; 
           vndlDeferralStartDate={facts.vndlDeferralStartDate}
           priorCheckDates={facts.priorCheckDates ?? []}
           isPEP={current.plan.isPooledEmployerPlan === true}
-          onCheckDateChange={date.take}
+          onCheckDateChange={date.setCheckDate}
         />
         {date.isRepeated && <QelAlert status="WARNING" text="retirement.new.payroll.repeated" />}
         {date.isLate && <QelAlert status="WARNING" text="retirement.new.payroll.late" />}

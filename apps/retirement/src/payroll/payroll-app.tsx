@@ -1,38 +1,38 @@
 import './payroll.css';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
-import type { Current } from '../shared/current';
+import type { CurrentSelection } from '../shared/current-selection';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { can } from '../shared/remote';
 import { useIsAdvisor } from './advisor';
-import { History } from './history';
+import { PayrollHistory } from './history';
 import { ids } from './ids';
 import { UnfinishedImport } from './import/unfinished';
 import { SummaryOfChange } from './summary-of-change';
 
 /** What payrolls have brought to the plan, and the way to the next one. */
 export function PayrollApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.payrolls}>{(current) => <Payrolls current={current} />}</RetirementPageFrame>;
 }
 
-function Payrolls({ current }: { current: Current }) {
+function Payrolls({ current }: { current: CurrentSelection }) {
   const { company } = current;
   return (
     <>
       <Banner current={current} />
       <UnfinishedImport current={current} />
       {!company.isPayrollIntegration && <SummaryOfChange company={company} />}
-      <History company={company} />
+      <PayrollHistory company={company} />
     </>
   );
 }
 
-const Banner = observer(function Banner({ current: { company } }: { current: Current }) {
+const Banner = observer(function Banner({ current: { company } }: { current: CurrentSelection }) {
   const isAdvisor = useIsAdvisor();
   const isByHand = !company.isPayrollIntegration;
   return (
@@ -43,7 +43,7 @@ const Banner = observer(function Banner({ current: { company } }: { current: Cur
       data-testid={ids.PAYROLL_APP.PAYROLL_BANNER.MAIN}
     >
       <div className="retirement-actions">
-        {isByHand && !isAdvisor && can(company, rels.import) && isOffered(retirementApps.newPayroll) && (
+        {isByHand && !isAdvisor && can(company, rels.import) && isAppAvailable(retirementApps.newPayroll) && (
           <QelButton
             kind="primary"
             text="retirement.payroll.banner.hero.button.addNewPayroll.label"

@@ -25,7 +25,7 @@ const file = (...rows: string[]) => new File([[heads, ...rows].join('\n')], 'pay
 const choose = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
 
 test('a file is read, completed and sent once, whatever is pressed and gets lost', async () => {
-  const { sent, loseNextAnswer } = await openImport('file');
+  const { bodiesSentTo, loseNextAnswer } = await openImport('file');
   await shown('Choose the payroll’s file');
   await choose(file('101,1960,80,1960,100.10,50.05,,81.68', '102,2884.62,80,2884.62,0.1,0.2,,', '999,1,1,1,1,1,,'));
   await shown('Some rows are left out');
@@ -41,7 +41,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await page.getByLabelText('Loan A number').fill('2');
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Bennett, Cole/ })).toBeVisible();
-  expect(sent('/employees/')).toEqual([{ loans: [{ loanColumn: 'A', loanNumber: 2 }] }]);
+  expect(bodiesSentTo('/employees/')).toEqual([{ loans: [{ loanColumn: 'A', loanNumber: 2 }] }]);
   await button('Continue').click();
 
   await shown('Totals of this payroll');
@@ -70,7 +70,7 @@ test('a contribution that was changed without an answer can be changed back', as
 }, 30_000);
 
 test('what was taken back from somebody’s pay stays so while their contribution is changed', async () => {
-  const { sent, alter } = await openImport('file');
+  const { bodiesSentTo, alter } = await openImport('file');
   alter('/status', ({ content, ...bare }) => {
     for (const one of (content ?? bare).employees ?? []) one.salary = -120;
   });
@@ -82,7 +82,7 @@ test('what was taken back from somebody’s pay stays so while their contributio
   await expect.element(page.getByLabelText('Salary')).toHaveValue('-120.00');
   await page.getByLabelText('Pre-tax').fill('200');
   await button('Save').click();
-  await expect.poll(() => sent('/employees/')).toEqual([{ contributions: [{ contributionCode: expect.anything(), amount: 200 }] }]);
+  await expect.poll(() => bodiesSentTo('/employees/')).toEqual([{ contributions: [{ contributionCode: expect.anything(), amount: 200 }] }]);
 });
 
 test('whoever would give more than they are paid or owe, or no amount at all, is held up, and the entry says why', async () => {
@@ -155,8 +155,8 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
 }, 30_000);
 
 test('a payroll that a colleague has sent meanwhile isn’t sent again without a question', async () => {
-  const { alter, asked } = await openImport('people');
-  const isSent = () => asked('/submission').length > 0;
+  const { alter, requestsTo } = await openImport('people');
+  const isSent = () => requestsTo('/submission').length > 0;
   await button('Deselect all').click();
   await page.getByRole('checkbox', { name: 'Bennett, Cole' }).click();
   await button('Continue').click();
@@ -190,9 +190,9 @@ test('a draft doesn’t invite to send what a colleague has sent', async () => {
 
 test('a check date counts once somebody has typed it to its end, also if they press the button before', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
-  const { fetch, asked } = await open(retirementApps.newPayroll);
+  const { fetch, requestsTo } = await open(retirementApps.newPayroll);
   await expect.element(page.getByLabelText('Check date')).toBeVisible();
-  const [facts] = asked('/payrolls/new');
+  const [facts] = requestsTo('/payrolls/new');
   const [known] = (await (await fetch(facts!)).json()).content.priorCheckDates;
   const date = page.getByLabelText('Check date');
   await date.fill('2020-12-18');
@@ -210,7 +210,7 @@ test('a check date counts once somebody has typed it to its end, also if they pr
 
 test('the totals of this year are corrected, those of another year are there to read', async () => {
   const year = new Date().getFullYear();
-  const { sent, fetch, asked, conditions } = await open(retirementApps.payrollTotals);
+  const { bodiesSentTo, fetch, requestsTo, conditions } = await open(retirementApps.payrollTotals);
   await button('Actions for Alvarez, Marisol').click();
   await menuitem('Correct').click();
   await page.getByLabelText('Hours').fill('20,000');
@@ -218,20 +218,20 @@ test('the totals of this year are corrected, those of another year are there to 
   await shown(/^Enter the hours of the year/);
   await page.getByLabelText('Hours').fill('2,000');
   // A colleague has corrected salaries meanwhile.
-  const [totals] = asked('/totals?');
+  const [totals] = requestsTo('/totals?');
   const { content } = await (await fetch(totals!)).json();
   const corrected = content.map((one: object) => ({ ...one, salary: 61_000 }));
   conditions.add({ address: '/payrolls/totals', body: { content: corrected }, times: 1 });
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*2,000\.00/ })).toBeVisible();
-  expect(sent('/totals/')).toMatchObject([{ planYear: year, hours: 2000, salary: 61_000 }]);
+  expect(bodiesSentTo('/totals/')).toMatchObject([{ planYear: year, hours: 2000, salary: 61_000 }]);
   await page.getByLabelText('Plan year').selectOptions(`${year - 2}`);
   await expect.element(button('Actions for Alvarez, Marisol')).not.toBeInTheDocument();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol/ })).toBeVisible();
 });
 
 test('a salary is corrected though no wages are on file beside it, and more hours than a year has', async () => {
-  const { sent, alter } = await open(retirementApps.payrollTotals);
+  const { bodiesSentTo, alter } = await open(retirementApps.payrollTotals);
   alter('/payrolls/totals', ({ content }) => {
     for (const one of [content].flat()) Object.assign(one, { hours: 9999, socSecWages: undefined });
   });
@@ -242,7 +242,7 @@ test('a salary is corrected though no wages are on file beside it, and more hour
   await page.getByLabelText('Salary').fill('61,000');
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*61,000\.00/ })).toBeVisible();
-  expect(sent('/totals/')).toEqual([{ planYear: 2026, salary: 61_000, hours: 9999 }]);
+  expect(bodiesSentTo('/totals/')).toEqual([{ planYear: 2026, salary: 61_000, hours: 9999 }]);
 });
 
 test('whoever may only look adds no payroll, and hears of a download that fails', async () => {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { sumOf, typedAmount } from '../shared/amounts';
+import { enteredAmount, sumOf } from '../shared/amounts';
 import type { ImportedEmployee } from '../shared/contribution-records';
 import { checkDatesFrom, isLate } from './check-date';
 import { loanColumnsOf } from './import/columns';
-import { changeOf, typedOf } from './import/entry';
+import { changeOf, enteredFiguresOf } from './import/entry';
 import { withdrawnFor } from './sums';
 import { isOpen } from './years';
 
@@ -38,7 +38,7 @@ test.each([
   ['-1', undefined],
   ['1.005', undefined],
   ['1e3', undefined],
-])('somebody types %s', (text, expected) => expect(typedAmount(text)).toBe(expected));
+])('somebody types %s', (text, expected) => expect(enteredAmount(text)).toBe(expected));
 
 test.each([
   ['PSP', 'B', 'PSP_LOAN_NUMBER_2', 'PSP_LOAN_PAYMENT_AMOUNT_2'],
@@ -63,7 +63,7 @@ test('sums are exact, also of what is left out', () => {
 });
 
 test('only what was changed is sent; what was emptied is 0', () => {
-  const start = typedOf(employee);
+  const start = enteredFiguresOf(employee);
   expect(changeOf(employee, { ...start, socSecWages: ' ' })).toEqual({});
   const typed = { ...start, hours: '', 'contribution-ROTH': '$1,000', 'loanNumber-B': '2', 'loanAmount-A': '5.5' };
   expect(changeOf(employee, typed)).toEqual({

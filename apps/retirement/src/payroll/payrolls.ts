@@ -15,9 +15,9 @@ import { ask, askForFile } from '../shared/remote';
 export const PAYROLLS_CHANGED = 'vandrel.app.retirement.payrolls.changed';
 
 /** Which one of them a page is about. */
-export type SubmissionContext = Pick<PayrollSubmission, 'confirmationNumber' | 'checkDate'>;
+export type SubmissionPageContext = Pick<PayrollSubmission, 'confirmationNumber' | 'checkDate'>;
 
-const below = ({ confirmationNumber, checkDate }: SubmissionContext, suffix = '') => ({
+const below = ({ confirmationNumber, checkDate }: SubmissionPageContext, suffix = '') => ({
   suffix: `/submissions/${encodeURIComponent(confirmationNumber)}${suffix}`,
   params: { checkDate },
 });
@@ -25,10 +25,10 @@ const below = ({ confirmationNumber, checkDate }: SubmissionContext, suffix = ''
 /** The latest first. */
 export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> => ask.rows<PayrollSubmission>(company, rels.payrolls);
 
-export const detailsOf = (company: PlanCompany, submission: SubmissionContext): Promise<PayrollDetails> =>
+export const detailsOf = (company: PlanCompany, submission: SubmissionPageContext): Promise<PayrollDetails> =>
   ask.record<PayrollDetails>(company, rels.payrolls, below(submission));
 
-export const changesOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
+export const changedParticipantCountOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
   ask.record<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' });
 
 /** What each person has earned in a plan year. */
@@ -44,10 +44,10 @@ async function save(company: PlanCompany, call: Parameters<typeof askForFile>[2]
   await saveFile(name ?? fallback, blob);
 }
 
-export const saveDetails = (company: PlanCompany, submission: SubmissionContext): Promise<void> =>
+export const downloadPayrollDetails = (company: PlanCompany, submission: SubmissionPageContext): Promise<void> =>
   save(company, below(submission, '/file'), `payroll-${nameOf(submission.checkDate)}.xlsx`);
 export const saveChanges = (company: PlanCompany): Promise<void> => save(company, { suffix: '/changes/report' }, 'summary-of-change.pdf');
-export const saveTemplate = (company: PlanCompany): Promise<void> =>
+export const downloadPayrollTemplate = (company: PlanCompany): Promise<void> =>
   save(company, { suffix: '/template' }, 'payroll-contributions.xlsx', rels.import);
 
 const nameOf = (day: Day | undefined) => day ?? 'contributions';

@@ -9,13 +9,13 @@ import { Downloads } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
-import { changesOf, saveChanges } from './payrolls';
+import { changedParticipantCountOf, saveChanges } from './payrolls';
 import type { Key } from './texts/en';
 
 /** What employees have changed since the last payroll, for whoever runs the next one. Where nobody knows, nothing is said. */
 export const SummaryOfChange = observer(function SummaryOfChange({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => changesOf(company)));
+  const { load } = useController(() => loadOnce(() => changedParticipantCountOf(company)));
   const [downloads] = useState(() => new Downloads());
   const { participantCount, latestPayDate } = load.value ?? {};
   if (!participantCount || !latestPayDate) return null;

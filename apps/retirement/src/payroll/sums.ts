@@ -10,7 +10,7 @@ export const withdrawnFor = (employee: ImportedEmployee): number =>
 
 /** A plan may allow more, but a payroll has room for two. */
 const mostLoans = 2;
-export const loanSlots = (allowed: number | undefined, employees: readonly ImportedEmployee[]): number =>
+export const loanColumnCount = (allowed: number | undefined, employees: readonly ImportedEmployee[]): number =>
   Math.min(mostLoans, allowed ?? Math.max(0, ...employees.map(({ loans = [] }) => loans.length)));
 
 export const loansInOrder = ({ loans = [] }: ImportedEmployee) => sortBy(loans, ['loanColumn']);

@@ -2,7 +2,7 @@ import './payroll.css';
 import { today, yearOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { given } from '@vandrel/framework/filters';
+import { screenFilter } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -10,7 +10,7 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { type Columns, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { pick } from 'es-toolkit';
@@ -23,8 +23,8 @@ import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { RowCard } from '../shared/row-card';
+import { nameColumn, RowPerson } from '../shared/row-person';
 import { amountText } from '../shared/typed-cell';
-import { nameColumn, Whose } from '../shared/whose';
 import { useIsAdvisor } from './advisor';
 import { ids } from './ids';
 import { totalsOf } from './payrolls';
@@ -36,7 +36,7 @@ const id = ids.ANNUAL_PAYROLL_TOTALS_APP;
 
 /** What each person in the plan has earned in a year, by the payrolls that the plan has. */
 export function AnnualPayrollTotalsApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame rel={rels.payrolls}>
       {({ company }) => (
@@ -70,9 +70,9 @@ interface RowProps {
 }
 
 const Name = ({ row: { firstName, lastName, maskedSsn } }: RowProps) => (
-  <Whose firstName={firstName} lastName={lastName}>
+  <RowPerson firstName={firstName} lastName={lastName}>
     {maskedSsn}
-  </Whose>
+  </RowPerson>
 );
 
 function Correction({ row }: RowProps) {
@@ -130,15 +130,15 @@ const Card = ({ row }: RowProps) => (
 const totalsIn = (company: PlanCompany) =>
   list<YearTotals>()({
     key: ({ employeeNumber, planYear }) => `${employeeNumber} ${planYear}`,
-    of: () => company.companyId,
+    subject: () => company.companyId,
     load: (_of, { filters }) => totalsOf(company, filters.planYear),
     columns: {
       ...columns,
       ...(hidesPay(company) ? pick(figures, ['hours']) : figures),
       ...(!company.isPayrollIntegration && { actions: corrections }),
     },
-    filters: { planYear: given(yearOf(today())) },
-    sorted: 'name',
+    filters: { planYear: screenFilter(yearOf(today())) },
+    sortedBy: 'name',
     size: 10,
     sizes: [10, 50, 200],
     follows: TOTALS_CHANGED,
@@ -159,7 +159,7 @@ const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
         list={totals}
         label="retirement.page.payrollTotals"
         autoId={id.TABLE}
-        card={(row) => <Card row={row} />}
+        narrowRow={(row) => <Card row={row} />}
         tools={
           <ZrtInputContainer>
             <select

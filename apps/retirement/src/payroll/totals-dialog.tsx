@@ -7,7 +7,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { mapValues } from 'es-toolkit';
-import { asTyped, typedAmount, typedOver } from '../shared/amounts';
+import { amountForInput, amountReaderFor, enteredAmount } from '../shared/amounts';
 import { rels } from '../shared/codes';
 import type { TotalsChange, YearTotals } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
@@ -28,11 +28,11 @@ export const editTotals = (data: Edited) => void openDialog(TotalsDialog, data, 
 /** A leap year has no more. */
 const hoursOfAYear = 366 * 24;
 const typedHours = (text: string) => {
-  const hours = typedAmount(text);
+  const hours = enteredAmount(text);
   return Number(hours) <= hoursOfAYear ? hours : undefined;
 };
 
-const figuresOf = ({ salary, hours, socSecWages }: YearTotals) => mapValues({ salary, hours, socSecWages }, asTyped);
+const figuresOf = ({ salary, hours, socSecWages }: YearTotals) => mapValues({ salary, hours, socSecWages }, amountForInput);
 
 const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
   const { employeeNumber, planYear } = totals;
@@ -58,10 +58,10 @@ function TotalsDialog(props: DialogProps<Edited>) {
   const edit = useController(() => correction(props));
   const onFile = figuresOf(props.data.totals);
   /** What isn’t on file may be left out. */
-  const figure = (name: keyof typeof onFile, read = typedAmount) => ({
+  const figure = (name: keyof typeof onFile, read = enteredAmount) => ({
     ...edit.field(name),
     required: onFile[name] !== '',
-    read: typedOver(onFile[name], read),
+    read: amountReaderFor(onFile[name], read),
   });
   return (
     <EditDialog

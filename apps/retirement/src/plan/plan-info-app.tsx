@@ -1,6 +1,6 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { ActivityCard } from '../activity/activity-card';
 import { rels, retirementApps } from '../shared/codes';
@@ -9,21 +9,21 @@ import { pagesBelow } from '../shared/pages';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { ids } from './ids';
+import { PageNavCards } from './page-nav-cards';
 import type { Key } from './texts/en';
-import { Ways } from './ways';
 
 const pages = [...pagesBelow(retirementApps.planInfo), ...pagesBelow(retirementApps.lineup)];
 
 /** The ways to what a plan holds and allows, and what has moved in it. */
 export function RetirementPlanInfoApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame>
       {({ company }) => (
         <>
-          <Ways company={company} pages={pages}>
+          <PageNavCards company={company} pages={pages}>
             {can(company, rels.billing) && <BillingWay company={company} />}
-          </Ways>
+          </PageNavCards>
           {can(company, rels.planActivity) && <ActivityCard company={company} />}
         </>
       )}

@@ -8,38 +8,38 @@ const open = (app: string, username?: string) => openApplication(manifest, app, 
 const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
 test('a change is approved once, also where the answer is lost', async () => {
-  const { loseNextAnswer, sent } = await open(retirementApps.amendmentApproval);
+  const { loseNextAnswer, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await button('Approve the change').click();
   await expect.element(page.getByText('Enter your first and last name.')).toBeVisible();
-  expect(sent('/approval')).toEqual([]);
+  expect(bodiesSentTo('/approval')).toEqual([]);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
   loseNextAnswer('/approval');
   await button('Approve the change').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
-  expect(sent('/approval')).toHaveLength(1);
+  expect(bodiesSentTo('/approval')).toHaveLength(1);
 });
 
 test('a change that a colleague has approved meanwhile isn’t approved again', async () => {
-  const { world, sent } = await open(retirementApps.amendmentApproval);
+  const { world, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
-  world.part('retirement.amendment', () => ({ approvedAs: '' })).approvedAs = 'PA1';
+  world.sharedBook('retirement.amendment', () => ({ approvedAs: '' })).approvedAs = 'PA1';
   await button('Approve the change').click();
   await expect.element(page.getByText('There is nothing to approve')).toBeVisible();
-  expect(sent('/approval')).toEqual([]);
+  expect(bodiesSentTo('/approval')).toEqual([]);
 });
 
 test('a draft that was replaced while the page stood open has to be read again', async () => {
-  const { world, sent } = await open(retirementApps.amendmentApproval);
+  const { world, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
-  world.part('retirement.amendment', () => ({ effectiveDate: '' })).effectiveDate = '2027-07-01';
+  world.sharedBook('retirement.amendment', () => ({ effectiveDate: '' })).effectiveDate = '2027-07-01';
   await button('Approve the change').click();
   await expect.element(page.getByText('Read it again before you approve it.')).toBeVisible();
   await expect.element(page.getByText('July 1, 2027')).toBeVisible();
   await expect.element(page.getByRole('checkbox')).not.toBeChecked();
-  expect(sent('/approval')).toEqual([]);
+  expect(bodiesSentTo('/approval')).toEqual([]);
 });
 
 test('a draft that can’t be downloaded says so in its place, and can be tried again', async () => {
@@ -125,12 +125,12 @@ test('how bills are delivered isn’t left half changed unasked, and can’t be 
 });
 
 test('whoever chooses how bills are delivered is told what a colleague has chosen meanwhile', async () => {
-  const { alter, sent } = await open(retirementApps.planInfo);
+  const { alter, bodiesSentTo } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
   await button('Edit').click();
   await page.getByRole('radio', { name: 'Online only' }).click();
   alter('/billing', ({ content }) => Object.assign(content, { billDelivery: 'EMAIL' }));
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
-  expect(sent('/billing')).toEqual([]);
+  expect(bodiesSentTo('/billing')).toEqual([]);
 });

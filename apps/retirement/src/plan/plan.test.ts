@@ -1,9 +1,9 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { plansAt } from '../shared/client';
 import { isStatic } from './documents/open-document';
 import { sharesOf, shareText } from './funds/shares';
-import { hasMatchOfItsOwn, limitOf } from './summary/rules';
+import { hasMatchOfItsOwn, withdrawalLimitTexts } from './summary/rules';
 
 test.each([
   [{ isMatchAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, true],
@@ -20,19 +20,19 @@ test.each([
   [{ limitType: 'Y', numberOfWithdrawalsPerPlan: 2 }, undefined, undefined],
   [{}, undefined, undefined],
 ] as const)('how often money can be taken out: %j', (withdrawals, text, times) => {
-  const [limit, count] = limitOf(withdrawals) ?? [];
+  const [limit, count] = withdrawalLimitTexts(withdrawals) ?? [];
   expect(limit?.slice(-8)).toEqual(text);
   expect(count?.split('.').at(-1)).toEqual(times);
 });
 
 test('a plan that somebody else has begun is there a minute later', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const { asked } = signIn('admin');
+  const { requestsTo } = signInToSandbox('admin');
   for (const wait of [0, 30_000, 30_000]) {
     vi.setSystemTime(Date.now() + wait);
     await plansAt({ company: undefined });
   }
-  expect(asked('/plans')).toHaveLength(2);
+  expect(requestsTo('/plans')).toHaveLength(2);
 });
 
 test('amounts that come as texts are shared like others', () => {

@@ -9,18 +9,18 @@ export const sumOf = (amounts: readonly (number | undefined)[]): number =>
     .asNumber();
 
 /** An amount or hours, as somebody types them: not below 0, and to the cent. */
-export function typedAmount(text: string): string | undefined {
+export function enteredAmount(text: string): string | undefined {
   const figure = typedFigure(text);
   return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
 }
 
 /** The same in a field beside others: what is stored there may stay, whatever it is. */
-export const typedOver =
-  (stored: string | undefined, read = typedAmount) =>
+export const amountReaderFor =
+  (stored: string | undefined, read = enteredAmount) =>
   (text: string): string | undefined =>
     text === stored ? text : read(text);
 
 /** What is left to read of a percentage. */
 export const withoutPercentSign = (text: string): string => text.replace(/\s*%\s*$/, '');
 
-export const asTyped = (amount: number | undefined): string => (amount === undefined ? '' : Number(amount).toFixed(2));
+export const amountForInput = (amount: number | undefined): string => (amount === undefined ? '' : Number(amount).toFixed(2));

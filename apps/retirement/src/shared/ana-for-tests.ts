@@ -4,17 +4,17 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { chooseEmployee, currentAt } from './current';
+import { chooseEmployee, currentSelectionAt } from './current-selection';
 
 /** A page about Ana, of whom the service answers this under each link, or fails with a status. */
-export async function openAna(app: string, answers: Record<string, object | number>, context?: object) {
+export async function openPageAboutAna(app: string, answers: Record<string, object | number>, context?: object) {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, app, 'admin', undefined, context);
   for (const [rel, answer] of Object.entries(answers))
     conditions.add({ address: `/ana/${rel}`, ...(typeof answer === 'number' ? { status: answer } : { body: answer }) });
   const place = placeOf(app);
   const links = Object.keys(answers).map((rel) => ({ rel, href: `https://plans.example/retirement-rem/ana/${rel}` }));
-  chooseEmployee(place, (await currentAt(place))!, { employeeNumber: 7, firstName: 'Ana', lastName: 'Ruiz', links });
+  chooseEmployee(place, (await currentSelectionAt(place))!, { employeeNumber: 7, firstName: 'Ana', lastName: 'Ruiz', links });
   await expect.element(page.getByText('Ana Ruiz').first()).toBeVisible();
   return conditions;
 }

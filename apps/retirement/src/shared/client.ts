@@ -1,13 +1,13 @@
-import { inLanguage, maybe } from '@vandrel/framework/answers';
+import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { guardedFields } from '@vandrel/people/codes';
+import { guardedFieldRights } from '@vandrel/people/codes';
 import { compact, pick } from 'es-toolkit';
-import { asSeen, type Hidden, type Numbers, type Secret } from './pay-figures';
+import { type HiddenData, type Secret, type SecretNumbers, withoutHiddenData } from './pay-figures';
 import type { PlanCompany, PlanList } from './records';
 
 /** The only address that no link gives. */
@@ -15,7 +15,7 @@ const plans = restService(
   'retirement',
   {
     /** All plans of the user, or of one client. */
-    all: maybe(get<PlanList>()('/retirement-rem/plans?clientId=:clientId?', { cache: 60_000, retryCount: 1 })),
+    all: optionalRecord(get<PlanList>()('/retirement-rem/plans?clientId=:clientId?', { cache: 60_000, retryCount: 1 })),
   },
   inLanguage,
 );
@@ -31,7 +31,7 @@ export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
   const shown = plansList.map(async ({ id, companies = [], ...plan }) => ({
     ...plan,
     id: `${id ?? ''}`,
-    companies: await Promise.all(companies.map(async (one) => asSeen(one, await hiddenAt(caidFor(one, companies, place))))),
+    companies: await Promise.all(companies.map(async (one) => withoutHiddenData(one, await hiddenAt(caidFor(one, companies, place))))),
   }));
   return { ...list, plansList: await Promise.all(shown) };
 }
@@ -47,14 +47,14 @@ function caidFor(company: PlanCompany, all: readonly PlanCompany[], place: Pick<
 
 const rights = {
   ...pick(rightCodes, ['pay', 'companyAccounts', 'workerAccounts']),
-  taxIds: guardedFields.taxId,
-  birthDates: guardedFields.birthDate,
+  taxIds: guardedFieldRights.taxId,
+  birthDates: guardedFieldRights.birthDate,
 } satisfies Record<Secret, string>;
-const hasEnd = (name: Secret): name is Numbers => name !== 'pay' && name !== 'birthDates';
+const hasEnd = (name: Secret): name is SecretNumbers => name !== 'pay' && name !== 'birthDates';
 /** What a company keeps from the user: all of it, unless their rights say otherwise. */
-async function hiddenAt(caid: string): Promise<Hidden[]> {
+async function hiddenAt(caid: string): Promise<HiddenData[]> {
   const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
-  return (Object.keys(rights) as Secret[]).flatMap((name): Hidden[] => {
+  return (Object.keys(rights) as Secret[]).flatMap((name): HiddenData[] => {
     const { isMasked = true, visible = false, masked = true } = found?.[name] ?? {};
     if (!isMasked) return [];
     return [hasEnd(name) && visible && !masked ? `whole ${name}` : name];

@@ -1,6 +1,6 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -14,7 +14,7 @@ const readingTime = 8000;
 const ending = /\.\w{2,5}$/;
 
 /** Hands over the file behind a link under this name, "Notice.pdf". A phone fetches it itself, unless something is sent for it. */
-export async function saveLinked(link: Link, name: string, body?: unknown): Promise<void> {
+export async function downloadLinkedFile(link: Link, name: string, body?: unknown): Promise<void> {
   const method = methodOf(link) ?? (body === undefined ? 'GET' : 'POST');
   const contents = async () => {
     const call = method === 'GET' ? {} : { method, body };
@@ -58,5 +58,5 @@ export class Downloads {
 
 function tell(error: unknown) {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  void toast(said ? textIn(said) : 'retirement.notDownloaded', readingTime);
+  void toast(said ? messageTextOf(said) : 'retirement.notDownloaded', readingTime);
 }

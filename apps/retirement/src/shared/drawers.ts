@@ -10,25 +10,25 @@ export const censusDrawers = {
 } as const;
 
 /** To whose people somebody is added. */
-export interface CompanyContext {
+export interface CompanyDrawerContext {
   company: PlanCompany;
 }
 /** For somebody whom another system knows already. */
-export interface AddContext extends CompanyContext {
+export interface AddEmployeeDrawerContext extends CompanyDrawerContext {
   bisId?: string;
 }
-export interface EmployeeContext extends CompanyContext {
+export interface EmployeeDrawerContext extends CompanyDrawerContext {
   /** A row of a table will do. */
   employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'> & Pick<RetirementWorker, 'missingInfo'>;
 }
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    AddEmployeeDrawer: AddContext;
-    BillingStatementDeliveryReportsDrawer: CompanyContext;
-    AddEmployeesDrawer: CompanyContext;
-    EditEmployeeDrawer: EmployeeContext;
-    EmployeeClassificationDrawer: EmployeeContext;
-    EmployeeProfileDrawer: EmployeeContext;
+    AddEmployeeDrawer: AddEmployeeDrawerContext;
+    BillingStatementDeliveryReportsDrawer: CompanyDrawerContext;
+    AddEmployeesDrawer: CompanyDrawerContext;
+    EditEmployeeDrawer: EmployeeDrawerContext;
+    EmployeeClassificationDrawer: EmployeeDrawerContext;
+    EmployeeProfileDrawer: EmployeeDrawerContext;
   }
 }

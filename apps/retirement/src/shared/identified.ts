@@ -1,10 +1,10 @@
 import type { AccountFund } from './account-records';
 
 /** For a list whose rows may come without ids: what each says tells them apart then. Ids are texts. */
-export const identified =
+export const withRowId =
   <Id extends string, Row extends { [Name in Id]: string }>(id: Id, factsOf: (row: Row, at: number) => readonly unknown[]) =>
   (row: Row, at: number): Row => ({ ...row, [id]: `${row[id] ?? factsOf(row, at).join(' ')}` });
 
 export const withFundIds = <Fund extends Pick<AccountFund, 'fundId' | 'publicTickerSymbol' | 'description'>>(
   funds: readonly Fund[],
-): Fund[] => funds.map(identified<'fundId', Fund>('fundId', ({ publicTickerSymbol, description }) => [publicTickerSymbol ?? description]));
+): Fund[] => funds.map(withRowId<'fundId', Fund>('fundId', ({ publicTickerSymbol, description }) => [publicTickerSymbol ?? description]));

@@ -1,8 +1,8 @@
+import type { RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { Failure } from '@vandrel/framework/kit/failure';
-import type { SentPhase } from '@vandrel/framework/sent-once';
 
 interface LostAnswerProps {
-  phase: SentPhase | undefined;
+  phase: RequestPhase | undefined;
   /** That nobody knows what has become of it, and that it hasn’t arrived: keys. */
   unknown: string;
   notArrived: string;

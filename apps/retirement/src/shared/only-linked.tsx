@@ -12,7 +12,7 @@ interface OnlyLinkedProps {
   children: ReactNode;
 }
 
-export const Closed = () => (
+export const NoAccess = () => (
   <QelEmptyStateMessage
     className="zrt-container"
     autoId={ids.CLOSED}
@@ -23,4 +23,4 @@ export const Closed = () => (
 );
 
 /** What is behind a link, for those who were given it. Others are told whom to ask. */
-export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) => (can(of, rel) ? children : <Closed />);
+export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) => (can(of, rel) ? children : <NoAccess />);

@@ -1,5 +1,5 @@
-import { finder } from '@vandrel/core/folded';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { textMatcher } from '@vandrel/core/search-text';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -14,8 +14,8 @@ export function PageFinder({ testId }: { testId: string }) {
   const text = useText<Key>();
   const field = useId();
   const [typed, setTyped] = useState('');
-  const isMeant = finder(typed);
-  const options = findable.filter(isOffered).map((id) => ({ id, name: text(pageOf(id).label) }));
+  const isMeant = textMatcher(typed);
+  const options = findable.filter(isAppAvailable).map((id) => ({ id, name: text(pageOf(id).label) }));
   return (
     <ZrtInputContainer>
       <QelSuggestions

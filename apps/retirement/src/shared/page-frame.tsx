@@ -1,7 +1,7 @@
 import './page-frame.css';
 import { initials, standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,7 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { useChildTracker } from '@vandrel/quon/hooks';
 import { QuonHeader } from '@vandrel/quon/react/header';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
@@ -20,40 +20,40 @@ import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
 import { plansAt } from './client';
 import { retirementApps } from './codes';
-import { CURRENT_CHANGED, type Current, currentAt, onCurrentReturn } from './current';
+import { CURRENT_SELECTION_CHANGED, type CurrentSelection, currentSelectionAt, onSelectionReturn } from './current-selection';
 import { ids } from './ids';
-import { Closed } from './only-linked';
-import { above, pageOf, type RetirementPageId } from './pages';
+import { NoAccess } from './only-linked';
+import { pageOf, parentPageIdsOf, type RetirementPageId } from './pages';
 import { hidesPay } from './pay-figures';
 import { can } from './remote';
 import type { Key } from './texts/en';
 
 interface Visited {
   /** Null for a company without a plan. */
-  current: Current | null;
+  current: CurrentSelection | null;
   hasOthers: boolean;
 }
 
 async function visitedAt(place: Place): Promise<Visited> {
-  const [current = null, { plansList }] = await Promise.all([currentAt(place), plansAt(place)]);
+  const [current = null, { plansList }] = await Promise.all([currentSelectionAt(place), plansAt(place)]);
   const all = plansList.flatMap(({ companies }) => companies);
   return { current, hasOthers: all.length > (current ? 1 : 0) };
 }
 
 /** What a page of the plan works on, for as long as it is open. */
 class Visit {
-  readonly load = new Load(visitedAt, { follows: CURRENT_CHANGED });
+  readonly load = new Load(visitedAt, { follows: CURRENT_SELECTION_CHANGED });
 
   connect(place: Place) {
-    return [this.load.start(place), onCurrentReturn(place, () => void this.load.again())];
+    return [this.load.start(place), onSelectionReturn(place, () => void this.load.again())];
   }
 
-  get current(): Current | undefined {
+  get current(): CurrentSelection | undefined {
     return this.load.value?.current ?? undefined;
   }
 }
 
-type Name = string | ((current: Current) => string);
+type Name = string | ((current: CurrentSelection) => string);
 
 export interface RetirementPageFrameProps {
   /** The link to what it shows, of the person whose page it is, else of the company. Whoever wasn’t given it is told whom to ask. */
@@ -64,9 +64,9 @@ export interface RetirementPageFrameProps {
   step?: Name;
   subtitle?: string;
   /** Beside the title. */
-  actions?(current: Current): ReactNode;
+  actions?(current: CurrentSelection): ReactNode;
   /** Drawn anew for another plan, company or person. */
-  children(current: Current): ReactNode;
+  children(current: CurrentSelection): ReactNode;
 }
 
 /** The frame of every page of a plan: its head and, below it, what there is to see of the plan, or why there is nothing. */
@@ -84,7 +84,7 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
     return (
       <Fragment key={[plan.id, company.companyId, person].join()}>
         {page.hasPay && hidesPay(company) && <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text="retirement.payHidden" />}
-        {!rel || can(page.isOfPerson ? employee : company, rel) ? children(current) : <Closed />}
+        {!rel || can(page.isOfPerson ? employee : company, rel) ? children(current) : <NoAccess />}
       </Fragment>
     );
   };
@@ -126,8 +126,12 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
       {current && (
         <span slot="description" className="retirement-company" data-testid={ids.COMPANY}>
           {text('retirement.companyAndPlan', current.company.companyName, current.plan.id)}
-          {visit.load.value?.hasOthers && isOffered(retirementApps.landing) && (
-            <ZrtButton role="link" data-testid={ids.CHANGE_COMPANY} onClick={() => openFrom(label, { app: retirementApps.landing })}>
+          {visit.load.value?.hasOthers && isAppAvailable(retirementApps.landing) && (
+            <ZrtButton
+              role="link"
+              data-testid={ids.CHANGE_COMPANY}
+              onClick={() => openAppWithTrail(label, { app: retirementApps.landing })}
+            >
               {text('retirement.changeCompany')}
             </ZrtButton>
           )}
@@ -145,7 +149,7 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
 /** From the plan down to this page. A step that nobody offers is left out. */
 function Trail({ id, step }: { id: RetirementPageId; step: string | undefined }) {
   const text = useText<Key>();
-  const steps = above(id).filter(isOffered);
+  const steps = parentPageIdsOf(id).filter(isAppAvailable);
   if (steps.length === 0) return null;
   const { label, isUntrailed, testId } = pageOf(id);
   return (
@@ -176,8 +180,8 @@ const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key })
     title="retirement.noPlan"
     description="retirement.noPlanText"
   >
-    {hasOthers && isOffered(retirementApps.landing) && (
-      <QelButton text="retirement.changeCompany" onClick={() => openFrom(from, { app: retirementApps.landing })} />
+    {hasOthers && isAppAvailable(retirementApps.landing) && (
+      <QelButton text="retirement.changeCompany" onClick={() => openAppWithTrail(from, { app: retirementApps.landing })} />
     )}
   </QelEmptyStateMessage>
 );
@@ -190,7 +194,7 @@ const NobodyChosen = () => (
     title="retirement.nobody"
     description="retirement.nobodyText"
   >
-    {isOffered(retirementApps.employees) && (
+    {isAppAvailable(retirementApps.employees) && (
       <QelButton text="retirement.page.employees" onClick={() => openApp(retirementApps.employees)} />
     )}
   </QelEmptyStateMessage>

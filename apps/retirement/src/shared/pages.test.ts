@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { above, pages, type RetirementPageId } from './pages';
+import { pages, parentPageIdsOf, type RetirementPageId } from './pages';
 
 test('every page stands below the plan, at the end of its trail', () => {
-  expect(above('LoanDetailsApp')).toEqual([
+  expect(parentPageIdsOf('LoanDetailsApp')).toEqual([
     'RetirementDashboardApp',
     'RetirementEmployeeDataApp',
     'EmployeeDetailsApp',
     'EmployeeLoansApp',
   ]);
   const others = (Object.keys(pages) as RetirementPageId[]).filter((id) => id !== 'RetirementDashboardApp');
-  expect(others.filter((id) => above(id)[0] !== 'RetirementDashboardApp')).toEqual([]);
+  expect(others.filter((id) => parentPageIdsOf(id)[0] !== 'RetirementDashboardApp')).toEqual([]);
 });

@@ -3,8 +3,7 @@ import type { Key } from './texts/en';
 interface RetirementPage {
   /** Of its step in a trail. */
   label: Key;
-  /** The page above it. */
-  above?: string;
+  parentId?: string;
   /** Whose pages they are. Left out, those of the plan. */
   isOfPerson?: true;
   /** It has amounts that go by pay: whoever is shown none is told so. */
@@ -25,147 +24,147 @@ export const pages = {
 
   RetirementPlanInfoApp: {
     label: 'retirement.page.planInfo',
-    above: 'RetirementDashboardApp',
+    parentId: 'RetirementDashboardApp',
     testId: 'planInfo.planInfoBreadcrumbLabel',
   },
   PlanActivityApp: {
     label: 'retirement.page.planActivity',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     testId: 'planActivity.breadcrumbLabel',
   },
   PlanSummaryApp: {
     label: 'retirement.page.planSummary',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     testId: 'planSummary.breadcrumbLabel',
   },
   AmendmentApprovalApp: {
     label: 'retirement.page.amendment',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     isUnlisted: true,
     testId: 'amendmentApproval.breadcrumbLabel',
   },
   AmendmentApprovalVerifyStepApp: {
     label: 'retirement.page.amendment',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     isUnlisted: true,
     root: 'AmendmentApprovalApp',
     testId: 'amendmentApproval.verifyBreadcrumbLabel',
   },
   DocsAndFormsApp: {
     label: 'retirement.page.documents',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     testId: 'docsAndForms.breadcrumbLabel',
   },
   ClientReportResultsApp: {
     label: 'retirement.page.reports',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     testId: 'clientReports.breadcrumbLabel',
   },
   InvestmentLineupApp: {
     label: 'retirement.page.lineup',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     testId: 'investmentLineup.investmentLineupBreadcrumbLabel',
   },
   AssetsByFundApp: {
     label: 'retirement.page.assets',
-    above: 'InvestmentLineupApp',
+    parentId: 'InvestmentLineupApp',
     testId: 'investmentLineup.investmentLineupAssetsbyfundBreadcrumbLabel',
   },
   BenchmarksApp: {
     label: 'retirement.page.benchmarks',
-    above: 'InvestmentLineupApp',
+    parentId: 'InvestmentLineupApp',
     testId: 'investmentLineup.investmentLineupBenchmarksBreadcrumbLabel',
   },
   DefaultsApp: {
     label: 'retirement.page.defaults',
-    above: 'InvestmentLineupApp',
+    parentId: 'InvestmentLineupApp',
     testId: 'investmentLineup.investmentLineupDefaultsBreadcrumbLabel',
   },
   ERContributionsApp: {
     label: 'retirement.page.contributions',
-    above: 'RetirementPlanInfoApp',
+    parentId: 'RetirementPlanInfoApp',
     testId: 'planInfo.erContributions.breadcrumbLabel',
   },
   ERContributionsDetailsApp: {
     label: 'retirement.page.contribution',
-    above: 'ERContributionsApp',
+    parentId: 'ERContributionsApp',
     isUntrailed: true,
     testId: 'planInfo.erContributions.details',
   },
   MakePSContributionApp: {
     label: 'retirement.page.profitSharing',
-    above: 'ERContributionsApp',
+    parentId: 'ERContributionsApp',
     isUntrailed: true,
     testId: 'planInfo.erContributions.chooseContribution',
   },
 
   PayrollApp: {
     label: 'retirement.page.payroll',
-    above: 'RetirementDashboardApp',
+    parentId: 'RetirementDashboardApp',
     hasPay: true,
     testId: 'payrollApp.breadcrumbLabel',
   },
   NewPayrollApp: {
     label: 'retirement.page.newPayroll',
-    above: 'PayrollApp',
+    parentId: 'PayrollApp',
     isUnlisted: true,
     testId: 'newPayrollApp.breadcrumbLabel',
   },
   ImportPayrollApp: {
     label: 'retirement.page.importPayroll',
-    above: 'PayrollApp',
+    parentId: 'PayrollApp',
     isUnlisted: true,
     testId: 'importPayroll.breadcrumbLabel',
   },
   PayrollHistoryDetailsApp: {
     label: 'retirement.page.payrollDetails',
-    above: 'PayrollApp',
+    parentId: 'PayrollApp',
     hasPay: true,
     isUnlisted: true,
     testId: 'payrollHistoryDetails.breadcrumbLabel',
   },
   AnnualPayrollTotalsApp: {
     label: 'retirement.page.payrollTotals',
-    above: 'PayrollApp',
+    parentId: 'PayrollApp',
     hasPay: true,
     testId: 'annualPayrollTotalsApp.breadcrumbLabel',
   },
 
   RetirementComplianceApp: {
     label: 'retirement.page.compliance',
-    above: 'RetirementDashboardApp',
+    parentId: 'RetirementDashboardApp',
     testId: 'complianceApp.breadcrumbLabel',
   },
   Form5500App: {
     label: 'retirement.page.form5500',
-    above: 'RetirementComplianceApp',
+    parentId: 'RetirementComplianceApp',
     isUnlisted: true,
     testId: 'form5500.breadcrumbLabel',
   },
   Form8955SSAApp: {
     label: 'retirement.page.form8955',
-    above: 'RetirementComplianceApp',
+    parentId: 'RetirementComplianceApp',
     hasPay: true,
     isUnlisted: true,
     testId: 'form8955.breadcrumbLabel',
   },
   AdpAcpCorrectionApp: {
     label: 'retirement.page.correction',
-    above: 'RetirementComplianceApp',
+    parentId: 'RetirementComplianceApp',
     root: 'RetirementComplianceApp',
     testId: 'adpAcp.breadcrumbLabel',
   },
 
   VerifyStepPageApp: {
     label: 'retirement.page.correction',
-    above: 'RetirementComplianceApp',
+    parentId: 'RetirementComplianceApp',
     isUnlisted: true,
     root: 'RetirementComplianceApp',
     testId: 'adpAcp.verifyBreadcrumbLabel',
   },
   TopHeavyVerifyStepApp: {
     label: 'retirement.page.topHeavyCorrection',
-    above: 'RetirementComplianceApp',
+    parentId: 'RetirementComplianceApp',
     isUnlisted: true,
     root: 'RetirementComplianceApp',
     testId: 'topHeavy.breadcrumbLabel',
@@ -173,68 +172,68 @@ export const pages = {
 
   RetirementEmployeeDataApp: {
     label: 'retirement.page.employees',
-    above: 'RetirementDashboardApp',
+    parentId: 'RetirementDashboardApp',
     testId: 'employeeData.breadcrumbLabel',
   },
   LoansAndDistributionsApp: {
     label: 'retirement.page.loansAndDistributions',
-    above: 'RetirementEmployeeDataApp',
+    parentId: 'RetirementEmployeeDataApp',
     testId: 'loansAndDistributions.breadcrumbLabel',
   },
   EmployeeDetailsApp: {
     label: 'retirement.page.employee',
-    above: 'RetirementEmployeeDataApp',
+    parentId: 'RetirementEmployeeDataApp',
     isOfPerson: true,
     hasPay: true,
     testId: 'employeeDetails.breadcrumbLabel',
   },
   AccountActivityApp: {
     label: 'retirement.page.activity',
-    above: 'EmployeeDetailsApp',
+    parentId: 'EmployeeDetailsApp',
     isOfPerson: true,
     testId: 'employeeDetails.accountActivity',
   },
   EmployeeTransactionDetailsApp: {
     label: 'retirement.page.transactions',
-    above: 'EmployeeDetailsApp',
+    parentId: 'EmployeeDetailsApp',
     isOfPerson: true,
     testId: 'employeeDetails.transactions',
   },
   ContributionsAndEligibilityApp: {
     label: 'retirement.page.eligibility',
-    above: 'EmployeeDetailsApp',
+    parentId: 'EmployeeDetailsApp',
     isOfPerson: true,
     hasPay: true,
     testId: 'contributionsAndEligibility.breadcrumbLabel',
   },
   EmployeeInvestmentsApp: {
     label: 'retirement.page.investments',
-    above: 'EmployeeDetailsApp',
+    parentId: 'EmployeeDetailsApp',
     isOfPerson: true,
     hasPay: true,
     testId: 'employeeInvestments.breadcrumbLabel',
   },
   EmployeeLoansApp: {
     label: 'retirement.page.loans',
-    above: 'EmployeeDetailsApp',
+    parentId: 'EmployeeDetailsApp',
     isOfPerson: true,
     testId: 'employeeLoans.breadcrumbLabel',
   },
   LoanDetailsApp: {
     label: 'retirement.page.loan',
-    above: 'EmployeeLoansApp',
+    parentId: 'EmployeeLoansApp',
     isOfPerson: true,
     testId: 'loanDetails.breadcrumbLabel',
   },
   RolloverAndWithdrawalApp: {
     label: 'retirement.page.withdrawals',
-    above: 'EmployeeDetailsApp',
+    parentId: 'EmployeeDetailsApp',
     isOfPerson: true,
     testId: 'rolloverAndWithdrawal.breadcrumbLabel',
   },
   DistributionDetailsApp: {
     label: 'retirement.page.distribution',
-    above: 'RolloverAndWithdrawalApp',
+    parentId: 'RolloverAndWithdrawalApp',
     isOfPerson: true,
     testId: 'distributionDetails.breadcrumbLabel',
   },
@@ -244,10 +243,10 @@ export type RetirementPageId = keyof typeof pages;
 export const pageOf = (id: RetirementPageId): RetirementPage => pages[id];
 
 /** The pages above one, from the plan down. */
-export function above(id: RetirementPageId): RetirementPageId[] {
-  const next = pageOf(id).above as RetirementPageId | undefined;
-  return next ? [...above(next), next] : [];
+export function parentPageIdsOf(id: RetirementPageId): RetirementPageId[] {
+  const next = pageOf(id).parentId as RetirementPageId | undefined;
+  return next ? [...parentPageIdsOf(next), next] : [];
 }
 
 export const pagesBelow = (id: RetirementPageId): RetirementPageId[] =>
-  (Object.keys(pages) as RetirementPageId[]).filter((one) => pageOf(one).above === id && !pageOf(one).isUnlisted);
+  (Object.keys(pages) as RetirementPageId[]).filter((one) => pageOf(one).parentId === id && !pageOf(one).isUnlisted);

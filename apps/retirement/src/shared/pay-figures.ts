@@ -1,5 +1,5 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
-import { numbersSeen } from '@vandrel/framework/rights';
+import { maskNumbers } from '@vandrel/framework/rights';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { rels } from './codes';
 
@@ -64,7 +64,7 @@ function covered(value: unknown, names: ReadonlySet<string>, access?: ComponentP
   if (Array.isArray(value)) return value.map((one) => covered(one, names, access));
   if (!isPlainObject(value)) return value;
   return mapValues(value, (one, name) =>
-    typeof one === 'string' && names.has(String(name)) ? numbersSeen(one, access) : covered(one, names, access),
+    typeof one === 'string' && names.has(String(name)) ? maskNumbers(one, access) : covered(one, names, access),
   );
 }
 const endsOf =
@@ -77,19 +77,19 @@ export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as
 const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
 
 /** What a company may keep from somebody. */
-export type Secret = 'pay' | 'birthDates' | Numbers;
-export type Numbers = 'taxIds' | 'companyAccounts' | 'workerAccounts';
+export type Secret = 'pay' | 'birthDates' | SecretNumbers;
+export type SecretNumbers = 'taxIds' | 'companyAccounts' | 'workerAccounts';
 /** Of numbers all, or all but their last digits. */
-export type Hidden = Secret | `whole ${Numbers}`;
+export type HiddenData = Secret | `whole ${SecretNumbers}`;
 interface Hiding {
-  hidden?: readonly Hidden[];
+  hidden?: readonly HiddenData[];
 }
 export const hidesPay = ({ hidden = [] }: Hiding): boolean => hidden.includes('pay');
 export const hidesTaxIds = ({ hidden = [] }: Hiding): boolean => hidden.includes('taxIds');
 export const hidesBirthDates = ({ hidden = [] }: Hiding): boolean => hidden.includes('birthDates');
 /** Nothing can be taken out of a file in which numbers and amounts stand. */
-export const mayHaveFile = ({ hidden = [] }: Hiding): boolean => !hidden.some((one) => one === 'pay' || one.endsWith('taxIds'));
-const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
+export const canDownloadFile = ({ hidden = [] }: Hiding): boolean => !hidden.some((one) => one === 'pay' || one.endsWith('taxIds'));
+const leaveOut: Readonly<Record<HiddenData, <T>(value: T) => T>> = {
   pay: withoutPay,
   taxIds: withoutTaxIds,
   birthDates: withoutBirthDates,
@@ -101,7 +101,7 @@ const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
 };
 
 /** Whatever came with links hides the same in all that it leads to. */
-function passOn(value: unknown, hidden: readonly Hidden[]): unknown {
+function passOn(value: unknown, hidden: readonly HiddenData[]): unknown {
   if (Array.isArray(value)) return value.map((one) => passOn(one, hidden));
   if (!isPlainObject(value)) return value;
   const passed = mapValues(value, (one) => passOn(one, hidden));
@@ -109,7 +109,7 @@ function passOn(value: unknown, hidden: readonly Hidden[]): unknown {
 }
 
 /** An answer as the user may see it. */
-export const asSeen = <T>(answer: T, hidden: readonly Hidden[] = []): T =>
+export const withoutHiddenData = <T>(answer: T, hidden: readonly HiddenData[] = []): T =>
   hidden.length === 0
     ? answer
     : (passOn(

@@ -6,7 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
 import type { ReactNode } from 'react';
-import { openFor } from './current';
+import { openForCompany } from './current-selection';
 import { ids } from './ids';
 import type { PlanCompany, RetirementPlan } from './records';
 import type { Key } from './texts/en';
@@ -36,7 +36,7 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
           {companies.map((one) => {
             const isCurrent = one.companyId === company.companyId;
             return (
-              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && openFor(place, plan, one, place.id)}>
+              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && openForCompany(place, plan, one, place.id)}>
                 <span>{one.companyName}</span>
                 {one.isParent && <small>{text('retirement.plan.parent')}</small>}
               </QelRow>

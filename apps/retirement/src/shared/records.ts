@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Hidden } from './pay-figures';
+import type { HiddenData } from './pay-figures';
 
 /** `rel` is compared exactly. Of `href`, which is absolute, only the path is asked, at the service’s own host. */
 export interface Link {
@@ -12,7 +12,7 @@ export interface Link {
 export interface Linked {
   links?: readonly Link[];
   /** What the user may not see of it: no service says that, see `client.ts`. */
-  hidden?: readonly Hidden[];
+  hidden?: readonly HiddenData[];
 }
 
 export interface PlanCompany extends Linked {
@@ -63,7 +63,7 @@ export interface PlanContacts {
 
 export type StatusVariant = 'affirmative' | 'warning' | 'danger' | 'informational' | 'neutral';
 /** "--" when empty; an amount of 0 is not. */
-export type Cell =
+export type TypedCellProps =
   | { type: 'statusCell'; value?: string; variant?: StatusVariant }
   | { type: 'textCell' | 'linkCell'; value?: string | number }
   | { type: 'dateCell'; value?: Day }

@@ -1,14 +1,26 @@
-import { done, emptyIn, inLanguage, joined, maybe, type Page, page, record, rows, saidWith, shaped } from '@vandrel/framework/answers';
-import { members, recordIn } from '@vandrel/framework/contracts';
+import {
+  type AnswerPage,
+  done,
+  emptyIn,
+  failureDataOf,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  page,
+  record,
+  recordWithEnvelope,
+  rows,
+} from '@vandrel/framework/answers';
+import { recordIn, withoutContracts } from '@vandrel/framework/contracts';
 import { dataOperationFactory, type OperationResponse, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
 import { DataError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { serviceBase } from '@vandrel/framework/page';
-import { type Row, restService } from '@vandrel/framework/rest-service';
+import { type CallDefinition, restService } from '@vandrel/framework/rest-service';
 import { compact, isPlainObject, omit } from 'es-toolkit';
 import { rels } from './codes';
-import { asSeen, type Hidden } from './pay-figures';
+import { type HiddenData, withoutHiddenData } from './pay-figures';
 import type { Link, Linked } from './records';
 
 const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel && link.href);
@@ -53,7 +65,7 @@ interface Reason {
   description?: string;
 }
 /** A refusal names them, and so does an answer that brings nothing else. */
-const errorsIn = (error: any): Reason[] => [saidWith<{ errors: Reason[] }>(error).errors ?? error?.errors ?? []].flat();
+const errorsIn = (error: any): Reason[] => [failureDataOf<{ errors: Reason[] }>(error).errors ?? error?.errors ?? []].flat();
 
 /** Why the service has refused it, where it says so in words. */
 function withReasons(error: unknown): Error {
@@ -91,16 +103,16 @@ export interface PlanAnswer<T> {
 }
 
 /** Not every service leaves out what somebody may not see. Whoever sends a payroll to the plan has entered what is in it. */
-const hiddenIn = ([of, rel]: Asked): readonly Hidden[] => (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
+const hiddenIn = ([of, rel]: Asked): readonly HiddenData[] => (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
 
-const behindLink: Row<(...asked: Asked) => Promise<any>> =
+const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
   ({ read }) =>
   (...asked) =>
     send(asked, (response) => {
       const answer = read!(response);
       // Those of a record may stand beside it.
       const links = recordIn(response.data)?.['links'];
-      return asSeen(links && isPlainObject(answer) ? { links: members(links), ...answer } : answer, hiddenIn(asked));
+      return withoutHiddenData(links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer, hiddenIn(asked));
     });
 
 const withErrors: typeof behindLink = ({ read, ...service }) =>
@@ -108,7 +120,7 @@ const withErrors: typeof behindLink = ({ read, ...service }) =>
     ...service,
     read(response): PlanAnswer<unknown> {
       const answer = recordIn(response.data);
-      const errors = members<Reason[] | undefined>(answer?.['errors']) ?? [];
+      const errors = withoutContracts<Reason[] | undefined>(answer?.['errors']) ?? [];
       return { content: read!(answer ? { ...response, data: omit(answer, ['errors']) } : response) ?? emptyIn(response), errors };
     },
   });
@@ -117,7 +129,7 @@ interface Ask {
   record<T>(...asked: Asked): Promise<T>;
   maybe<T>(...asked: Asked): Promise<T | undefined>;
   rows<T>(...asked: Asked): Promise<T[]>;
-  page<T>(...asked: Asked): Promise<Page<T>>;
+  page<T>(...asked: Asked): Promise<AnswerPage<T>>;
   done(...asked: Asked): Promise<unknown>;
   withErrors<T>(...asked: Asked): Promise<PlanAnswer<T>>;
   /** What a change has brought, if the service tells. What it confirms, such as a `confirmationNumber`, may stand beside the record. */
@@ -126,12 +138,12 @@ interface Ask {
 /** Asks the service behind a link, as `answers` reads others: `ask.rows<Loan>(company, rels.loans)`. */
 export const ask: Ask = restService('retirement', {
   record: record(behindLink),
-  maybe: maybe(behindLink),
+  maybe: optionalRecord(behindLink),
   rows: rows(behindLink),
   page: page(behindLink),
   done: done(behindLink),
-  withErrors: maybe(withErrors),
-  saved: shaped(joined(behindLink), ({ metadata, ...stored }) => ({ ...metadata, ...stored })),
+  withErrors: optionalRecord(withErrors),
+  saved: mapAnswer(recordWithEnvelope(behindLink), ({ metadata, ...stored }) => ({ ...metadata, ...stored })),
 });
 
 /** With the name that the service gives it, if it does. */

@@ -1,5 +1,5 @@
 import type { Place } from '@vandrel/framework/place';
-import { kept } from '@vandrel/framework/way-back';
+import { keptScreenState } from '@vandrel/framework/way-back';
 
 /**
  * The browser’s buttons may lead from one visit of a page to another of its visits, as from one person to the one before. Both have the same
@@ -7,7 +7,7 @@ import { kept } from '@vandrel/framework/way-back';
  */
 export function onReturn<T>(name: string, place: Place, returned: (found: T) => void) {
   const hear = () => {
-    const found = kept<T>(name, place);
+    const found = keptScreenState<T>(name, place);
     if (found !== undefined) returned(found);
   };
   addEventListener('popstate', hear);

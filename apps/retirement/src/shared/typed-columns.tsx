@@ -3,12 +3,12 @@ import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { mapValues } from 'es-toolkit';
 import type { ReactNode } from 'react';
-import type { Cell, StatusVariant } from './records';
+import type { StatusVariant, TypedCellProps } from './records';
 import { RowCard, type RowCardProps } from './row-card';
 import { TypedCell } from './typed-cell';
 
 interface TypedColumn<Row> extends Pick<Column<Row>, 'text' | 'sort' | 'search' | 'texts'> {
-  type: Cell['type'];
+  type: TypedCellProps['type'];
   /** Left out, it is the member that the column is named after. */
   value?(row: Row): string | number | undefined;
   /** Of a status, by its code. */
@@ -28,11 +28,11 @@ function CellOf<Row>({ row, name, column }: CellProps<Row>) {
   const found = column.value ? column.value(row) : row[name as keyof Row];
   const words = texts?.[`${found}`];
   const value = texts ? words && text(words) : found;
-  return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as Cell)} />;
+  return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as TypedCellProps)} />;
 }
 
 /** For a `list`, which checks what they are named after: each column shows a `TypedCell`. */
-export const typed = <C extends TypedColumns<any>>(columns: C): { readonly [Name in keyof C]: Omit<C[Name], 'type' | 'looks'> } =>
+export const asListColumns = <C extends TypedColumns<any>>(columns: C): { readonly [Name in keyof C]: Omit<C[Name], 'type' | 'looks'> } =>
   mapValues(columns, (column: any, name) => {
     const { type, looks: _looks, ...shown } = column;
     return {

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { TaxPage } from '../shared/tax-page';
-import { Checklist, ChecklistContext, useChecklist } from './checklist';
+import { ChecklistContext, ChecklistController, useChecklist } from './checklist';
 import { ids } from './ids';
 import { TaxChecklistTable } from './item-table';
 import type { Key } from './texts/en';
@@ -12,7 +12,7 @@ const title: Key = 'taxes.checklist.title';
 
 /** What a company sees to in each quarter, before its tax returns go out. */
 export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistApp() {
-  const checklist = useController(() => new Checklist());
+  const checklist = useController(() => new ChecklistController());
   const { steps, reviewed } = checklist;
   const { content, item } = (steps.shown && reviewed) || {};
   const review = item && {

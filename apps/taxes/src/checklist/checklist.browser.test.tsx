@@ -12,7 +12,7 @@ const app = 'TaxCenterTaxChecklistApp';
 const row = (name: RegExp) => page.getByRole('row', { name });
 
 test('an item is confirmed once, however often somebody presses; what was refused or lost stays chosen, and what is unchanged isn’t sent', async () => {
-  const { sent, conditions } = await openApplication(manifest, app, 'admin', caid);
+  const { bodiesSentTo, conditions } = await openApplication(manifest, app, 'admin', caid);
   await button(/^Review Report other pay/).click();
   await page.getByRole('radio', { name: 'Completed' }).click();
   conditions.add({ address: 'REPORT_OTHER_PAY', refusal: 'The quarter is closed.', times: 1 });
@@ -24,12 +24,12 @@ test('an item is confirmed once, however often somebody presses; what was refuse
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Confirm').dblClick();
   await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
-  expect(sent('REPORT_OTHER_PAY')).toEqual(Array(3).fill({ status: 'COMPLETE' }));
+  expect(bodiesSentTo('REPORT_OTHER_PAY')).toEqual(Array(3).fill({ status: 'COMPLETE' }));
 
   await button(/^View Report other pay/).click();
   await button('Confirm').click();
   await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
-  expect(sent('REPORT_OTHER_PAY')).toHaveLength(3);
+  expect(bodiesSentTo('REPORT_OTHER_PAY')).toHaveLength(3);
 
   // It has no instructions here, and is settled all the same.
   await button(/^Review Confirm reported tips/).click();
@@ -64,7 +64,7 @@ test('who may only look sees every item, and can change none', async () => {
 
 test('who may not even look is led to the settings, and nothing is asked for them', async () => {
   const setState = vi.spyOn(inject(GlobalStateService), 'setState');
-  const { asked } = await openApplication(manifest, app, 'group', 'A10160');
+  const { requestsTo } = await openApplication(manifest, app, 'group', 'A10160');
   await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' });
-  expect(asked('companytaxes')).toEqual([]);
+  expect(requestsTo('companytaxes')).toEqual([]);
 });

@@ -6,11 +6,11 @@ import { Steps } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { sortBy } from 'es-toolkit';
 import { createContext, useContext } from 'react';
-import { TAX_TASKS, taxCenter } from '../shared/client';
+import { TAX_TASKS_CHANGED, taxCenter } from '../shared/client';
 import { checklistItems, itemStatuses } from '../shared/codes';
 import { lastDayOf, otlDeadlineOf } from '../shared/days';
+import { ensureSaved } from '../shared/ensure-saved';
 import type { ChecklistItem } from '../shared/records';
-import { saved } from '../shared/saved';
 import { timed } from '../shared/timings';
 import { checklistContent, type ItemContent } from './content/content';
 import { ids } from './ids';
@@ -22,8 +22,7 @@ const itemOrder: readonly string[] = Object.values(checklistItems);
 /** What isn't among them comes last. */
 const placeIn = <T>(order: readonly T[], one: T) => (order.includes(one) ? order.indexOf(one) : order.length);
 
-/** What is still open comes first. */
-export const sorted = (items: readonly ChecklistItem[]): ChecklistItem[] =>
+export const openItemsFirst = (items: readonly ChecklistItem[]): ChecklistItem[] =>
   sortBy(items, [({ itemChecked }) => placeIn(statusOrder, itemChecked), ({ itemName }) => placeIn(itemOrder, itemName)]);
 
 interface Quarter {
@@ -33,8 +32,8 @@ interface Quarter {
 }
 
 /** What a company sees to in the quarter that it is now. */
-export class Checklist {
-  readonly items = new Load((of: Quarter) => taxCenter.checklist(of), { follows: TAX_TASKS });
+export class ChecklistController {
+  readonly items = new Load((of: Quarter) => taxCenter.checklist(of), { follows: TAX_TASKS_CHANGED });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** The one that is open, as it was when it was opened, and what the page has to say of it. */
   reviewed: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
@@ -42,7 +41,7 @@ export class Checklist {
     address: 'tax-checklist',
     way: () => [],
     views: { review: { load: () => import('./item-review').then(({ ItemReview }) => ItemReview) } },
-    enter: (_wished, { of }) => this.enter(of),
+    enter: (_wished, { subjectId }) => this.enter(subjectId),
   });
   /** Whatever is saved belongs to the quarter that is shown, also when the next one begins meanwhile. */
   private shown: Quarter = { caid: '', year: '', quarter: '' };
@@ -77,9 +76,9 @@ export class Checklist {
     const { shown } = this;
     const { itemName } = item;
     await timed('updateChecklist', shown.caid, () =>
-      saved(
+      ensureSaved(
         () => taxCenter.updateItem({ ...shown, itemName }, { status }),
-        async () => (await this.statusNow(item)) === status,
+        async () => (await this.readCurrentStatus(item)) === status,
       ),
     );
     await this.items.settled();
@@ -87,7 +86,7 @@ export class Checklist {
   }
 
   /** Others may have seen to it since it was opened. */
-  async statusNow({ itemName }: ChecklistItem): Promise<string | undefined> {
+  async readCurrentStatus({ itemName }: ChecklistItem): Promise<string | undefined> {
     return (await taxCenter.checklist(this.shown)).find((one) => one.itemName === itemName)?.itemChecked;
   }
 
@@ -101,5 +100,5 @@ export class Checklist {
   }
 }
 
-export const ChecklistContext = createContext<Checklist | undefined>(undefined);
-export const useChecklist = (): Checklist => useContext(ChecklistContext)!;
+export const ChecklistContext = createContext<ChecklistController | undefined>(undefined);
+export const useChecklist = (): ChecklistController => useContext(ChecklistContext)!;

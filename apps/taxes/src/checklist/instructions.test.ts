@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type InstructionStep, piecesOf, runsOf } from '../shared/instructions';
+import { type InstructionStep, piecesOf, stepGroupsOf } from '../shared/instructions';
 import { en } from './content/en';
 import { es } from './content/es';
 
@@ -17,7 +17,7 @@ test.each<[string, Omit<InstructionStep, 'text'>, unknown[]]>([
 
 test('steps of one kind stand together, and another kind between them begins a new list', () => {
   const kinds = [undefined, false, false, undefined, true, false];
-  const runs = runsOf(kinds.map((unordered, at) => ({ text: `${at}`, unordered })));
+  const runs = stepGroupsOf(kinds.map((unordered, at) => ({ text: `${at}`, unordered })));
   expect(runs.map(({ tag, steps }) => [tag, steps.map(({ text }) => text).join()])).toEqual([
     ['div', '0'],
     ['ol', '1,2'],

@@ -58,7 +58,7 @@ function StatusForm() {
     const { item } = checklist.reviewed!;
     return new EditForm({
       start: { status: item.itemChecked },
-      now: async () => ({ status: await checklist.statusNow(item) }),
+      now: async () => ({ status: await checklist.readCurrentStatus(item) }),
       isStored: true,
       save: ({ status }) => checklist.update(item, status!),
       about: item.title,
@@ -69,7 +69,7 @@ function StatusForm() {
       edit={edit}
       text="taxes.checklist.confirm"
       errorId={ids.TAX_CHECKLIST.UPDATE_STATUS_ERROR}
-      receive={() => checklist.steps.open()}
+      onDone={() => checklist.steps.open()}
     >
       {({ status }) => (
         <QelCard autoId={STATUS_SELECTION_CARD} header="taxes.checklist.status">

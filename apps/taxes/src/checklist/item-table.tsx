@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { itemStatuses } from '../shared/codes';
 import type { ChecklistItem } from '../shared/records';
-import { sorted, useChecklist } from './checklist';
+import { openItemsFirst, useChecklist } from './checklist';
 import { ids } from './ids';
 import { ChecklistStatusChip, statuses } from './status';
 import type { Key } from './texts/en';
@@ -33,7 +33,7 @@ export const TaxChecklistTable = observer(function TaxChecklistTable({ canEdit }
       <QelLoad load={items} partsId={id} skeleton={<QelSkeleton rows={4} />}>
         {(loaded) =>
           loaded.length > 0 ? (
-            <Table items={sorted(loaded)} canEdit={canEdit} />
+            <Table items={openItemsFirst(loaded)} canEdit={canEdit} />
           ) : (
             <QelEmptyStateMessage title="taxes.checklist.none" description="taxes.checklist.noneText" />
           )
@@ -115,6 +115,6 @@ function ChecklistRowControls({ item, title }: { item: ChecklistItem; title: str
   const checklist = useChecklist();
   const setting = useAction((status: string) => checklist.update(item, status), { id, about: title });
   const others = statuses.filter(([status]) => status !== item.itemChecked);
-  const options = () => others.map(([status, name]) => ({ text: name, disabled: setting.isOn, onClick: () => setting.run(status) }));
+  const options = () => others.map(([status, name]) => ({ text: name, disabled: setting.isRunning, onClick: () => setting.run(status) }));
   return <QelRowMenu label={text('taxes.checklist.more', title)} options={options} />;
 }

@@ -15,22 +15,22 @@ const few = 3;
 
 interface ChosenWorkersProps {
   title: Key;
-  isClosed?: boolean;
+  startsCollapsed?: boolean;
   autoId?: string;
   /** What they have been given. */
   children?: ReactNode;
 }
 
 /** Who gets the code. */
-export const ChosenWorkers = observer(function ChosenWorkers({ title, isClosed = false, autoId, children }: ChosenWorkersProps) {
+export const ChosenWorkers = observer(function ChosenWorkers({ title, startsCollapsed = false, autoId, children }: ChosenWorkersProps) {
   const text = useText<Key>();
   const { workers } = useGuide();
   const people = new Set(workers.map(({ workerSOCCode }) => workerSOCCode.workerId));
   const idOf = (part: string) => autoId && `${autoId}.${part}`;
-  const [isOpen, setIsOpen] = useState(!isClosed);
+  const [isOpen, setIsOpen] = useState(!startsCollapsed);
   const [showsAll, setShowsAll] = useState(workers.length <= few);
   return (
-    <QelCard autoId={autoId} header={text(title, people.size)} collapsible={isClosed} open={isOpen} onToggle={setIsOpen}>
+    <QelCard autoId={autoId} header={text(title, people.size)} collapsible={startsCollapsed} open={isOpen} onToggle={setIsOpen}>
       {isOpen && (
         <QelRows autoId={idOf('taxDetail.id')}>
           {(showsAll ? workers : workers.slice(0, few)).map((worker, at) => {

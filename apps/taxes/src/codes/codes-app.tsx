@@ -37,7 +37,7 @@ const OccupationCodes = observer(function OccupationCodes() {
     <TaxPage title="taxes.codes.title" testId={workers.length > 0 ? ids.guide : ids.page} actions={canLeave && finishLater}>
       {({ isEnabled }) => (
         <GuideContext value={guide}>
-          <QelSteps steps={steps} partsId={ids.guide} props={{ mayGive: isEnabled }} className="taxes-codes" />
+          <QelSteps steps={steps} partsId={ids.guide} props={{ canGiveCodes: isEnabled }} className="taxes-codes" />
         </GuideContext>
       )}
     </TaxPage>

@@ -6,16 +6,16 @@ import { Steps } from '@vandrel/framework/steps';
 import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { taxCenter } from '../shared/client';
+import { ensureSaved } from '../shared/ensure-saved';
 import type { Occupation, WorkerWithoutCode } from '../shared/records';
-import { saved } from '../shared/saved';
 import { timed } from '../shared/timings';
 import { keyOf } from './entry';
 import { occupationOf } from './occupation-search';
 
-export type Way = 'search' | 'type';
+export type CodeEntryMode = 'search' | 'type';
 /** What each step is handed. */
 export interface StepProps {
-  mayGive: boolean;
+  canGiveCodes: boolean;
 }
 export type StepId = 'workers' | 'way' | 'search' | 'type' | 'check' | 'done';
 
@@ -64,13 +64,13 @@ export class CodesGuide {
   readonly occupations = new Load(() => taxCenter.occupations());
   /** Who gets the code; nobody on the list. */
   workers: readonly WorkerWithoutCode[] = [];
-  way: Way | undefined = undefined;
+  way: CodeEntryMode | undefined = undefined;
   found: Occupation | undefined = undefined;
   typed = '';
   /** Somebody wanted to go on without an occupation. */
   isMissed = false;
   /** How many were given one last: the list tells of them. */
-  given = 0;
+  givenCount = 0;
   /** Somebody has not found it, and types its code. */
   private isTypedInstead = false;
   private isStored = false;
@@ -95,14 +95,14 @@ export class CodesGuide {
 
   async begin(workers: readonly WorkerWithoutCode[]): Promise<void> {
     this.workers = workers;
-    this.given = 0;
+    this.givenCount = 0;
     if (!this.occupations.value) void this.occupations.run();
     await this.steps.show('way');
   }
   dismissGiven(): void {
-    this.given = 0;
+    this.givenCount = 0;
   }
-  choose(way: Way): void {
+  choose(way: CodeEntryMode): void {
     this.way = way;
   }
   find(occupation: Occupation | undefined): void {
@@ -121,7 +121,7 @@ export class CodesGuide {
     await this.steps.next();
   }
   /** Its name is known by then, if there is one. */
-  async nameTyped(): Promise<void> {
+  async loadNameOfTyped(): Promise<void> {
     if (this.occupations.state === 'failed') await this.occupations.run();
     await this.occupations.settled();
   }
@@ -139,7 +139,7 @@ export class CodesGuide {
     if (workers.length === 0) return;
     this.isUnsaved = true;
     await timed('updateOccupationCodes', caid, () =>
-      saved(
+      ensureSaved(
         () =>
           taxCenter.giveCode(
             { caid },
@@ -156,7 +156,7 @@ export class CodesGuide {
   /** They have it. */
   settle(): void {
     this.isStored = true;
-    this.given = this.workers.length;
+    this.givenCount = this.workers.length;
   }
   /** Back at the list, whatever has been chosen is forgotten. */
   leave(): Promise<void> {

@@ -30,7 +30,7 @@ async function findBakers() {
 }
 
 test('a double click on Next saves once and moves one step, and Back undoes just that one', async () => {
-  const { sent } = await chooseTwo();
+  const { bodiesSentTo } = await chooseTwo();
   await button('Continue').click();
   await expect.element(page.getByText('Choose a method.')).toBeVisible();
   await findBakers();
@@ -41,7 +41,7 @@ test('a double click on Next saves once and moves one step, and Back undoes just
   await button('Continue').click();
   await button('Save').dblClick();
   await expect.element(page.getByText('The code is saved')).toBeVisible();
-  expect(sent(saved)).toEqual([
+  expect(bodiesSentTo(saved)).toEqual([
     {
       occupationCode: expect.toSatisfy((code) => `${code}` === '513011'),
       workers: [expect.objectContaining({ suiRegId: 'OH-10071' }), expect.objectContaining({ suiRegId: 'OH-10071' })],
@@ -54,7 +54,7 @@ test('a double click on Next saves once and moves one step, and Back undoes just
 });
 
 test('whom a colleague has given a code meanwhile keeps it, and the others get theirs', async () => {
-  const { sent, world } = await chooseTwo();
+  const { bodiesSentTo, world } = await chooseTwo();
   await findBakers();
   await button('Continue').click();
   const { workers } = world.book('taxes', 'A10071');
@@ -62,7 +62,7 @@ test('whom a colleague has given a code meanwhile keeps it, and the others get t
   workers.giveCode({ workers: [{ workerId, suiRegId: regId }], occupationCode: '351011' });
   await button('Save').click();
   await expect.element(page.getByText('The code is saved')).toBeVisible();
-  expect(sent(saved).map(({ workers }) => workers.length)).toEqual([1]);
+  expect(bodiesSentTo(saved).map(({ workers }) => workers.length)).toEqual([1]);
 });
 
 test('somebody who lacks a code in two states is one employee', async () => {
@@ -88,7 +88,7 @@ test('a save that fails says so, and keeps what was chosen; who leaves then is a
 });
 
 test('who doesn’t find it types its code, also one that the list doesn’t know; “Finish later” sends nothing', async () => {
-  const { sent, conditions } = await chooseTwo();
+  const { bodiesSentTo, conditions } = await chooseTwo();
   conditions.add({ address: '/occupations', status: 500 });
   await page.getByLabelText('Look up the occupation').click();
   await button('Continue').click();
@@ -104,7 +104,7 @@ test('who doesn’t find it types its code, also one that the list doesn’t kno
   await expect.element(page.getByText('51-3099')).toBeVisible();
   await button('Finish later').click();
   await expect.element(tick('Dubois, Mathieu')).not.toBeChecked();
-  expect(sent(saved)).toEqual([]);
+  expect(bodiesSentTo(saved)).toEqual([]);
 });
 
 test('whoever may only look sees who lacks one, and can choose nobody', async () => {

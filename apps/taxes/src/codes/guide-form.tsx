@@ -6,7 +6,7 @@ import type { StepId } from './codes-guide';
 const isKept = () => false;
 
 export const GuideForm = ({ step, autoId, children }: { step: StepId; autoId: string; children: ReactNode }) => (
-  <QelForm autoId={autoId} id={`occupation-codes-${step}`} className="taxes-codes-step" differs={isKept}>
+  <QelForm autoId={autoId} id={`occupation-codes-${step}`} className="taxes-codes-step" isDirty={isKept}>
     {children}
   </QelForm>
 );

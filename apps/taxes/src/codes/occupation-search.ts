@@ -1,12 +1,12 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { sortBy } from 'es-toolkit';
 import type { Occupation } from '../shared/records';
 
 /** A code without what separates its parts. A word stays one, or it would find every code. */
-const plainCode = (text: string): string => folded(text).replace(/[\s.‐-―-]/g, '');
+const plainCode = (text: string): string => asSearchText(text).replace(/[\s.‐-―-]/g, '');
 
 const wordsOf = ({ code, formattedCode, name, description, occupationSynonyms = [] }: Occupation) =>
-  folded([code, formattedCode, name, description, ...occupationSynonyms.map(({ alterName }) => alterName)].join(' '));
+  asSearchText([code, formattedCode, name, description, ...occupationSynonyms.map(({ alterName }) => alterName)].join(' '));
 
 /**
  * Those that hold every word, wherever it stands, also in what else people call them. First comes the one whose code it is, then those
@@ -14,7 +14,7 @@ const wordsOf = ({ code, formattedCode, name, description, occupationSynonyms = 
  */
 export function searchOccupations(occupations: readonly Occupation[], query: string): readonly Occupation[] {
   if (query === '') return occupations;
-  const wanted = folded(query.trim());
+  const wanted = asSearchText(query.trim());
   const terms = wanted.split(/\s+/);
   const codes = terms.map(plainCode);
   const whole = plainCode(wanted);
@@ -29,9 +29,9 @@ export function searchOccupations(occupations: readonly Occupation[], query: str
 
 /** By which of its other names it was found. */
 export function namesFor({ occupationSynonyms = [] }: Occupation, query: string): readonly string[] {
-  const terms = folded(query).split(/\s+/).filter(Boolean);
+  const terms = asSearchText(query).split(/\s+/).filter(Boolean);
   const names = occupationSynonyms.map(({ alterName }) => alterName);
-  return terms.length > 0 ? names.filter((name) => terms.every((term) => folded(name).includes(term))).slice(0, 3) : [];
+  return terms.length > 0 ? names.filter((name) => terms.every((term) => asSearchText(name).includes(term))).slice(0, 3) : [];
 }
 
 /** "51-3011", also without its hyphen, or with the dash that texts have in its place. */

@@ -21,7 +21,7 @@ export const SearchStep = observer(function SearchStep() {
   return (
     <div className="taxes-codes-step">
       {isMissed && <QelAlert status="ERROR" autoId={ids.noneFound} text="taxes.codes.search.missing" />}
-      <ChosenWorkers title="taxes.codes.chosen" isClosed />
+      <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />
       <QelCard autoId={ids.search} header="taxes.codes.search.question" description="taxes.codes.search.hint">
         <QelLoad load={guide.occupations} header="taxes.codes.search.failed" skeleton={<QelSkeleton rows={1} />}>
           {(occupations) => <OccupationField occupations={occupations} />}

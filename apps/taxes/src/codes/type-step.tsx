@@ -18,7 +18,7 @@ export const TypeStep = observer(function TypeStep() {
   const { occupation, typed } = guide;
   return (
     <GuideForm step="type" autoId={ids.typed}>
-      <ChosenWorkers title="taxes.codes.chosen" isClosed />
+      <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />
       <QelCard autoId={`${ids.typed}.card`}>
         <QelField name="code" label="taxes.codes.type.label" required error="taxes.codes.type.wrong" value={typed} onChange={guide.type}>
           {(control) => <input {...control} pattern={codePattern} maxLength={12} placeholder="51-3011" />}
@@ -33,7 +33,7 @@ export const TypeStep = observer(function TypeStep() {
           {occupation && !occupation.name && guide.occupations.value && <p>{text('taxes.codes.type.unknown')}</p>}
         </div>
       </QelCard>
-      <StepFoot work={guide.nameTyped} />
+      <StepFoot work={guide.loadNameOfTyped} />
     </GuideForm>
   );
 });

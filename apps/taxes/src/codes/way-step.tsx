@@ -13,7 +13,7 @@ export const WayStep = observer(function WayStep() {
   const guide = useGuide();
   return (
     <GuideForm step="way" autoId={ids.way}>
-      <ChosenWorkers title="taxes.codes.chosen" isClosed />
+      <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />
       <QelCard autoId={`${ids.way}.optionsCard`}>
         <QelRadios
           name="soc-code-options"

@@ -8,7 +8,7 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { TAX_TASKS, taxCenter } from '../shared/client';
+import { TAX_TASKS_CHANGED, taxCenter } from '../shared/client';
 import type { WorkerWithoutCode } from '../shared/records';
 import { type StepProps, useGuide } from './codes-guide';
 import { keyOf, nameOf } from './entry';
@@ -23,7 +23,7 @@ const NameAndJob = ({ row }: { row: WorkerWithoutCode }) => (
   </span>
 );
 
-const workerList = (mayGive: boolean) =>
+const workerList = (canGiveCodes: boolean) =>
   list<WorkerWithoutCode>()({
     key: keyOf,
     // Of those with the same name, whoever has an id comes first.
@@ -38,20 +38,22 @@ const workerList = (mayGive: boolean) =>
         search: true,
       },
     },
-    sorted: 'name',
-    ...(mayGive && { select: 'many' }),
+    sortedBy: 'name',
+    ...(canGiveCodes && { select: 'many' }),
     remember: 'taxes.codes',
-    follows: TAX_TASKS,
+    follows: TAX_TASKS_CHANGED,
   });
 
-export const WorkerList = observer(function WorkerList({ mayGive }: StepProps) {
+export const WorkerList = observer(function WorkerList({ canGiveCodes }: StepProps) {
   const text = useText<Key>();
   const guide = useGuide();
-  const workers = useController(() => workerList(mayGive));
+  const workers = useController(() => workerList(canGiveCodes));
   return (
     <>
-      {guide.given > 0 && <QelAlert status="SUCCESS" header={text('taxes.codes.given', guide.given)} onDismiss={guide.dismissGiven} />}
-      <p className="taxes-lead">{text(mayGive ? 'taxes.codes.why' : 'taxes.codes.onlyLook')}</p>
+      {guide.givenCount > 0 && (
+        <QelAlert status="SUCCESS" header={text('taxes.codes.given', guide.givenCount)} onDismiss={guide.dismissGiven} />
+      )}
+      <p className="taxes-lead">{text(canGiveCodes ? 'taxes.codes.why' : 'taxes.codes.onlyLook')}</p>
       <QelList
         list={workers}
         label="taxes.codes.title"

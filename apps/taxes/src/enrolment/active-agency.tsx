@@ -1,4 +1,4 @@
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
 import { taxApps } from '../shared/codes';
@@ -7,18 +7,18 @@ import { AgencyDetails } from './agency-details';
 import { Banner } from './banner';
 import { useGuide } from './guide';
 import { ids } from './ids';
-import { useSaidDay } from './said-day';
+import { useRelativeDayFormatter } from './relative-day-formatter';
 
 /** An agency that the firm pays: under the company’s number there, which somebody may be replacing. */
 export const ActiveAgency = observer(function ActiveAgency() {
-  const said = useSaidDay();
+  const said = useRelativeDayFormatter();
   const { enrolment, agency } = useGuide();
   const since = said(enrolment.activeDate, 'long');
   return (
     <div className="taxes-payments-step">
       {agency && lacksNumber(agency) ? (
         <Banner icon="quon-i-shape-starshining-01" name="numberless">
-          {isOffered(taxApps.agencies) && (
+          {isAppAvailable(taxApps.agencies) && (
             <QelButton
               kind="primary"
               text="taxes.payments.toNumber"

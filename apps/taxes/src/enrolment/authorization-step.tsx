@@ -16,7 +16,7 @@ import type { Authorization } from './content/content';
 import { useGuide } from './guide';
 import { ids } from './ids';
 import { Question } from './question';
-import { newYorkRules } from './settings';
+import { newYorkRulesUrl } from './settings';
 import type { Key } from './texts/en';
 
 /** An answer is soon given again. */
@@ -27,17 +27,17 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
   const guide = useGuide();
   const answers = useController(() => new AuthorizationAnswers(guide));
   const { hasPromptTax, promptTax, isAuthorized } = answers;
-  const { mayChange } = guide;
+  const { canChange } = guide;
   return (
-    <QelForm id="tax-payments-authorization" className="taxes-payments-step" differs={isKept}>
+    <QelForm id="tax-payments-authorization" className="taxes-payments-step" isDirty={isKept}>
       {hasPromptTax ? (
         <Banner icon="quon-i-document-doclistpen-01" name="promptTax">
-          {newYorkRules && <Rules address={newYorkRules} />}
+          {newYorkRulesUrl && <Rules address={newYorkRulesUrl} />}
         </Banner>
       ) : (
         <Banner icon="quon-i-document-doclistpen-01" name="authorization" />
       )}
-      {hasPromptTax && mayChange && (
+      {hasPromptTax && canChange && (
         <Question
           autoId={ids.promptTax}
           name="ny-promptax-enrollment-options"
@@ -62,7 +62,7 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
         ]}
         onChange={answers.answer}
       />
-      <StepFoot work={mayChange ? answers.store : undefined} />
+      <StepFoot work={canChange ? answers.store : undefined} />
     </QelForm>
   );
 });

@@ -4,7 +4,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { InstructionStep } from '../shared/instructions';
-import { newYorkTaxes } from './agencies';
+import { newYorkTaxAgencyId } from './agencies';
 import { type Authorization, authorizationContent } from './content/content';
 import type { EnrolmentGuide } from './guide';
 
@@ -23,7 +23,7 @@ export class AuthorizationAnswers {
     const { isAuthorized, promptTax } = guide.enrolment;
     this.isAuthorized = isAuthorized ? 'yes' : undefined;
     this.promptTax = promptTax;
-    this.hasPromptTax = guide.agency!.agencyId === newYorkTaxes;
+    this.hasPromptTax = guide.agency!.agencyId === newYorkTaxAgencyId;
     observed(this);
   }
   connect({ company }: PlaceInCompany) {
@@ -43,7 +43,7 @@ export class AuthorizationAnswers {
   }
   async store(): Promise<void> {
     if (this.isAuthorized !== 'yes') throw objection('taxes.payments.authorized.first');
-    await this.guide.goOn({ isAuthorized: true, ...(this.hasPromptTax && { promptTax: this.promptTax }) });
+    await this.guide.saveStep({ isAuthorized: true, ...(this.hasPromptTax && { promptTax: this.promptTax }) });
   }
 
   private async read(): Promise<Authorization> {

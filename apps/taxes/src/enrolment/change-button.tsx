@@ -4,16 +4,16 @@ import { observer } from 'mobx-react-lite';
 import { useGuide } from './guide';
 
 /** Opens what was said before, for whoever may change it. */
-export const ChangeButton = observer(function ChangeButton({ open, autoId }: { open(): unknown; autoId: string }) {
-  const opening = useAction(open);
-  if (!useGuide().mayChange) return null;
+export const ChangeButton = observer(function ChangeButton({ onClick, autoId }: { onClick(): unknown; autoId: string }) {
+  const opening = useAction(onClick);
+  if (!useGuide().canChange) return null;
   return (
     <QelButton
       kind="tertiary"
       size="small"
       autoId={autoId}
       text="taxes.payments.change"
-      loading={opening.isOn}
+      loading={opening.isRunning}
       onClick={() => void opening.run()}
     />
   );

@@ -17,10 +17,10 @@ const isKept = () => false;
 /** Whether the firm is to pay the agency. */
 export const DecisionStep = observer(function DecisionStep() {
   const guide = useGuide();
-  const { mayChange, choice } = guide;
+  const { canChange, choice } = guide;
   const isDeclined = choice === 'decline';
   return (
-    <QelForm id="tax-payments-decision" className="taxes-payments-step" differs={isKept}>
+    <QelForm id="tax-payments-decision" className="taxes-payments-step" isDirty={isKept}>
       <Banner icon="quon-i-building-bank-01" name="decision" />
       <Comparison />
       <Question
@@ -36,8 +36,8 @@ export const DecisionStep = observer(function DecisionStep() {
       />
       <AgencyDetails />
       <StepFoot
-        work={mayChange ? () => (isDeclined ? guide.decline() : guide.goOn()) : undefined}
-        receive={() => (isDeclined ? guide.tellDeclined() : undefined)}
+        work={canChange ? () => (isDeclined ? guide.decline() : guide.saveStep()) : undefined}
+        onDone={() => (isDeclined ? guide.tellDeclined() : undefined)}
       />
     </QelForm>
   );

@@ -11,14 +11,14 @@ import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { Banner } from './banner';
-import { AgencyDocuments, type Outlook } from './documents';
+import { AgencyDocuments, type DocumentsStatus } from './documents';
 import { useGuide } from './guide';
 import { ids } from './ids';
-import { useSaidDay } from './said-day';
+import { useRelativeDayFormatter } from './relative-day-formatter';
 import type { Key } from './texts/en';
 
 const signature = 'quon-i-document-signature-01';
-const icons: Readonly<Record<Outlook, string>> = {
+const icons: Readonly<Record<DocumentsStatus, string>> = {
   signed: 'quon-i-shape-starshining-01',
   confirming: 'quon-i-time-calendar-01',
   mine: signature,
@@ -32,24 +32,29 @@ export const DocumentsStep = observer(function DocumentsStep() {
   const text = useText<Key>();
   const guide = useGuide();
   const documents = useController(() => new AgencyDocuments(guide));
-  const { outlook, fresh, making } = documents;
-  const { mayChange, enrolment } = guide;
-  const isSigned = outlook === 'signed';
+  const { status, envelopesLoad, making } = documents;
+  const { canChange, enrolment } = guide;
+  const isSigned = status === 'signed';
   return (
     <div className="taxes-payments-step">
-      <QelLoad load={fresh.load} partsId={ids.documents} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={2} />}>
+      <QelLoad
+        load={envelopesLoad.load}
+        partsId={ids.documents}
+        maxRetries={3}
+        skeleton={<QelSkeleton className="zrt-container" rows={2} />}
+      >
         {(envelopes) => (
           <div className="taxes-payments-step">
             <Banner
-              icon={icons[outlook]}
-              name={outlook}
+              icon={icons[status]}
+              name={status}
               args={[(envelopes[0] && documents.signerOf(envelopes[0])?.name) ?? text('taxes.payments.signer')]}
             />
             <QelCard autoId={ids.documents} header="taxes.payments.documents">
               {envelopes.length === 0 ? (
                 <QelEmptyStateMessage title="taxes.payments.documents.none">
-                  {mayChange && enrolment.signatory && (
-                    <QelButton text="taxes.payments.documents.make" loading={making.isOn} onClick={() => void making.run()} />
+                  {canChange && enrolment.signatory && (
+                    <QelButton text="taxes.payments.documents.make" loading={making.isRunning} onClick={() => void making.run()} />
                   )}
                 </QelEmptyStateMessage>
               ) : (
@@ -64,9 +69,9 @@ export const DocumentsStep = observer(function DocumentsStep() {
         )}
       </QelLoad>
       <StepFoot
-        text={mayChange && isSigned ? undefined : 'taxes.payments.toList'}
-        work={mayChange ? documents.finish : async () => undefined}
-        receive={() => (mayChange && isSigned ? undefined : guide.leave())}
+        text={canChange && isSigned ? undefined : 'taxes.payments.toList'}
+        work={canChange ? documents.confirmLeavingUnsigned : async () => undefined}
+        onDone={() => (canChange && isSigned ? undefined : guide.leave())}
       />
     </div>
   );
@@ -91,8 +96,8 @@ const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, othe
 
 const Entry = observer(function Entry({ envelope, documents, autoId }: { envelope: Envelope; documents: AgencyDocuments; autoId: string }) {
   const text = useText<Key>();
-  const said = useSaidDay();
-  const { steps, mayChange } = useGuide();
+  const said = useRelativeDayFormatter();
+  const { steps, canChange } = useGuide();
   const { signing, sending } = documents;
   const { documentNames = [], generatedAt, signingMethod } = envelope;
   const state = documents.stateOf(envelope);
@@ -119,14 +124,14 @@ const Entry = observer(function Entry({ envelope, documents, autoId }: { envelop
           kind="primary"
           size="small"
           autoId={`${autoId}.signButton`}
-          loading={signing.isOnFor(envelope)}
-          waiting={signing.isOn}
+          loading={signing.isRunningFor(envelope)}
+          waiting={signing.isRunning}
           onClick={() => void signing.run(envelope)}
         >
           {text('taxes.payments.sign')} <span className="sr-only">{name}</span>
         </QelButton>
       )}
-      {state === 'undelivered' && mayChange && (
+      {state === 'undelivered' && canChange && (
         <QelButton size="small" onClick={() => void steps.show('signatory')}>
           {text('taxes.payments.correct')} <span className="sr-only">{name}</span>
         </QelButton>
@@ -137,8 +142,8 @@ const Entry = observer(function Entry({ envelope, documents, autoId }: { envelop
           size="small"
           autoId={`${autoId}.resendButton`}
           disabled={documents.isSentAgain}
-          loading={sending.isOnFor(envelope)}
-          waiting={sending.isOn}
+          loading={sending.isRunningFor(envelope)}
+          waiting={sending.isRunning}
           onClick={() => void sending.run(envelope)}
         >
           {text('taxes.payments.sendAgain')} <span className="sr-only">{name}</span>

@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { TaxPage } from '../shared/tax-page';
-import { AgencyLists } from './agency-lists';
+import { EnrolmentAgencies } from './enrolment-agencies';
 import { EnrolmentGuide, GuideContext } from './guide';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -15,12 +15,12 @@ const title: Key = 'taxes.payments.title';
 /** The agencies that the firm pays for a company, those that it could pay, and the guide by which it comes to that. */
 export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFiskonEligibleAgenciesApp() {
   const guide = useController(() => new EnrolmentGuide());
-  const { steps, agency, mayChange, leavingForLater } = guide;
+  const { steps, agency, canChange, leavingForLater } = guide;
   const step = agency && steps.shown?.id;
   const opened = step && {
     title: step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp',
     information: guide.name,
-    hasNumber: true,
+    showsEmployerNumber: true,
     back: { text: title, open: () => void guide.leave() },
     testId: ids.guide,
   };
@@ -28,7 +28,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
     <QelButton
       kind="tertiary"
       text="taxes.payments.finishLater"
-      loading={leavingForLater.isOn}
+      loading={leavingForLater.isRunning}
       waiting={steps.isBusy}
       autoId={`${ids.guide}.finishLaterButton`}
       onClick={() => void leavingForLater.run()}
@@ -40,9 +40,9 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
         title={title}
         testId={ids.page}
         {...opened}
-        actions={step && mayChange && step !== 'review' && step !== 'active' && finishLater}
+        actions={step && canChange && step !== 'review' && step !== 'active' && finishLater}
       >
-        <QelSteps steps={steps} partsId={ids.guide} className="taxes-payments taxes-guide" otherwise={<AgencyLists />} />
+        <QelSteps steps={steps} partsId={ids.guide} className="taxes-payments taxes-guide" otherwise={<EnrolmentAgencies />} />
       </TaxPage>
     </GuideContext>
   );

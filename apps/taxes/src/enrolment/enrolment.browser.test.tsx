@@ -22,10 +22,13 @@ async function nameSignatory(name: RegExp) {
 }
 
 test('each step is saved once, an enrolment goes on where it was left, and its signer is led out to sign once', async () => {
-  const { sent, conditions } = await nameSignatory(/^Nora Okafor/);
+  const { bodiesSentTo, conditions } = await nameSignatory(/^Nora Okafor/);
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
   await expect.element(page.getByText('Ready since today')).toBeVisible();
-  expect(sent('/fiskon')).toEqual([{ currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' }, { currentStep: 'FISKON_DOCUMENT_STATUS_STEP' }]);
+  expect(bodiesSentTo('/fiskon')).toEqual([
+    { currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' },
+    { currentStep: 'FISKON_DOCUMENT_STATUS_STEP' },
+  ]);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
   await button('Finish later').click();
@@ -40,7 +43,7 @@ test('each step is saved once, an enrolment goes on where it was left, and its s
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await sign.dblClick();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
-  expect(sent('signingUrls')).toHaveLength(2);
+  expect(bodiesSentTo('signingUrls')).toHaveLength(2);
 
   // Whom they have gone to the service may not say.
   const content = [
@@ -85,17 +88,17 @@ test('documents of somebody whom a colleague has named meanwhile are canceled on
   await askAs(visitor, 'cbennett', 'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes', { signatory: cole });
   await button('Continue').click();
   await expect.element(page.getByText('Change the signer?')).toBeVisible();
-  expect(visitor.sent('/envelopes')).toEqual([{ signatory: cole }]);
+  expect(visitor.bodiesSentTo('/envelopes')).toEqual([{ signatory: cole }]);
   await button('Yes, change').click();
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
 test('an agency is declined after a question; when that fails, everything stays as it was', async () => {
-  const { sent, conditions } = await open();
+  const { bodiesSentTo, conditions } = await open();
   await button(agency).click();
   await button('Finish later').click();
   await button(agency).click();
-  expect(sent('/fiskon')).toEqual([]);
+  expect(bodiesSentTo('/fiskon')).toEqual([]);
   await button('Continue').click();
   await expect.element(page.getByText('Choose one of them.')).toBeVisible();
   await radio('Our company pays it').click();
@@ -105,7 +108,7 @@ test('an agency is declined after a question; when that fails, everything stays 
   conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } }, times: 1 });
   await button('Continue').click();
   await expect.element(page.getByText('Everything has been signed')).toBeVisible();
-  expect(sent('/decline')).toEqual([]);
+  expect(bodiesSentTo('/decline')).toEqual([]);
   conditions.add({ address: '/decline', refusal: 'Not today.', times: 1 });
   await button('Continue').click();
   await button('Pay it ourselves').click();
@@ -116,14 +119,14 @@ test('an agency is declined after a question; when that fails, everything stays 
 });
 
 test('once all is signed, nothing of an enrolment is changed any more', async () => {
-  const { sent, conditions } = await nameSignatory(/^Nora Okafor/);
+  const { bodiesSentTo, conditions } = await nameSignatory(/^Nora Okafor/);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
-  const before = sent('/fiskon').length;
+  const before = bodiesSentTo('/fiskon').length;
   conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } } });
   await button('Continue').click();
   await expect.element(page.getByText('Your signature is needed')).not.toBeInTheDocument();
-  expect(sent('/fiskon')).toHaveLength(before);
+  expect(bodiesSentTo('/fiskon')).toHaveLength(before);
 });
 
 test('what a colleague has declined meanwhile is taken up again only by who decides so anew', async () => {
@@ -147,7 +150,7 @@ test('an agency that can’t be paid, since its number is being replaced, asks f
 });
 
 test('whoever may only look sees each step locked, and changes nothing', async () => {
-  const { sent } = await open('bookkeeper');
+  const { bodiesSentTo } = await open('bookkeeper');
   await button(agency).click();
   for (const step of ['Who pays this agency from now on?', 'Who signs for your company?']) {
     await expect.element(page.getByRole('region', { name: step }).getByText('You can’t change this')).toBeVisible();
@@ -155,7 +158,7 @@ test('whoever may only look sees each step locked, and changes nothing', async (
   }
   await expect.element(page.getByText('No documents yet')).toBeVisible();
   expect(button(/Finish later|Sign|Make/).elements()).toEqual([]);
-  expect(sent('companytaxes')).toEqual([]);
+  expect(bodiesSentTo('companytaxes')).toEqual([]);
 });
 
 test('a phone number that the contacts have by now is missed no longer, and a corrected one is stored', async () => {
@@ -183,7 +186,7 @@ test('a phone number that the contacts have by now is missed no longer, and a co
 });
 
 test('somebody signs whose phone number lies in another country', async () => {
-  const { alter, sent } = await open();
+  const { alter, bodiesSentTo } = await open();
   const phone = '442079460018';
   const communication = { telecom: [{ subscriber: phone }], email: [{ emailAddress: 'ian@example.com' }] };
   alter('/contacts', ({ content }) => Object.assign(content.at(-1), { firstName: 'Ian', communication }));
@@ -193,5 +196,5 @@ test('somebody signs whose phone number lies in another country', async () => {
   await radio(/^Ian /).click();
   await button('Continue').click();
   await expect.element(page.getByText('has to sign.')).toBeVisible();
-  expect(sent('/envelopes')).toMatchObject([{ signatory: { phone } }]);
+  expect(bodiesSentTo('/envelopes')).toMatchObject([{ signatory: { phone } }]);
 });

@@ -8,23 +8,23 @@ import type { PhysicalAddress } from '../shared/agency-records';
 import { LockedCard } from '../shared/locked-card';
 import { Banner } from './banner';
 import { ChangeButton } from './change-button';
-import { AgencyForms } from './forms';
+import { EnrolmentAddressEditor } from './enrolment-address-editor';
 import { useGuide } from './guide';
 import { ids } from './ids';
 
 /** Where the company is, for an agency whose forms take no post-office box. */
 export const FormsStep = observer(function FormsStep() {
   const guide = useGuide();
-  const forms = useController(() => new AgencyForms(guide));
-  const { mayChange, enrolment } = guide;
-  const isEditing = mayChange && forms.isOpen;
+  const forms = useController(() => new EnrolmentAddressEditor(guide));
+  const { canChange, enrolment } = guide;
+  const isEditing = canChange && forms.isEditing;
   return (
     <QelForm id="tax-payments-forms" className="taxes-payments-step">
       <Banner icon="quon-i-document-doclistpen-01" name="forms" />
       {isEditing && (
         <QelCard autoId={ids.forms} header="taxes.payments.forms">
           <div className="taxes-payments-fields">
-            <AddressFields value={forms.value} onChange={forms.change} isStreet keepsCountry />
+            <AddressFields value={forms.value} onFieldsChange={forms.change} isStreetOnly isCountryFixed />
           </div>
         </QelCard>
       )}
@@ -32,13 +32,13 @@ export const FormsStep = observer(function FormsStep() {
         <QelCard
           autoId={ids.forms}
           header="taxes.payments.forms"
-          headerActions={<ChangeButton open={forms.open} autoId={`${ids.forms}.change`} />}
+          headerActions={<ChangeButton onClick={forms.startEditing} autoId={`${ids.forms}.change`} />}
         >
           <Address {...enrolment.address} />
         </QelCard>
       )}
-      {!mayChange && <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />}
-      <StepFoot work={mayChange ? forms.store : undefined} />
+      {!canChange && <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />}
+      <StepFoot work={canChange ? forms.store : undefined} />
     </QelForm>
   );
 });

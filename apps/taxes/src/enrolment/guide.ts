@@ -1,7 +1,7 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { Action } from '@vandrel/framework/action';
 import { isMissing, objection, UserCancellationError } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -11,20 +11,20 @@ import { toast } from '@vandrel/framework/toasts';
 import { createContext, useContext } from 'react';
 import { taxAgencies } from '../shared/agency-client';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
-import { saved } from '../shared/saved';
+import { ensureSaved } from '../shared/ensure-saved';
 import { nameOf } from './agencies';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-import { isInReview, isSettled, type StepId, stepFor, wayOf, withSaved } from './way';
+import { isInReview, isSignedOrLater, type StepId, stepFor, wayOf, withSaved } from './way';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** With what others open it: straight at an agency. */
 interface Context {
   agencyId?: string;
 }
 
-export type Choice = 'enrol' | 'decline';
+export type EnrolmentDecision = 'enrol' | 'decline';
 
 /** From a company’s decision to have the firm pay an agency to the day on which it does. */
 export class EnrolmentGuide {
@@ -58,15 +58,15 @@ export class EnrolmentGuide {
       },
       active: { load: () => import('./active-agency').then(({ ActiveAgency }) => ActiveAgency) },
     },
-    launch: ({ agencyId }) => ({ of: agencyId }),
+    launch: ({ agencyId }) => ({ subjectId: agencyId }),
     enter: (wished, at) => this.enter(wished, at),
     end: () => this.forget(),
   });
   /** The one that is open. */
   agency: TaxAgency | undefined = undefined;
-  mayChange = false;
-  choice: Choice | undefined = undefined;
-  readonly leavingForLater = new Action(() => this.finishLater(), this.steps.messages);
+  canChange = false;
+  choice: EnrolmentDecision | undefined = undefined;
+  readonly leavingForLater = new Action(() => this.finishLater(), this.steps.messageArea);
   private caid = '';
   private saved: EnrolmentChange = {};
   /** At which step somebody has left an agency, where the service doesn’t say so. */
@@ -89,20 +89,20 @@ export class EnrolmentGuide {
     return { caid: this.caid, agencyId: this.agency!.agencyId };
   }
 
-  choose(choice: Choice): void {
+  choose(choice: EnrolmentDecision): void {
     this.choice = choice;
   }
   /** Saves what a step has asked for, and which one comes next. */
-  async goOn(change: EnrolmentChange = {}): Promise<void> {
+  async saveStep(change: EnrolmentChange = {}): Promise<void> {
     const { id } = this.steps.shown!;
     // Only with the first step somebody takes up again what was declined.
     if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile', this.name);
-    if (isSettled(this.enrolment)) return;
+    if (isSignedOrLater(this.enrolment)) return;
     const way = wayOf(this.enrolment);
     await this.save({ ...change, currentStep: nameFor(way[way.indexOf(id) + 1]) });
   }
   async decline(): Promise<void> {
-    await this.lookAgain();
+    await this.reloadAgency();
     const { status, envelopes = [] } = this.enrolment;
     if (isInReview(this.enrolment) || status === 'ACTIVE') throw objection('taxes.payments.decline.late');
     const isAgreed = await agreedTo({
@@ -113,7 +113,7 @@ export class EnrolmentGuide {
       id: ids.decline,
     });
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
-    await saved(
+    await ensureSaved(
       () => taxAgencies.decline(this.key, { envelopeIds: envelopes.map(({ envelopeId }) => envelopeId) }),
       async () => isDeclined(await taxAgencies.one(this.key)),
     );
@@ -128,8 +128,8 @@ export class EnrolmentGuide {
   }
 
   /** Somebody else may have gone on, signed or declined, while this page was open. */
-  async lookAgain(): Promise<void> {
-    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.mayChange);
+  async reloadAgency(): Promise<void> {
+    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.canChange);
   }
 
   private async finishLater(): Promise<void> {
@@ -140,7 +140,7 @@ export class EnrolmentGuide {
     await this.leave();
   }
   private async isDeclinedNow(): Promise<boolean> {
-    await this.lookAgain();
+    await this.reloadAgency();
     return this.enrolment.status === 'DECLINED';
   }
   private async save(change: EnrolmentChange): Promise<void> {
@@ -149,23 +149,23 @@ export class EnrolmentGuide {
   }
 
   /** Asked before each step: others may have gone on, or signed. */
-  private async enter(wished: StepId | undefined, { of, company }: StepsSubject): Promise<StepId | undefined> {
-    if (of === undefined || !company) return undefined;
+  private async enter(wished: StepId | undefined, { subjectId, company }: StepsSubject): Promise<StepId | undefined> {
+    if (subjectId === undefined || !company) return undefined;
     const { caid } = company;
-    const { taxCenter } = await rightsOf(caid, settings);
+    const { taxCenter } = await rightsOf(caid, settingsRights);
     if (!taxCenter.visible) return undefined;
-    const agency = await taxAgencies.one({ caid, agencyId: of }).catch((error) => {
+    const agency = await taxAgencies.one({ caid, agencyId: subjectId }).catch((error) => {
       if (!isMissing(error)) throw error;
     });
     if (!agency?.fiskon) return undefined;
-    if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency)) this.saved = this.left.get(`${caid} ${of}`) ?? {};
+    if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency)) this.saved = this.left.get(`${caid} ${subjectId}`) ?? {};
     this.take(caid, agency, taxCenter.isEnabled);
-    return stepFor(this.enrolment, wished, this.mayChange);
+    return stepFor(this.enrolment, wished, this.canChange);
   }
-  private take(caid: string, agency: TaxAgency, mayChange: boolean) {
+  private take(caid: string, agency: TaxAgency, canChange: boolean) {
     // What was saved before somebody declined is over.
     if (this.agency && !isDeclined(this.agency) && isDeclined(agency)) this.saved = {};
-    Object.assign(this, { caid, agency, mayChange });
+    Object.assign(this, { caid, agency, canChange });
   }
   private forget() {
     if (this.agency) this.left.set(`${this.caid} ${this.agency.agencyId}`, this.saved);

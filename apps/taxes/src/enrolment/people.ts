@@ -16,7 +16,7 @@ async function signatoryFrom(caid: string, contact: CompanyContact): Promise<Sig
 }
 
 /** Who speaks for a company, and so may sign for it. Without a name nobody can. */
-export async function peopleOf(caid: string): Promise<readonly Signatory[]> {
+export async function loadSignatories(caid: string): Promise<readonly Signatory[]> {
   const contacts = await companyProfile.contacts({ caid });
   const people = await Promise.all(contacts.map((contact) => signatoryFrom(caid, contact)));
   return uniqBy(

@@ -1,14 +1,18 @@
 import type { FiskonEnrolment } from '../shared/agency-records';
 import type { Key } from './texts/en';
 
-export interface Stage {
+export interface ProgressStep {
   text: Key;
   description: Key;
   state: 'complete' | 'active' | 'incomplete';
 }
 
 /** How far an enrolment is on which the company can do no more than run its payroll. */
-export function stagesOf({ status, requiresAuthorization = true, requiresSignatory = true }: FiskonEnrolment): readonly Stage[] {
+export function progressStepsOf({
+  status,
+  requiresAuthorization = true,
+  requiresSignatory = true,
+}: FiskonEnrolment): readonly ProgressStep[] {
   const names = [
     ...(requiresAuthorization ? (['authorized'] as const) : []),
     ...(requiresSignatory ? (['signed'] as const) : []),

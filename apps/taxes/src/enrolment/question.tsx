@@ -12,7 +12,7 @@ interface QuestionProps<V extends string> extends Pick<QelRadiosProps<V>, 'name'
 
 /** One that has to be answered, by whoever may. */
 export const Question = observer(function Question<V extends string>({ autoId, ...asked }: QuestionProps<V>) {
-  if (!useGuide().mayChange) return <LockedCard header={asked.label} autoId={autoId} />;
+  if (!useGuide().canChange) return <LockedCard header={asked.label} autoId={autoId} />;
   return (
     <QelCard autoId={autoId}>
       <QelRadios {...asked} partsId={autoId} required error="taxes.payments.choiceMissing" />

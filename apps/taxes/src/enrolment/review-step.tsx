@@ -7,7 +7,7 @@ import { AgencyDetails } from './agency-details';
 import { Banner } from './banner';
 import { useGuide } from './guide';
 import { ids } from './ids';
-import { stagesOf } from './progress';
+import { progressStepsOf } from './progress';
 import type { Key } from './texts/en';
 
 /** Whom it waits for, now that the company has done its part. */
@@ -26,7 +26,7 @@ export const ReviewStep = observer(function ReviewStep() {
           text="taxes.payments.notActiveText"
         />
         <ol className="taxes-payments-stages" data-testid={ids.stages}>
-          {stagesOf(enrolment).map((stage, at) => (
+          {progressStepsOf(enrolment).map((stage, at) => (
             <li
               key={stage.text}
               data-testid={`${ids.stages}.${at + 1}`}

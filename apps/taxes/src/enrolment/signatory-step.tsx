@@ -1,6 +1,6 @@
 import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -33,9 +33,9 @@ export const SignatoryStep = observer(function SignatoryStep() {
   const text = useText<Key>();
   const guide = useGuide();
   const choice = useController(() => new SignatoryChoice(guide));
-  const { mayChange, enrolment } = guide;
+  const { canChange, enrolment } = guide;
   const { name = text('taxes.payments.signer'), title } = enrolment.signatory ?? {};
-  const signer = [name, !choice.isOpen && title].filter(Boolean).join(', ');
+  const signer = [name, !choice.isEditing && title].filter(Boolean).join(', ');
   return (
     <QelForm id="tax-payments-signatory" className="taxes-payments-step">
       <Banner icon="quon-i-document-signature-01" name="signatory">
@@ -52,21 +52,21 @@ export const SignatoryStep = observer(function SignatoryStep() {
           autoId={ids.undelivered}
           status="ERROR"
           header="taxes.payments.undelivered"
-          text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', signer)}
+          text={text(canChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', signer)}
         />
       )}
-      {!choice.isOpen && (
+      {!choice.isEditing && (
         <>
           <Missing choice={choice} />
           <Named choice={choice} />
         </>
       )}
-      {mayChange ? (
-        choice.isOpen && <People choice={choice} />
+      {canChange ? (
+        choice.isEditing && <People choice={choice} />
       ) : (
         <LockedCard autoId={`${ids.signatory}.accessLocked`} header="taxes.payments.signatory" />
       )}
-      <StepFoot work={mayChange ? choice.store : undefined} disabled={mayChange && choice.candidates.length === 0} />
+      <StepFoot work={canChange ? choice.store : undefined} disabled={canChange && choice.candidates.length === 0} />
     </QelForm>
   );
 });
@@ -78,10 +78,10 @@ interface ChoiceProps {
 /** Where documents and questions of the agency can’t reach whoever signs. */
 const Missing = observer(function Missing({ choice }: ChoiceProps) {
   const text = useText<Key>();
-  const { mayChange } = useGuide();
+  const { canChange } = useGuide();
   const { name, email, phone } = choice.value;
   // The contacts may know what is missing.
-  if ((email && phone) || (mayChange && choice.people.state === 'loading')) return null;
+  if ((email && phone) || (canChange && choice.people.state === 'loading')) return null;
   const lacking = email ? 'phone' : phone ? 'email' : 'both';
   const advice = email ? 'taxes.payments.missing.addPhone' : 'taxes.payments.missing.addEmail';
   return (
@@ -89,7 +89,7 @@ const Missing = observer(function Missing({ choice }: ChoiceProps) {
       autoId={ids.missing}
       status="ERROR"
       header={text(`taxes.payments.missing.${lacking}`, name || text('taxes.payments.signer'))}
-      text={mayChange ? advice : 'taxes.payments.missing.locked'}
+      text={canChange ? advice : 'taxes.payments.missing.locked'}
     />
   );
 });
@@ -100,7 +100,7 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
     <QelCard
       autoId={ids.signatory}
       header="taxes.payments.signatory.named"
-      headerActions={<ChangeButton open={choice.open} autoId={`${ids.signatory}.change`} />}
+      headerActions={<ChangeButton onClick={choice.startEditing} autoId={`${ids.signatory}.change`} />}
     >
       <Facts>
         <Fact label="taxes.payments.signatory.name">{[name, title].filter(Boolean).join(', ')}</Fact>
@@ -115,7 +115,7 @@ const People = observer(function People({ choice }: ChoiceProps) {
   const { value, key, change, people } = choice;
   return (
     <QelCard autoId={ids.signatory}>
-      {statusOf(people.error) === 403 ? (
+      {httpStatusOf(people.error) === 403 ? (
         <>
           <QelEmptyStateMessage
             icon="lock-locked"

@@ -7,18 +7,18 @@ import { formats } from '@vandrel/quon/formats';
 import { pickBy } from 'es-toolkit';
 import { taxAgencies } from '../shared/agency-client';
 import type { Signatory } from '../shared/agency-records';
-import { saved } from '../shared/saved';
+import { ensureSaved } from '../shared/ensure-saved';
 import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
-import { keyOf, peopleOf } from './people';
-import { isSettled } from './way';
+import { keyOf, loadSignatories } from './people';
+import { isSignedOrLater } from './way';
 
 /** Who is to sign for the company: the one named before, or another one of its contacts. */
 export class SignatoryChoice {
   /** Of the chosen one. */
   key: string;
-  isOpen: boolean;
-  readonly people = new Load(peopleOf);
+  isEditing: boolean;
+  readonly people = new Load(loadSignatories);
   private readonly former: Signatory | undefined;
   /** What is corrected of each of them, by their key: it stays while somebody looks at another one. */
   private corrected: Readonly<Record<string, Partial<Signatory>>> = {};
@@ -26,11 +26,11 @@ export class SignatoryChoice {
   constructor(private readonly guide: EnrolmentGuide) {
     this.former = guide.enrolment.signatory;
     this.key = keyOf(this.former ?? {});
-    this.isOpen = !this.former;
+    this.isEditing = !this.former;
     observed(this);
   }
   connect({ company }: PlaceInCompany) {
-    return this.guide.mayChange && this.people.start(company.caid);
+    return this.guide.canChange && this.people.start(company.caid);
   }
 
   private get changes(): Partial<Signatory> {
@@ -62,8 +62,8 @@ export class SignatoryChoice {
   change(fields: Partial<Signatory>): void {
     this.corrected = { ...this.corrected, [this.key]: { ...this.changes, ...fields } };
   }
-  async open(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.isOpen = true;
+  async startEditing(): Promise<void> {
+    if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.isEditing = true;
   }
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {
@@ -74,10 +74,10 @@ export class SignatoryChoice {
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
     // A colleague may have named somebody else since, who may have signed already.
     const enrolment = await now();
-    if (isSettled(enrolment)) return this.guide.goOn();
+    if (isSignedOrLater(enrolment)) return this.guide.saveStep();
     const isKnown = [this.former, signatory].some((one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}));
     if (!isKnown && !(await agreedToNewDocuments(enrolment, 'signatory'))) throw new UserCancellationError('The other one signs.');
-    await saved(
+    await ensureSaved(
       () => taxAgencies.makeDocuments(key, { signatory }),
       async () => {
         const { signatory: stored } = await now();
@@ -85,6 +85,6 @@ export class SignatoryChoice {
         return stored !== undefined && keyOf(stored) === keyOf(signatory) && (['email', 'phone', 'title'] as const).every(isStored);
       },
     );
-    await this.guide.goOn();
+    await this.guide.saveStep();
   }
 }

@@ -1,8 +1,8 @@
 import type { Envelope } from '@vandrel/company/envelopes';
 import { expect, test } from 'vitest';
 import { enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
-import { active, eligible, found, lacksNumber, nameOf, newYorkTaxes } from './agencies';
-import { stagesOf } from './progress';
+import { activeAgencies, eligibleAgencies, lacksNumber, matchingAgencies, nameOf, newYorkTaxAgencyId } from './agencies';
+import { progressStepsOf } from './progress';
 import { type StepId, stepFor, wayOf, withSaved } from './way';
 
 const sent: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
@@ -71,12 +71,12 @@ test('those come first that need somebody, by name; what the firm pays or can’
     agency('Unheard of', { status: 'NEW' as any }),
   ];
   const namesOf = (some: readonly TaxAgency[]) => some.map(({ agencyName }) => agencyName);
-  expect(namesOf(eligible(all))).toEqual(['Élan', 'Zeta', 'Alpha', 'Iota', 'Beta']);
-  expect(namesOf(active(all))).toEqual(['Paid']);
-  expect(namesOf(found(all, ' OF unheard '))).toEqual(['Unheard of']);
-  expect(namesOf(found(all, 'elan'))).toEqual(['Élan']);
+  expect(namesOf(eligibleAgencies(all))).toEqual(['Élan', 'Zeta', 'Alpha', 'Iota', 'Beta']);
+  expect(namesOf(activeAgencies(all))).toEqual(['Paid']);
+  expect(namesOf(matchingAgencies(all, ' OF unheard '))).toEqual(['Unheard of']);
+  expect(namesOf(matchingAgencies(all, 'elan'))).toEqual(['Élan']);
   const merged = [agency('The City')];
-  expect(nameOf(agency('The State', { merged }, newYorkTaxes))).toBe('The State, The City');
+  expect(nameOf(agency('The State', { merged }, newYorkTaxAgencyId))).toBe('The State, The City');
   expect(nameOf(agency('The State', { merged }))).toBe('The State');
 });
 
@@ -87,7 +87,7 @@ test('a number is missing only where the service tells numbers', () => {
 });
 
 test('what is done and what comes next depends on what the agency wants', () => {
-  const statesOf = (enrolment: FiskonEnrolment) => stagesOf(enrolment).map(({ state }) => state);
+  const statesOf = (enrolment: FiskonEnrolment) => progressStepsOf(enrolment).map(({ state }) => state);
   expect(statesOf({ status: 'PAYROLL_NEEDED' })).toEqual(['complete', 'complete', 'active', 'incomplete', 'incomplete']);
   expect(statesOf({ status: 'VANDREL_APPROVAL_NEEDED', requiresSignatory: false })).toEqual([
     ...['complete', 'complete', 'active', 'incomplete'],

@@ -1,4 +1,4 @@
-import { stateOf } from '@vandrel/company/envelopes';
+import { envelopeStateOf } from '@vandrel/company/envelopes';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment } from '../shared/agency-records';
 
 /** `active`: nothing is left to do, and the way is over. */
@@ -23,12 +23,14 @@ export function withSaved(enrolment: FiskonEnrolment | undefined, saved: Enrolme
   return { ...known, currentStep, ...(isToBegin && { status: 'USER_ADMIN_ACTION_REQUIRED' }) };
 }
 
-export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean => envelopes.some((one) => stateOf(one) === 'undelivered');
+export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean =>
+  envelopes.some((one) => envelopeStateOf(one) === 'undelivered');
 export const isInReview = ({ status }: FiskonEnrolment): boolean => status === 'VANDREL_APPROVAL_NEEDED' || status === 'PAYROLL_NEEDED';
 
-const isSigned = ({ envelopes = [] }: FiskonEnrolment) => envelopes.length > 0 && envelopes.every((one) => stateOf(one) === 'signed');
+const isSigned = ({ envelopes = [] }: FiskonEnrolment) =>
+  envelopes.length > 0 && envelopes.every((one) => envelopeStateOf(one) === 'signed');
 /** What the documents say stays as it was signed. */
-export const isSettled = (enrolment: FiskonEnrolment): boolean =>
+export const isSignedOrLater = (enrolment: FiskonEnrolment): boolean =>
   isSigned(enrolment) || isInReview(enrolment) || enrolment.status === 'ACTIVE';
 
 /** How far somebody has come, on whatever device. */
@@ -55,10 +57,10 @@ function openingStep(enrolment: FiskonEnrolment): StepId {
  * Where somebody stands whose address names a step, or who goes on to it. It leads back, never further than they have come; what is in
  * review isn't opened again. Whoever may only look may look at all that the company has to do.
  */
-export function stepFor(enrolment: FiskonEnrolment, wished: StepId | undefined, mayChange = true): StepId {
+export function stepFor(enrolment: FiskonEnrolment, wished: StepId | undefined, canChange = true): StepId {
   const opening = openingStep(enrolment);
   const way = wayOf(enrolment);
   if (!wished || !way.includes(wished) || isInReview(enrolment) || enrolment.status === 'ACTIVE') return opening;
-  const last = mayChange ? Math.max(reached(enrolment), way.indexOf(opening)) : way.length - 2;
+  const last = canChange ? Math.max(reached(enrolment), way.indexOf(opening)) : way.length - 2;
   return way.indexOf(wished) <= last ? wished : opening;
 }

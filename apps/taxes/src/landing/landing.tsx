@@ -6,7 +6,7 @@ import { Fragment, useRef } from 'react';
 import { ids } from './ids';
 import { NavigationCards } from './navigation-cards';
 import { ReviewItems } from './review-items';
-import { TaxCenter } from './tax-center';
+import { TaxCenterController } from './tax-center';
 import { UpcomingDatesCard } from './upcoming-dates';
 
 export interface TaxCenterLandingProps {
@@ -19,7 +19,7 @@ const wide = 861;
 
 /** What the tax offices still want, by when, and the ways to all that has to do with taxes. */
 function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
-  const center = useController(() => new TaxCenter(ssoCaid));
+  const center = useController(() => new TaxCenterController(ssoCaid));
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, wide);
   return (

@@ -1,7 +1,7 @@
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { openSettings } from '@vandrel/company/open-settings';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { GlobalStateService, isOffered, openApp } from '@vandrel/framework/global-state';
+import { GlobalStateService, isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
@@ -11,7 +11,7 @@ import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { observer } from 'mobx-react-lite';
 import { taxApps, taxSwitches } from '../shared/codes';
 import { ids } from './ids';
-import type { TaxCenter } from './tax-center';
+import type { TaxCenterController } from './tax-center';
 import type { Key } from './texts/en';
 
 interface Way {
@@ -25,13 +25,13 @@ interface Way {
 /** Where users say what they want to be told of: for advisors it is one application, for all others one for each mode. */
 function preferencesApp(): string | undefined {
   const { mode = '' } = inject(GlobalStateService).getState();
-  return [`USRPREFS_${mode.slice(0, 3).toUpperCase()}`, 'UserPreferencesApp'].find(isOffered);
+  return [`USRPREFS_${mode.slice(0, 3).toUpperCase()}`, 'UserPreferencesApp'].find(isAppAvailable);
 }
 
 /** The ways to all that has to do with taxes, as far as they lead somewhere for this user and company. */
-export const NavigationCards = observer(function NavigationCards({ center }: { center: TaxCenter }) {
+export const NavigationCards = observer(function NavigationCards({ center }: { center: TaxCenterController }) {
   const text = useText<Key>();
-  const { taxes } = useRights(settings);
+  const { taxes } = useRights(settingsRights);
   const preferences = isSwitchedOn(taxSwitches.notifications) && preferencesApp();
   const ways: (Way | false | undefined | '')[] = [
     taxes.visible && {
@@ -48,14 +48,14 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
       caption: 'taxes.ways.federal',
       description: 'taxes.ways.federalText',
     },
-    isOffered(taxApps.agencies) && {
+    isAppAvailable(taxApps.agencies) && {
       testId: 'idListNavCard',
       icon: 'quon-i-action-listmagnifier-01',
       open: () => openApp(taxApps.agencies),
       caption: 'taxes.ways.agencies',
       description: 'taxes.ways.agenciesText',
     },
-    isOffered(taxApps.payments) && {
+    isAppAvailable(taxApps.payments) && {
       testId: 'paymentsNavCard',
       icon: 'quon-i-money-coins-01',
       open: () => openApp(taxApps.payments),
@@ -63,7 +63,7 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
       description: 'taxes.ways.paymentsText',
     },
     center.hasPenalties.value &&
-      isOffered(taxApps.penalties) && {
+      isAppAvailable(taxApps.penalties) && {
         testId: 'penaltyTrackerNavCard',
         icon: 'quon-i-document-docmoneyalert-01',
         open: () => openApp(taxApps.penalties),

@@ -1,5 +1,5 @@
 import { quarterOf, today, yearOf } from '@vandrel/core/day';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { taskTypes, taxApps, taxSwitches } from '../shared/codes';
 import { lastDayOf } from '../shared/days';
 import { ids } from './ids';
-import type { TaxCenter } from './tax-center';
+import type { TaxCenterController } from './tax-center';
 import type { Key } from './texts/en';
 
 interface Review {
@@ -41,10 +41,10 @@ const reviews: readonly Review[] = [
   { type: taskTypes.numbers, app: taxApps.numbers, caption: 'taxes.review.numbers', description: 'taxes.review.numbersText' },
 ];
 
-const hasPage = ({ app, featureSwitch }: Review) => isOffered(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
+const hasPage = ({ app, featureSwitch }: Review) => isAppAvailable(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
 
 /** What the tax offices wait for. What is settled goes. */
-export const ReviewItems = observer(function ReviewItems({ center }: { center: TaxCenter }) {
+export const ReviewItems = observer(function ReviewItems({ center }: { center: TaxCenterController }) {
   const dates = useDates();
   const now = today();
   const lastDay = lastDayOf(yearOf(now), quarterOf(now));

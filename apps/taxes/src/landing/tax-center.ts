@@ -1,11 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { BetaEligibilitySwitchService, isSwitchedOn } from '@vandrel/framework/switches';
-import { TAX_AGENCIES } from '../shared/agency-client';
-import { TAX_TASKS, taxCenter } from '../shared/client';
+import { TAX_AGENCIES_CHANGED } from '../shared/agency-client';
+import { TAX_TASKS_CHANGED, taxCenter } from '../shared/client';
 import { penaltyBeta, taxSwitches } from '../shared/codes';
 
-async function mayFollowPenalties(caid: string): Promise<boolean> {
+async function checkCanFollowPenalties(caid: string): Promise<boolean> {
   const { type, typeSwitch, overrideType, overrideSwitch } = penaltyBeta;
   if (!isSwitchedOn(taxSwitches.penalties)) return false;
   const betas = inject(BetaEligibilitySwitchService);
@@ -13,11 +13,11 @@ async function mayFollowPenalties(caid: string): Promise<boolean> {
 }
 
 /** What the tax center knows of a company. */
-export class TaxCenter {
-  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: [TAX_TASKS, TAX_AGENCIES] });
+export class TaxCenterController {
+  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: [TAX_TASKS_CHANGED, TAX_AGENCIES_CHANGED] });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** Until it is known, and where it can't be, nothing leads to them. */
-  readonly hasPenalties = new Load(mayFollowPenalties);
+  readonly hasPenalties = new Load(checkCanFollowPenalties);
 
   constructor(private readonly caid: string) {}
 

@@ -7,25 +7,25 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PEOPLE } from '@vandrel/people/adding';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { useMayEnterTaxId } from '@vandrel/people/tax-id';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext, useState } from 'react';
-import { TAX_TASKS, taxCenter } from '../shared/client';
+import { TAX_TASKS_CHANGED, taxCenter } from '../shared/client';
 import type { WorkerWithoutNumber } from '../shared/records';
 import { TaxPage } from '../shared/tax-page';
 import { ids } from './ids';
-import { agreedToRemind, listedNameOf, nameOf, reminding } from './reminders';
+import { agreedToRemind, createReminderAction, listedNameOf, nameOf } from './reminders';
 import type { Key } from './texts/en';
 
 /** Who is missing a Social Security number, and whether they know. */
 export function TaxCenterMissingSSNApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <TaxPage title="taxes.numbers.title" testId={ids.page}>
-      {({ isEnabled }) => <Workers mayRemind={isEnabled} />}
+      {({ isEnabled }) => <Workers canRemind={isEnabled} />}
     </TaxPage>
   );
 }
@@ -39,27 +39,27 @@ const workerList = () =>
       employeeId: { text: 'taxes.numbers.id', sort: 'asc', search: true },
       reminder: { text: 'taxes.numbers.reminder', draw: Reminder },
     },
-    sorted: 'name',
-    follows: [TAX_TASKS, PEOPLE],
+    sortedBy: 'name',
+    follows: [TAX_TASKS_CHANGED, PEOPLE],
   });
 
-interface Use {
-  mayRemind: boolean;
-  action: ReturnType<typeof reminding>;
+interface ReminderTools {
+  canRemind: boolean;
+  action: ReturnType<typeof createReminderAction>;
 }
-const UseContext = createContext<Use | undefined>(undefined);
+const ReminderContext = createContext<ReminderTools | undefined>(undefined);
 
-function Workers({ mayRemind }: { mayRemind: boolean }) {
+function Workers({ canRemind }: { canRemind: boolean }) {
   const text = useText<Key>();
   const workers = useController(workerList);
-  const [action] = useState(reminding);
+  const [action] = useState(createReminderAction);
   const company = useCompany();
   const mayEnter = useMayEnterTaxId();
   const open = ({ weid }: WorkerWithoutNumber) => void openPerson({ ssoCaid: company.caid, weid });
   return (
-    <UseContext value={{ mayRemind, action }}>
+    <ReminderContext value={{ canRemind, action }}>
       <p className="taxes-lead">
-        {text(mayRemind ? 'taxes.numbers.why' : 'taxes.numbers.onlyLook')} {mayEnter && text('taxes.numbers.enter')}
+        {text(canRemind ? 'taxes.numbers.why' : 'taxes.numbers.onlyLook')} {mayEnter && text('taxes.numbers.enter')}
       </p>
       <QelList
         list={workers}
@@ -68,22 +68,22 @@ function Workers({ mayRemind }: { mayRemind: boolean }) {
         onOpen={canOpenPerson() ? open : undefined}
         empty={<QelEmptyStateMessage icon="control-checkmark" title="taxes.numbers.none" description="taxes.numbers.noneText" />}
       />
-    </UseContext>
+    </ReminderContext>
   );
 }
 
 const Reminder = observer(function Reminder({ row }: { row: WorkerWithoutNumber }) {
   const text = useText<Key>();
-  const { mayRemind, action } = useContext(UseContext)!;
+  const { canRemind, action } = useContext(ReminderContext)!;
   const company = useCompany();
   if (row.isMissingSSNReminderOn) return <QelStatusIndicator statusType="SUCCESS" text="taxes.numbers.reminded" />;
   if (!row.employeeId) return text('taxes.numbers.noId');
-  if (!mayRemind) return text('taxes.numbers.notYet');
+  if (!canRemind) return text('taxes.numbers.notYet');
   const remind = async () => {
     if (await agreedToRemind(row)) await action.run(company.caid, row);
   };
   return (
-    <QelButton size="small" loading={action.isOnFor(company.caid, row)} waiting={action.isOn} onClick={() => void remind()}>
+    <QelButton size="small" loading={action.isRunningFor(company.caid, row)} waiting={action.isRunning} onClick={() => void remind()}>
       {text('taxes.numbers.remind')}
       <span className="sr-only">{nameOf(row)}</span>
     </QelButton>

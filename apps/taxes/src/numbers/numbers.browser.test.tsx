@@ -5,7 +5,7 @@ import { manifest } from '../manifest';
 import { taxApps } from '../shared/codes';
 
 test('a reminder that fails says that it has failed; sent again, it shows', async () => {
-  const { conditions, sent } = await openApplication(manifest, taxApps.numbers);
+  const { conditions, bodiesSentTo } = await openApplication(manifest, taxApps.numbers);
   const remind = async () => {
     await button('Remind Hana Quispe').click();
     await expect.element(page.getByText('Remind Hana Quispe?')).toBeVisible();
@@ -18,15 +18,15 @@ test('a reminder that fails says that it has failed; sent again, it shows', asyn
   await remind();
   await expect.element(page.getByText('We’ve reminded Hana Quispe.')).toBeVisible();
   await expect.element(page.getByText('Reminded', { exact: true })).toBeVisible();
-  expect(sent('/numberReminder')).toEqual([{ isOn: true }, { isOn: true }]);
+  expect(bodiesSentTo('/numberReminder')).toEqual([{ isOn: true }, { isOn: true }]);
 });
 
 test('nobody is reminded again whom a colleague has reminded meanwhile', async () => {
-  const { world, sent } = await openApplication(manifest, taxApps.numbers);
+  const { world, bodiesSentTo } = await openApplication(manifest, taxApps.numbers);
   await button('Remind Hana Quispe').click();
   const { workers } = world.book('taxes', 'A10071');
   workers.remind(workers.find(workers.withoutNumber[0]!.employeeId!)!);
   await button('Remind').last().click();
   await expect.element(page.getByText('We’ve reminded Hana Quispe.')).toBeVisible();
-  expect(sent('/numberReminder')).toEqual([]);
+  expect(bodiesSentTo('/numberReminder')).toEqual([]);
 });

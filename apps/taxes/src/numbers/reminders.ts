@@ -1,20 +1,20 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
-import { argsOf, textIn, VandrelMessage } from '@vandrel/framework/messages';
+import { LocaleService, translator } from '@vandrel/framework/locale';
+import { messageArgsOf, messageTextOf, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, showMessage } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { taxCenter } from '../shared/client';
+import { ensureSaved } from '../shared/ensure-saved';
 import type { WorkerWithoutNumber } from '../shared/records';
-import { saved } from '../shared/saved';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 export const nameOf = ({ displayFirstName, displayLastName, employeeId, weid }: WorkerWithoutNumber): string =>
   standardFormatName(displayFirstName, displayLastName) || (employeeId ?? weid);
@@ -34,14 +34,14 @@ export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
   });
 
 /** Reminds somebody of the number that is missing. Who was not reminded after all is named. */
-export const reminding = () =>
+export const createReminderAction = () =>
   new Action(async (caid: string, worker: WorkerWithoutNumber) => {
     const name = nameOf(worker);
     try {
-      await saved(
+      await ensureSaved(
         () => taxCenter.remind({ caid, employeeId: worker.employeeId! }, { isOn: true }),
         () => isReminded(caid, worker),
-        new SingleEntry(true),
+        new IdempotentRequest(true),
       );
     } catch (error) {
       return mustBeTold(error) ? tellFailure(error, name) : undefined;
@@ -58,7 +58,7 @@ function tellFailure(error: unknown, name: string) {
   Tracker.errors.log(error);
   const { text } = inject(LocaleService);
   const said = (error as RemoteOperationError).messageGroup?.messages[0];
-  const reason = said ? text(textIn(said), argsOf(said)) : text('taxes.numbers.failedText');
+  const reason = said ? text(messageTextOf(said), messageArgsOf(said)) : text('taxes.numbers.failedText');
   const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed', [name]));
   return showMessage(message);
 }

@@ -1,9 +1,9 @@
 import { Load } from '@vandrel/framework/load';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import type { Penalty } from '../shared/records';
 import { noticeList } from './notice-list';
-import { noticesOf } from './notices';
+import { loadNotices } from './notices';
 
 async function listed(kind: 'open' | 'closed', ask: (caid: string) => Promise<readonly Penalty[]>, caid = 'A10071') {
   const notices = new Load(ask);
@@ -26,7 +26,7 @@ const notices: Penalty[] = [
 ];
 
 test('what is closed in whatever letters stands apart, the newest first, and amounts are sorted by their size', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   expect((await listed('closed', async () => notices)).ids()).toBe('eb');
   const { shown, ids } = await listed('open', async () => notices);
   const orders = ['cda', 'cad', 'acd', 'cda'].map((order, presses) => {
@@ -37,8 +37,8 @@ test('what is closed in whatever letters stands apart, the newest first, and amo
 });
 
 test('only notices of a year are asked for; a company without any has none', async () => {
-  signIn('admin');
-  const { shown } = await listed('closed', noticesOf);
+  signInToSandbox('admin');
+  const { shown } = await listed('closed', loadNotices);
   expect(shown.total).toBe(5);
-  expect((await listed('open', noticesOf, 'A10088')).shown.total).toBe(0);
+  expect((await listed('open', loadNotices, 'A10088')).shown.total).toBe(0);
 });

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { list } from '@vandrel/framework/list';
 import type { Load } from '@vandrel/framework/load';
 import { capitalize, orderBy } from 'es-toolkit';
@@ -11,13 +11,13 @@ export interface NoticesShown {
   isNarrow: boolean;
 }
 
-const isClosed = ({ status }: Penalty) => folded(status) === closedPenalty;
+const isClosed = ({ status }: Penalty) => asSearchText(status) === closedPenalty;
 
 /** The newest first, and so among those that are sorted alike. */
 export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
   list<Penalty>()({
     key: ({ id }) => id,
-    of: () => notices.value,
+    subject: () => notices.value,
     load: async (all = []) =>
       kind === 'closed'
         ? orderBy(all.filter(isClosed), [({ lastModifiedDate = '' }) => lastModifiedDate], ['desc'])

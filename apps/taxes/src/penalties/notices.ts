@@ -4,7 +4,7 @@ import type { Penalty } from '../shared/records';
 import { timed } from '../shared/timings';
 
 /** Those of a year. */
-export const noticesOf = (caid: string): Promise<readonly Penalty[]> =>
+export const loadNotices = (caid: string): Promise<readonly Penalty[]> =>
   timed('loadPenalties', caid, async () => {
     const penalties = await taxCenter.penalties({ caid, since: addYears(today(), -1) });
     // Not every service names them.

@@ -5,28 +5,28 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useNarrow } from '@vandrel/framework/narrow';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { useRef } from 'react';
 import { TaxPage } from '../shared/tax-page';
 import { HelpBanner } from './help-banner';
 import { ids } from './ids';
 import { NoticeSection } from './notice-section';
-import { noticesOf } from './notices';
-import { form } from './settings';
+import { loadNotices } from './notices';
+import { noticeFormUrl } from './settings';
 import { SubmitButton } from './submit-button';
 
 /** What tax offices have fined the company for within a year, and how far each matter is. */
 export function TaxCenterPenaltyTrackerApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
-    <TaxPage title="taxes.penalties.title" testId={ids.page} actions={form && <SubmitButton />}>
+    <TaxPage title="taxes.penalties.title" testId={ids.page} actions={noticeFormUrl && <SubmitButton />}>
       <PenaltyTracker />
     </TaxPage>
   );
 }
 
 function penaltyTracker() {
-  const notices = new Load(noticesOf);
+  const notices = new Load(loadNotices);
   return { notices, connect: ({ company }: PlaceInCompany) => notices.start(company.caid) };
 }
 

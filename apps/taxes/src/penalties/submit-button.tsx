@@ -2,7 +2,7 @@ import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
 import { ids } from './ids';
-import { form } from './settings';
+import { noticeFormUrl } from './settings';
 
 /** Leads to the firm's form for a notice that it doesn't know yet. */
 export const SubmitButton = observer(function SubmitButton({ isInline = false }: { isInline?: boolean }) {
@@ -13,7 +13,7 @@ export const SubmitButton = observer(function SubmitButton({ isInline = false }:
       icon="link-out"
       text="taxes.penalties.submit"
       autoId={isInline ? undefined : ids.submit}
-      onClick={() => followLink(form!)}
+      onClick={() => followLink(noticeFormUrl!)}
     />
   );
 });

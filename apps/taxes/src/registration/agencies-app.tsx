@@ -7,18 +7,18 @@ import { observer } from 'mobx-react-lite';
 import { TaxPage } from '../shared/tax-page';
 import { AgencyList } from './agency-list';
 import { ids } from './ids';
-import { Registration, RegistrationContext, useRegistration } from './registration';
+import { RegistrationContext, RegistrationController, useRegistration } from './registration';
 import type { Key } from './texts/en';
 
 const title: Key = 'taxes.registration.title';
 
 /** The state tax agencies of a company, and the way to a number from each. */
 export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp() {
-  const registration = useController(() => new Registration());
+  const registration = useController(() => new RegistrationController());
   const { steps, agency, guide } = registration;
   const page = steps.shown && agency;
   const step = guide?.steps.shown?.id;
-  const mayLeaveOff = step && !['applied', 'appliedByMiddesk', 'done'].includes(step);
+  const canLeaveOff = step && !['applied', 'appliedByMiddesk', 'done'].includes(step);
   const finishLater = (
     <QelButton
       kind="tertiary"
@@ -35,16 +35,16 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
         testId={page ? (guide ? ids.REGISTRATION_GUIDE_HEADER : `${ids.TAX_AGENCY}.header`) : `${ids.TAX_AGENCY_LIST}.header`}
         {...(page && { back: { text: title, open: () => void steps.open() } })}
         backId={page ? (guide ? 'backButton' : 'exitButton') : 'breadcrumb.taxesLink'}
-        actions={page && mayLeaveOff && finishLater}
+        actions={page && canLeaveOff && finishLater}
       >
-        {({ isEnabled }) => <Contents mayChange={isEnabled} />}
+        {({ isEnabled }) => <Contents canChange={isEnabled} />}
       </TaxPage>
     </RegistrationContext>
   );
 });
 
-function Contents({ mayChange }: { mayChange: boolean }) {
+function Contents({ canChange }: { canChange: boolean }) {
   const registration = useRegistration();
   useController(() => ({ connect: registration.read }));
-  return <QelSteps className="taxes-guide" steps={registration.steps} props={{ mayChange }} otherwise={<AgencyList />} />;
+  return <QelSteps className="taxes-guide" steps={registration.steps} props={{ canChange }} otherwise={<AgencyList />} />;
 }

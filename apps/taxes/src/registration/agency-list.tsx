@@ -7,24 +7,24 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { sortBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { TaxAgency } from '../shared/agency-records';
 import { ids } from './ids';
-import { type Registration, useRegistration } from './registration';
+import { type RegistrationController, useRegistration } from './registration';
 import type { Key } from './texts/en';
 import { isPeoManaged, pageFor } from './way';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const isOnFile = (agency: TaxAgency) => pageFor(agency, undefined) === 'agency';
 
-const onFile = (registration: Registration) =>
+const onFile = (registration: RegistrationController) =>
   list<TaxAgency>()({
     key: ({ agencyId }) => agencyId,
-    load: async () => (await registration.agencies.known()).filter(isOnFile),
+    load: async () => (await registration.agencies.whenLoaded()).filter(isOnFile),
     columns: {
       agencyName: { text: 'taxes.registration.agency', sort: 'asc', search: true },
       number: {
@@ -34,7 +34,7 @@ const onFile = (registration: Registration) =>
         search: true,
       },
     },
-    sorted: 'agencyName',
+    sortedBy: 'agencyName',
     remember: 'taxes.agencies',
     // A change is told to all at once: what is known follows only after it.
     onChange: (changed) => reaction(() => registration.agencies.value, changed),
@@ -67,7 +67,11 @@ export const AgencyList = observer(function AgencyList() {
         </QelCard>
       )}
       <section className="taxes-on-file" data-testid={ids.TAX_AGENCY_LIST}>
-        <h2>{agencies.all > 0 ? text('taxes.registration.onFile', agencies.all) : text('taxes.registration.onFileNone')}</h2>
+        <h2>
+          {agencies.unfilteredTotal > 0
+            ? text('taxes.registration.onFile', agencies.unfilteredTotal)
+            : text('taxes.registration.onFileNone')}
+        </h2>
         <QelList
           list={agencies}
           label="taxes.registration.onFileNone"

@@ -11,10 +11,10 @@ import type { PlaceInCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { taxAgencies } from '../shared/agency-client';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import { saved } from '../shared/saved';
-import { isPeoClient, signsOf } from './guide';
+import { ensureSaved } from '../shared/ensure-saved';
+import { isPeoClient, normalizeNumber } from './guide';
 import { ids } from './ids';
-import { type PageProps, type Registration, useRegistration } from './registration';
+import { type PageProps, type RegistrationController, useRegistration } from './registration';
 import type { Key } from './texts/en';
 import { isPeoManaged } from './way';
 
@@ -23,16 +23,16 @@ const id = ids.TAX_AGENCY;
 class Replacement {
   /** Somebody is asked whether they mean it. */
   isAsked = false;
-  mayReplace = false;
+  canReplace = false;
   readonly replacing = new Action(() => this.replace(), id);
   private caid = '';
 
-  constructor(private readonly registration: Registration) {
+  constructor(private readonly registration: RegistrationController) {
     observed(this);
   }
   connect({ company }: PlaceInCompany) {
     this.caid = company.caid;
-    this.mayReplace = !isPeoManaged(this.registration.agency!) && !isPeoClient(company);
+    this.canReplace = !isPeoManaged(this.registration.agency!) && !isPeoClient(company);
   }
   ask(isAsked = true): void {
     this.isAsked = isAsked;
@@ -44,14 +44,14 @@ class Replacement {
     const address = { caid: this.caid, agencyId };
     const numberNow = async () => (await taxAgencies.one(address)).taxpayerIdNumber;
     const present = await numberNow();
-    if (signsOf(present) !== signsOf(shown)) {
+    if (normalizeNumber(present) !== normalizeNumber(shown)) {
       await registration.agencies.again();
       if (present) {
         registration.take({ taxpayerIdNumber: present });
         throw objection('qel.core.edit.theirs', present);
       }
     } else
-      await saved(
+      await ensureSaved(
         () => taxAgencies.deleteNumber(address),
         async () => !(await numberNow()),
       );
@@ -61,13 +61,13 @@ class Replacement {
 }
 
 /** An agency that knows the company, and its number there. */
-export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps) {
+export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps) {
   const text = useText<Key>();
   const registration = useRegistration();
   const agency = registration.agency!;
   const { taxpayerIdNumber: number, fiskon } = agency;
   const replacement = useController(() => new Replacement(registration));
-  const { isAsked, mayReplace, replacing } = replacement;
+  const { isAsked, canReplace, replacing } = replacement;
   return (
     <div className="taxes-registration-step" data-testid={id}>
       <QelMessages id={id} autoId={`${id}.error`} />
@@ -76,11 +76,11 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
           header="taxes.registration.replaceTitle"
           actions={
             <>
-              <QelButton text="taxes.registration.keep" disabled={replacing.isOn} onClick={() => replacement.ask(false)} />
+              <QelButton text="taxes.registration.keep" disabled={replacing.isRunning} onClick={() => replacement.ask(false)} />
               <QelButton
                 kind="primary"
                 text="taxes.registration.replaceNow"
-                loading={replacing.isOn}
+                loading={replacing.isRunning}
                 autoId={`${id}.replace`}
                 onClick={() => void replacing.run()}
               />
@@ -95,8 +95,8 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
           autoId={ids.PROVIDED_ID_CARD}
           header="taxes.registration.number"
           headerActions={
-            mayChange &&
-            mayReplace && (
+            canChange &&
+            canReplace && (
               <QelButton
                 kind="tertiary"
                 text="taxes.registration.replace"

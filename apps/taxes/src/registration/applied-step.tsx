@@ -16,7 +16,7 @@ export const AppliedStep = observer(function AppliedStep() {
   const text = useText<Key>();
   const registration = useRegistration();
   const guide = useGuide();
-  const { agency, step, middesk } = guide;
+  const { agency, step, middeskUrl } = guide;
   const isByMiddesk = step === 'appliedByMiddesk';
   const id = stepId(step);
   return (
@@ -27,12 +27,12 @@ export const AppliedStep = observer(function AppliedStep() {
         text={text('taxes.registration.appliedText', numberNameOf(agency))}
         partIds={{ picture: `${id}.${isByMiddesk ? 'successThumbIcon' : 'calendarWithBellIcon'}`, text: `${id}.description` }}
       >
-        {isByMiddesk && middesk && (
+        {isByMiddesk && middeskUrl && (
           <QelButton
             icon="link-out"
             text="taxes.registration.openMiddesk"
             autoId={`${id}.goToMiddeskButton`}
-            onClick={() => followLink(middesk)}
+            onClick={() => followLink(middeskUrl)}
           />
         )}
       </PictureBanner>

@@ -26,7 +26,7 @@ export const ApplyStep = observer(function ApplyStep() {
           onChange={guide.confirm}
         />
       </QelCard>
-      <StepFoot work={guide.apply} />
+      <StepFoot work={guide.saveApplication} />
     </GuideForm>
   );
 });

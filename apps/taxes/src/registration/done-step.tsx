@@ -1,4 +1,4 @@
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
@@ -19,7 +19,7 @@ export const DoneStep = observer(function DoneStep() {
   const registration = useRegistration();
   const { agency } = useGuide();
   const { agencyId, agencyName, taxpayerIdNumber, fiskon } = agency;
-  const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isOffered(taxApps.payments);
+  const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isAppAvailable(taxApps.payments);
   return (
     <div className="taxes-registration-step">
       <PictureBanner

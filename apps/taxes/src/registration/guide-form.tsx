@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 const isKept = () => false;
 
 export const GuideForm = ({ step, children }: { step: string; children: ReactNode }) => (
-  <QelForm id={`registration-${step}`} className="taxes-registration-step" differs={isKept}>
+  <QelForm id={`registration-${step}`} className="taxes-registration-step" isDirty={isKept}>
     {children}
   </QelForm>
 );

@@ -8,9 +8,9 @@ import { ids, stepId } from './ids';
 import { type PageProps, useRegistration } from './registration';
 
 /** The way to a number from an agency. */
-export function GuidePage({ mayChange }: PageProps) {
+export function GuidePage({ canChange }: PageProps) {
   const { guide } = useRegistration();
-  if (mayChange) return <Way />;
+  if (canChange) return <Way />;
   return (
     <div className="taxes-registration-step">
       <LockedCard header="taxes.registration.number" />

@@ -12,17 +12,17 @@ import { createContext, useContext } from 'react';
 import { taxAgencies } from '../shared/agency-client';
 import type { TaxAgency } from '../shared/agency-records';
 import { taxSwitches } from '../shared/codes';
-import { saved } from '../shared/saved';
+import { ensureSaved } from '../shared/ensure-saved';
 import { isMiddeskValid } from './middesk';
-import { middeskFor } from './settings';
+import { middeskUrlFor } from './settings';
 import type { Key } from './texts/en';
 import {
   type Answers,
-  answersAt,
-  applications,
-  type Choice,
+  answersByStep,
+  applicationByStep,
   type Question,
   questionsFor,
+  type RegistrationOptions,
   type StepId,
   stepFor,
   stepIds,
@@ -39,16 +39,15 @@ const toApply: Key = 'taxes.registration.step.apply';
 const applied: Key = 'taxes.registration.step.applied';
 
 /** Agencies group them in their own way. */
-export const signsOf = (number = '') => number.replace(/\W/g, '').toUpperCase();
+export const normalizeNumber = (number = '') => number.replace(/\W/g, '').toUpperCase();
 
 /** Leads from the question whether a company is registered with an agency to its number there. */
-export class Guide {
+export class RegistrationGuide {
   readonly steps: Steps<StepId>;
   answers: Answers = {};
   /** Somebody says that they have applied. */
   isConfirmed = false;
-  /** Where Middesk registers this company. */
-  readonly middesk: string | undefined;
+  readonly middeskUrl: string | undefined;
   private readonly key: string;
 
   constructor(
@@ -56,7 +55,7 @@ export class Guide {
     private readonly company: ClientSelectionItem,
   ) {
     const isRestricted = isSwitchedOn(taxSwitches.fewerMiddeskStates);
-    this.middesk = isMiddeskValid(agency, isRestricted) ? middeskFor(this.isPeo) : undefined;
+    this.middeskUrl = isMiddeskValid(agency, isRestricted) ? middeskUrlFor(this.isPeo) : undefined;
     this.key = `${company.caid}/${agency.agencyId}`;
     const confirmed: Pick<StepView<StepId>, 'text' | 'load' | 'faults'> = {
       text: toApply,
@@ -65,7 +64,7 @@ export class Guide {
     };
     this.steps = new Steps<StepId>({
       address: 'tax-registration',
-      way: () => wayOf(this.answers, this.choice),
+      way: () => wayOf(this.answers, this.options),
       views: {
         question: {
           text: 'taxes.registration.step.question',
@@ -97,12 +96,12 @@ export class Guide {
   get step(): StepId {
     return this.steps.shown!.id;
   }
-  get choice(): Choice {
+  get options(): RegistrationOptions {
     const { isGivenAtOnce, appliedFor } = this.agency;
-    return { isGivenAtOnce, hasMiddesk: this.middesk !== undefined || appliedFor === 'PENDING_MID_DESK' };
+    return { isGivenAtOnce, hasMiddesk: this.middeskUrl !== undefined || appliedFor === 'PENDING_MID_DESK' };
   }
   get questions(): readonly Question[] {
-    return questionsFor(this.answers, this.choice);
+    return questionsFor(this.answers, this.options);
   }
 
   answer(question: Question, answer: Answers[Question]): void {
@@ -118,28 +117,28 @@ export class Guide {
   }
 
   /** Records an application, where the next step stands for one. */
-  async apply(): Promise<void> {
+  async saveApplication(): Promise<void> {
     const { way } = this.steps;
-    const appliedFor = applications[way[way.indexOf(this.step) + 1]!];
+    const appliedFor = applicationByStep[way[way.indexOf(this.step) + 1]!];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
     // A colleague may have entered the number since the guide was opened: then nobody waits for it.
     this.take(await taxAgencies.one(this.address));
     if (this.agency.taxpayerIdNumber) return;
-    await saved(
+    await ensureSaved(
       () => taxAgencies.applied(this.address, { appliedFor }),
       async () => (await taxAgencies.one(this.address)).appliedFor === appliedFor,
     );
     this.take({ appliedFor });
   }
   /** A colleague may have entered one since the guide was opened. */
-  async numberNow(): Promise<string> {
+  async readCurrentNumber(): Promise<string> {
     return (await taxAgencies.one(this.address)).taxpayerIdNumber ?? '';
   }
-  async save(number: string): Promise<void> {
+  async saveNumber(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
-    await saved(
+    await ensureSaved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
-      async () => signsOf(await this.numberNow()) === signsOf(taxpayerIdNumber),
+      async () => normalizeNumber(await this.readCurrentNumber()) === normalizeNumber(taxpayerIdNumber),
     );
     // Under a number the firm may pay it.
     const agency = await taxAgencies.one(this.address).catch(logAndSwallow('Nobody offers that then.'));
@@ -159,13 +158,13 @@ export class Guide {
   private enter(wished: StepId | undefined): StepId {
     const step = stepFor(this.agency, this.offered(wished), this.offered(this.left[this.key]));
     // After a reload, or by the browser's buttons, nobody has said what leads here.
-    if (!this.steps.way.includes(step)) this.answers = answersAt[step];
-    if (applications[step]) this.isConfirmed = true;
+    if (!this.steps.way.includes(step)) this.answers = answersByStep[step];
+    if (applicationByStep[step]) this.isConfirmed = true;
     return step;
   }
   /** Middesk may have been offered only before. */
   private offered(step: StepId | undefined): StepId | undefined {
-    return step && stepIds.includes(step) && (this.choice.hasMiddesk || step !== 'middesk') ? step : undefined;
+    return step && stepIds.includes(step) && (this.options.hasMiddesk || step !== 'middesk') ? step : undefined;
   }
   private get left(): Readonly<Record<string, StepId>> {
     return inject(LocalStorage).get(LEFT) ?? {};
@@ -178,5 +177,5 @@ export class Guide {
 
 export const isPeoClient = ({ displayId }: ClientSelectionItem): boolean => UserInfoHelper.helper.clientHasPeo(displayId);
 
-export const GuideContext = createContext<Guide | undefined>(undefined);
-export const useGuide = (): Guide => useContext(GuideContext)!;
+export const GuideContext = createContext<RegistrationGuide | undefined>(undefined);
+export const useGuide = (): RegistrationGuide => useContext(GuideContext)!;

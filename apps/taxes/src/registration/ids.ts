@@ -25,7 +25,7 @@ export const ids = {
 /** Each step as a whole. */
 export const stepId = (step: StepId) => `${root}.registrationGuide.${step}`;
 
-export const questionIds: Readonly<Record<Question, string>> = {
+export const questionTestIds: Readonly<Record<Question, string>> = {
   isRegistered: 'Q1_CURRENTLY_REGISTERED',
   hasNumber: 'Q2_ID_NAME',
   by: 'Q3_HOW_DID_YOU_APPLY',

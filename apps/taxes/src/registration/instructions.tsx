@@ -10,7 +10,7 @@ import { PrintableCard } from '../shared/printable-card';
 import { type RegistrationContent, registrationContent } from './content/content';
 import { useGuide } from './guide';
 import { ids } from './ids';
-import { namesOf } from './names';
+import { withNameDefaults } from './names';
 import type { Key } from './texts/en';
 
 function Content({ children }: { children(content: RegistrationContent): ReactNode }) {
@@ -30,7 +30,7 @@ export function RegistrationInstructions() {
     <PrintableCard autoId={ids.INSTRUCTIONS} header="taxes.registration.howTo">
       <Content>
         {({ agencies, register }) => {
-          const { infoLists, steps } = agencies[agency.agencyId]?.registration ?? register(namesOf(agency));
+          const { infoLists, steps } = agencies[agency.agencyId]?.registration ?? register(withNameDefaults(agency));
           return (
             <>
               <details data-testid={ids.REQUIRED_INFO}>
@@ -76,7 +76,7 @@ export function LookUpInstructions() {
                   text="taxes.registration.twoNumbersText"
                 />
               )}
-              {(own ?? lookUp(namesOf(agency))).map(({ header, steps }) => (
+              {(own ?? lookUp(withNameDefaults(agency))).map(({ header, steps }) => (
                 <section key={header} data-testid={ids.STEP_LIST}>
                   <h3>{header}</h3>
                   <InstructionSteps steps={steps} />
@@ -100,10 +100,10 @@ export function LookUpInstructions() {
 
 /** How to have Middesk do it. */
 export function MiddeskInstructions() {
-  const { middesk = '' } = useGuide();
+  const { middeskUrl = '' } = useGuide();
   return (
     <PrintableCard autoId={ids.INSTRUCTIONS} header="taxes.registration.middesk" description="taxes.registration.middeskText">
-      <Content>{(content) => <InstructionSteps steps={content.middesk(middesk)} />}</Content>
+      <Content>{(content) => <InstructionSteps steps={content.middesk(middeskUrl)} />}</Content>
     </PrintableCard>
   );
 }

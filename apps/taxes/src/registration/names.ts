@@ -1,14 +1,14 @@
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { TaxAgency } from '../shared/agency-records';
 import type { Named } from './content/content';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What the agency calls its number, or what anybody would. */
 export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string => taxpayerIdName || textOf('taxes.registration.numberName');
 
-export const namesOf = (agency: TaxAgency): Named => ({
+export const withNameDefaults = (agency: TaxAgency): Named => ({
   ...agency,
   numberName: numberNameOf(agency),
   stateName: agency.taxStateFullName || textOf('taxes.registration.stateName'),

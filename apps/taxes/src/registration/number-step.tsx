@@ -5,11 +5,11 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelField } from '@vandrel/framework/kit/field';
 import { EditStep } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import { exampleOf, longestOf, patternOf, writtenFor } from '../shared/id-format';
+import { exampleOf, formatIdNumber, longestOf, patternOf } from '../shared/id-format';
 import { useGuide } from './guide';
 import { ids, stepId } from './ids';
 import { LookUpInstructions, RegistrationInstructions } from './instructions';
@@ -28,15 +28,15 @@ export const NumberStep = observer(function NumberStep() {
     () =>
       new EditForm({
         start: { number: '' },
-        now: async () => ({ number: await guide.numberNow() }),
-        save: ({ number }) => guide.save(number),
+        now: async () => ({ number: await guide.readCurrentNumber() }),
+        save: ({ number }) => guide.saveNumber(number),
         about: agency.agencyName,
       }),
   );
   const enter = (typed: string) => {
     // What was said was about the former one.
-    inject(M3Service).areas.clear(edit.form);
-    const number = writtenFor(validFormatMasks, typed).trimStart();
+    inject(ServerMessageService).areas.clear(edit.formId);
+    const number = formatIdNumber(validFormatMasks, typed).trimStart();
     const longest = longestOf(validFormatMasks);
     // Blanks take no room from what is still to come: "12 345 67 80".
     edit.change({ number: (number.length > longest ? number.replace(/\s/g, '') : number).slice(0, longest) });

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { useGuide } from './guide';
 import { GuideForm } from './guide-form';
-import { ids, questionIds } from './ids';
+import { ids, questionTestIds } from './ids';
 import { numberNameOf } from './names';
 import type { Key } from './texts/en';
 import type { Answers, Question } from './way';
@@ -40,13 +40,13 @@ export const QuestionStep = observer(function QuestionStep() {
             error="taxes.registration.choose"
             value={answers[question]}
             options={options[question].map((answer) => [answer, `taxes.registration.${question}.${answer}`] as const)}
-            autoId={ids.REGISTRATION_STATUS + questionIds[question]}
-            partsId={`${ids.REGISTRATION_STATUS}${questionIds[question]}.answer`}
+            autoId={ids.REGISTRATION_STATUS + questionTestIds[question]}
+            partsId={`${ids.REGISTRATION_STATUS}${questionTestIds[question]}.answer`}
             onChange={(answer) => guide.answer(question, answer)}
           />
         ))}
       </QelCard>
-      <StepFoot work={guide.apply} />
+      <StepFoot work={guide.saveApplication} />
     </GuideForm>
   );
 });

@@ -4,7 +4,7 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { TAX_AGENCIES } from '../shared/agency-client';
+import { TAX_AGENCIES_CHANGED } from '../shared/agency-client';
 import { taxApps } from '../shared/codes';
 
 const labor = button(/^New York State Department of Labor/);
@@ -15,7 +15,7 @@ const saved = '/taxpayerId';
 const open = (username?: string) => openApplication(manifest, taxApps.agencies, username);
 
 test('a number is checked by the agency’s form, sent once, and leads on only when it is saved', async () => {
-  const { sent, conditions, loseNextAnswer } = await open();
+  const { bodiesSentTo, conditions, loseNextAnswer } = await open();
   await newYork.click();
   await button('Continue').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
@@ -37,7 +37,7 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   loseNextAnswer(saved);
   await button('Save and continue').dblClick();
   await expect.element(page.getByText('12-3456780 is on file')).toBeVisible();
-  expect(sent(saved)).toEqual([{ taxpayerIdNumber: '12-3456780' }, { taxpayerIdNumber: '12-3456780' }]);
+  expect(bodiesSentTo(saved)).toEqual([{ taxpayerIdNumber: '12-3456780' }, { taxpayerIdNumber: '12-3456780' }]);
 
   await button('Other agencies').click();
   await expect.element(page.getByText('Agencies on file (3)')).toBeVisible();
@@ -59,7 +59,7 @@ test('a number that a colleague has entered meanwhile is replaced by nobody who 
 });
 
 test('who has applied says so first, and goes on with the number later; who is half way goes on there', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   const later = button('Finish later');
   await labor.click();
   await option('Not yet').click();
@@ -70,11 +70,11 @@ test('who has applied says so first, and goes on with the number later; who is h
   await expect.element(page.getByText('How to register')).toBeVisible();
   await button('Continue').click();
   await expect.element(page.getByText('Apply first, then check this. Or finish later.')).toBeVisible();
-  expect(sent('/application')).toEqual([]);
+  expect(bodiesSentTo('/application')).toEqual([]);
   await page.getByLabelText('Yes, our company has applied').click();
   await button('Continue').click();
   await expect.element(page.getByText('You’re done for now')).toBeVisible();
-  expect(sent('/application')).toEqual([{ appliedFor: 'PENDING_APPLICATION' }]);
+  expect(bodiesSentTo('/application')).toEqual([{ appliedFor: 'PENDING_APPLICATION' }]);
   await button('Done').click();
   await button(/^New York State Department of Labor.*Waiting for ID/).click();
   await expect.element(page.getByText('You’re waiting for your employer account number')).toBeVisible();
@@ -90,14 +90,14 @@ test('nobody waits for a number that a colleague has entered meanwhile', async (
   await askAs(visitor, 'cbennett', address, { taxpayerIdNumber: 'K-104-556677' });
   await button('Continue').click();
   await expect.element(page.getByText('K-104-556677 is on file')).toBeVisible();
-  expect(visitor.sent('/application')).toEqual([]);
+  expect(visitor.bodiesSentTo('/application')).toEqual([]);
 });
 
 test('a number is replaced after a question, and a failure changes nothing', async () => {
   const { conditions } = await open();
   // Some services name it otherwise, and have a number for what consists of digits.
   conditions.add({ address: '/companytaxes-rem', inOtherForms: true });
-  tellChange(TAX_AGENCIES);
+  tellChange(TAX_AGENCIES_CHANGED);
   await button('Ohio Department of Taxation').click();
   await button('Replace').click();
   await button('Keep it').click();
@@ -144,6 +144,6 @@ test('the agencies on file are those of the moment, also where a change is told 
       for (const [key, value] of Object.entries(agency))
         agency[key] = /^Ohio Department of Tax/.test(`${value}`) ? 'Ohio Tax Office' : value;
   });
-  tellChange(TAX_AGENCIES);
+  tellChange(TAX_AGENCIES_CHANGED);
   await expect.element(button(/^Ohio Tax Office/)).toBeVisible();
 });

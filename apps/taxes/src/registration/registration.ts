@@ -3,22 +3,22 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place, PlaceInCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { createContext, useContext } from 'react';
-import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
+import { TAX_AGENCIES_CHANGED, taxAgencies } from '../shared/agency-client';
 import type { TaxAgency } from '../shared/agency-records';
-import { Guide } from './guide';
+import { RegistrationGuide } from './guide';
 import { type PageId, pageFor } from './way';
 
 /** What each page is handed. */
 export interface PageProps {
-  mayChange: boolean;
+  canChange: boolean;
 }
 
 /** A company's state tax agencies: the list, one of them, and the way to a number from one. */
-export class Registration {
-  readonly agencies = new Load((caid: string) => taxAgencies.all({ caid }), { follows: TAX_AGENCIES });
+export class RegistrationController {
+  readonly agencies = new Load((caid: string) => taxAgencies.all({ caid }), { follows: TAX_AGENCIES_CHANGED });
   /** The one that is open, as it was when it was opened. */
   agency: TaxAgency | undefined = undefined;
-  guide: Guide | undefined = undefined;
+  guide: RegistrationGuide | undefined = undefined;
   readonly steps = new Steps<PageId, never, PageProps>({
     address: 'tax-agencies',
     way: () => [],
@@ -26,11 +26,12 @@ export class Registration {
       agency: { load: () => import('./agency-page').then(({ AgencyPage }) => AgencyPage) },
       guide: { load: () => import('./guide-page').then(({ GuidePage }) => GuidePage) },
     },
-    enter: async (wished, { of, company }) => {
-      const agency = of === undefined ? undefined : (await this.agencies.known()).find(({ agencyId }) => agencyId === of);
+    enter: async (wished, { subjectId, company }) => {
+      const agency =
+        subjectId === undefined ? undefined : (await this.agencies.whenLoaded()).find(({ agencyId }) => agencyId === subjectId);
       if (!agency) return undefined;
       const page = pageFor(agency, wished);
-      this.open(agency, page === 'guide' ? new Guide(agency, company!) : undefined);
+      this.open(agency, page === 'guide' ? new RegistrationGuide(agency, company!) : undefined);
       return page;
     },
   });
@@ -52,10 +53,10 @@ export class Registration {
     this.agency = { ...this.agency!, ...change };
   }
 
-  private open(agency: TaxAgency, guide: Guide | undefined) {
+  private open(agency: TaxAgency, guide: RegistrationGuide | undefined) {
     Object.assign(this, { agency, guide });
   }
 }
 
-export const RegistrationContext = createContext<Registration | undefined>(undefined);
-export const useRegistration = (): Registration => useContext(RegistrationContext)!;
+export const RegistrationContext = createContext<RegistrationController | undefined>(undefined);
+export const useRegistration = (): RegistrationController => useContext(RegistrationContext)!;

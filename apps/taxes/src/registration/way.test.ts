@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { isMiddeskValid } from './middesk';
-import { type Answers, answersAt, pageFor, questionsFor, type StepId, stepFor, stepIds, wayOf } from './way';
+import { type Answers, answersByStep, pageFor, questionsFor, type StepId, stepFor, stepIds, wayOf } from './way';
 
 const pending = { appliedFor: 'PENDING_APPLICATION' } as const;
 const byMiddesk = { appliedFor: 'PENDING_MID_DESK' } as const;
@@ -42,7 +42,7 @@ test.each<[Answers, questions: string, way: string, atOnce?: string]>([
 
 test('after a reload each step finds itself on the way, with what lies before it', () => {
   for (const step of stepIds) {
-    const ways = [true, false].map((isGivenAtOnce) => wayOf(answersAt[step], { hasMiddesk: true, isGivenAtOnce }));
+    const ways = [true, false].map((isGivenAtOnce) => wayOf(answersByStep[step], { hasMiddesk: true, isGivenAtOnce }));
     expect(ways.some((way) => way.includes(step) && way[0] === 'question')).toBe(true);
   }
 });

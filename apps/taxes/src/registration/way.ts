@@ -29,7 +29,7 @@ export interface Answers {
 export type Question = keyof Answers;
 
 /** By which answers somebody comes to a step: after a reload nobody has given any. */
-export const answersAt: Readonly<Record<StepId, Answers>> = {
+export const answersByStep: Readonly<Record<StepId, Answers>> = {
   question: {},
   enter: { isRegistered: 'YES', hasNumber: 'YES' },
   lookUp: { isRegistered: 'YES', hasNumber: 'UNKNOWN' },
@@ -42,14 +42,13 @@ export const answersAt: Readonly<Record<StepId, Answers>> = {
   done: { isRegistered: 'YES', hasNumber: 'YES' },
 };
 
-/** What can be chosen for an agency. */
-export interface Choice {
+export interface RegistrationOptions {
   isGivenAtOnce?: boolean;
   hasMiddesk: boolean;
 }
 
 /** What there is to ask still depends on what has been said. */
-export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk }: Choice): Question[] {
+export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk }: RegistrationOptions): Question[] {
   const isWaiting = isRegistered === 'YES' && hasNumber === 'NOT_YET';
   return [
     'isRegistered',
@@ -59,7 +58,7 @@ export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk 
 }
 
 /** The steps that the answers lead through. While they are still to come, those of whoever has a number. */
-export function wayOf(answers: Answers, choice: Choice): readonly StepId[] {
+export function wayOf(answers: Answers, choice: RegistrationOptions): readonly StepId[] {
   const { isRegistered, hasNumber } = answers;
   const byMiddesk = choice.hasMiddesk && answers.by === 'MIDDESK';
   if (isRegistered === 'NOT_YET') {
@@ -73,7 +72,7 @@ export function wayOf(answers: Answers, choice: Choice): readonly StepId[] {
 type Known = Pick<TaxAgency, 'taxpayerIdNumber' | 'appliedFor'>;
 
 /** What an agency must be known to have been asked for before somebody stands there. */
-export const applications: Readonly<Partial<Record<StepId, NonNullable<TaxAgency['appliedFor']>>>> = {
+export const applicationByStep: Readonly<Partial<Record<StepId, NonNullable<TaxAgency['appliedFor']>>>> = {
   pending: 'PENDING_APPLICATION',
   applied: 'PENDING_APPLICATION',
   appliedByMiddesk: 'PENDING_MID_DESK',
@@ -82,7 +81,7 @@ export const applications: Readonly<Partial<Record<StepId, NonNullable<TaxAgency
 /** Where somebody stands who comes with this address, or without one. `left`: where they were last. */
 export function stepFor({ taxpayerIdNumber, appliedFor }: Known, wished: StepId | undefined, left: StepId | undefined): StepId {
   if (taxpayerIdNumber) return 'done';
-  const isOpen = (step: StepId | undefined) => step && step !== 'done' && [undefined, appliedFor].includes(applications[step]);
+  const isOpen = (step: StepId | undefined) => step && step !== 'done' && [undefined, appliedFor].includes(applicationByStep[step]);
   if (isOpen(wished)) return wished!;
   if (appliedFor) return appliedFor === 'PENDING_MID_DESK' ? 'appliedByMiddesk' : 'pending';
   return isOpen(left) ? left! : 'question';

@@ -1,4 +1,4 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { taxAgencies } from './agency-client';
 
@@ -36,14 +36,14 @@ test.each([
     },
   ],
 ])('%s is an agency by whatever names the service gives it', async (_, answer, agency) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/agencies', body: [answer] });
   expect(await taxAgencies.all({ caid })).toMatchObject([agency]);
   expect(await taxAgencies.one({ caid, agencyId: '7' })).toMatchObject(agency);
 });
 
 test('an agency that only names its documents is told with how far they are', async () => {
-  const { alter } = signIn('admin');
+  const { alter } = signInToSandbox('admin');
   alter('/agencies/OH-TAX', ({ agencyWorkflowData }) => {
     for (const one of agencyWorkflowData?.envelopeInformation ?? []) delete one.webhookInformation;
   });

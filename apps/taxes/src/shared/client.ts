@@ -1,4 +1,4 @@
-import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
 import { get, patch, put, restService } from '@vandrel/framework/rest-service';
 import type {
   ChecklistItem,
@@ -12,11 +12,11 @@ import type {
 } from './records';
 
 /** Whoever shows what the tax offices still want follows this. */
-export const TAX_TASKS = 'vandrel.app.taxcenter.tasks.changed';
-const change = { tells: TAX_TASKS };
+export const TAX_TASKS_CHANGED = 'vandrel.app.taxcenter.tasks.changed';
+const change = { tells: TAX_TASKS_CHANGED };
 
 /** What a call is for, as the firm’s logs group them. */
-export const purpose = (name: string) => ({ headers: { 'x-vndl-bizpn': `TaxCenter:${name}` } });
+export const purposeHeaders = (name: string) => ({ headers: { 'x-vndl-bizpn': `TaxCenter:${name}` } });
 
 const taxes = '/companytaxes-rem';
 const company = `${taxes}/company/:caid` as const;
@@ -27,7 +27,7 @@ export const taxCenter = restService(
   'companytaxes',
   {
     tasks: rows(get<TaxTask>()(`${company}/tasks`)),
-    upcomingDates: rows(get<UpcomingDate>()(`${company}/upcomingDates`, purpose('GetUpcomingTaxDates'))),
+    upcomingDates: rows(get<UpcomingDate>()(`${company}/upcomingDates`, purposeHeaders('GetUpcomingTaxDates'))),
 
     occupations: rows(get<Occupation>()(`${taxes}/occupations`)),
     withoutCode: rows(get<WorkerWithoutCode>()(`${company}/workers/withoutOccupationCode`)),
@@ -38,11 +38,11 @@ export const taxCenter = restService(
     /** Whoever is reminded is asked for the number by email. */
     remind: done(put<unknown, { isOn: true }>()(`${company}/workers/:employeeId/numberReminder`, change)),
 
-    penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`, purpose('LoadPenalties')), 'penalties'),
+    penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`, purposeHeaders('LoadPenalties')), 'penalties'),
 
     /** `quarter`: 1 to 4. */
     checklist: rows(get<ChecklistItem>()(quarter)),
     updateItem: done(put<unknown, { status: string }>()(`${quarter}/:itemName`, change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { exampleOf, isWellFormed, longestOf, writtenFor } from './id-format';
+import { exampleOf, formatIdNumber, isWellFormed, longestOf } from './id-format';
 
 test.each([
   ['12-3456789', ['##-#######'], true],
@@ -30,5 +30,5 @@ test.each([
   ['314 486 84', ['#########'], '314 486 84'],
   ['12 - 34', undefined, '12 - 34'],
 ])('%s is written for %j as %s', (typed, masks, expected) => {
-  expect(writtenFor(masks, typed)).toBe(expected);
+  expect(formatIdNumber(masks, typed)).toBe(expected);
 });

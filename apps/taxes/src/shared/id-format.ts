@@ -26,7 +26,7 @@ export const longestOf = (masks: readonly string[] = []): number =>
 const withoutMarks = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
 
 /** As the agency writes it, however it is typed or pasted: "a 123 456" as "A-123-456". What fits none of its forms stays as it is. */
-export function writtenFor(masks: readonly string[] | undefined, typed: string): string {
+export function formatIdNumber(masks: readonly string[] | undefined, typed: string): string {
   if (patternOf(masks) === anything) return typed;
   const written = typed.toUpperCase();
   if (isWellFormed(written, masks)) return written;

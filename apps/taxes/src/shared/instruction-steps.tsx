@@ -1,12 +1,12 @@
 import './instructions.css';
-import { settings } from '@vandrel/company/codes';
+import { settingsRights } from '@vandrel/company/codes';
 import { openSettings } from '@vandrel/company/open-settings';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { useRights } from '@vandrel/framework/rights';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import type { ReactNode } from 'react';
-import { type InstructionLink, type InstructionStep, type Piece, piecesOf, runsOf } from './instructions';
+import { type InstructionLink, type InstructionStep, type Piece, piecesOf, stepGroupsOf } from './instructions';
 
 interface InstructionStepsProps {
   steps: readonly InstructionStep[];
@@ -16,7 +16,7 @@ interface InstructionStepsProps {
 
 /** What somebody has to do, in paragraphs and lists. */
 export const InstructionSteps = ({ steps, deadline }: InstructionStepsProps) =>
-  runsOf(steps).map(({ tag: List, steps }, at) => (
+  stepGroupsOf(steps).map(({ tag: List, steps }, at) => (
     <List key={at}>
       {steps.map((step) => (
         <Step key={step.text} as={List === 'div' ? 'div' : 'li'} step={step} deadline={deadline} />
@@ -53,8 +53,8 @@ function Words({ piece }: { piece: Piece }): ReactNode {
 }
 
 function Way({ link }: { link: Exclude<InstructionLink, { address: string }> }) {
-  const { taxes } = useRights(settings);
-  const leadsOn = 'tab' in link ? taxes.visible : isOffered(link.app);
+  const { taxes } = useRights(settingsRights);
+  const leadsOn = 'tab' in link ? taxes.visible : isAppAvailable(link.app);
   if (!leadsOn) return link.text;
   return (
     <ZrtButton role="link" data-variant="inline" onClick={() => ('tab' in link ? openSettings(link.tab) : openApp(link.app))}>

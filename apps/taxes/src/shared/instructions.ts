@@ -42,7 +42,7 @@ const tags = new Map([
 ] as const);
 
 /** Neighbours of one kind stand together: paragraphs, or a list. */
-export function runsOf(steps: readonly InstructionStep[]): { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] {
+export function stepGroupsOf(steps: readonly InstructionStep[]): { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] {
   const runs: { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] = [];
   for (const step of steps) {
     const tag = tags.get(step.unordered)!;

@@ -1,4 +1,4 @@
-import { settings, taxIdTypes } from '@vandrel/company/codes';
+import { settingsRights, taxIdTypes } from '@vandrel/company/codes';
 import { openSettings } from '@vandrel/company/open-settings';
 import { companyProfile } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 
 /** Somebody's visit to a page of the tax center: what they may do there, and the company's number. */
 class TaxVisit {
-  readonly right = new Load(async (caid: string) => (await rightsOf(caid, settings)).taxCenter);
+  readonly right = new Load(async (caid: string) => (await rightsOf(caid, settingsRights)).taxCenter);
   readonly number = new Load((caid: string) => companyProfile.demographics({ caid }));
 
   connect({ company }: Place) {
@@ -39,7 +39,7 @@ export interface TaxPageProps {
   title: string;
   /** Below the title, in place of the company's number, or above it. */
   information?: ReactNode;
-  hasNumber?: boolean;
+  showsEmployerNumber?: boolean;
   /** Where the way back leads. Left out, to the tax center. */
   back?: { text: string; open(): void };
   /** How automation knows the way back, behind the `testId`. */
@@ -52,11 +52,11 @@ export interface TaxPageProps {
   children: ReactNode | ((right: Right) => ReactNode);
 }
 
-/** The frame of a page of the tax center, which calls `useSubapp` unless it has `Steps`. Whoever may not look is led to the settings. */
+/** The frame of a page of the tax center, which calls `useSubappRegistration` unless it has `Steps`. Whoever may not look is led to the settings. */
 export const TaxPage = observer(function TaxPage({
   title,
   information,
-  hasNumber = !information,
+  showsEmployerNumber = !information,
   back,
   backId = 'backButton',
   actions,
@@ -79,7 +79,7 @@ export const TaxPage = observer(function TaxPage({
         information={
           <>
             {information && <div data-testid={`${testId}.description`}>{information}</div>}
-            {hasNumber && <EmployerNumber visit={visit} testId={`${testId}.ein`} />}
+            {showsEmployerNumber && <EmployerNumber visit={visit} testId={`${testId}.ein`} />}
           </>
         }
       />
@@ -107,7 +107,7 @@ const EmployerNumber = observer(function EmployerNumber({ visit, testId }: { vis
   if (!value?.taxpayerIdNumber || value.taxpayerIdType?.code === taxIdTypes.person) return null;
   return (
     <span data-testid={testId}>
-      {text('taxes.ein')} <TaxId {...value} endsIn="taxes.einEnds" isOpen={visit.right.value?.isEnabled} />
+      {text('taxes.ein')} <TaxId {...value} lastDigitsText="taxes.einEnds" showsAllDigits={visit.right.value?.isEnabled} />
     </span>
   );
 });

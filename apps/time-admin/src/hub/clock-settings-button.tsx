@@ -10,7 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { withPrefix } from '@vandrel/quon/test-ids';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import { Fragment } from 'react';
 import type { Key } from './texts/en';
 
@@ -41,7 +41,7 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
   new EditForm({
     start: { idle: '', offline: '' },
     save: async ({ idle, offline }) => {
-      const transaction = transactions.UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS;
+      const transaction = measuredTransactions.UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS;
       const params = { idleSeconds: Number(idle) * minute, offlineSeconds: Number(offline) * minute };
       await account.call('UPDATEHUBTERMINALSTATUSSETTING', params, { transaction });
       hide();

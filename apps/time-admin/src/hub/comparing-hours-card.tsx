@@ -6,9 +6,9 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { type ComparedHours, ComparingHours, suffixOf } from './comparing-hours';
-import { chosenOf, hourFigures } from './figures';
-import { namesOf, periodTexts } from './graph-report';
+import { type ComparedHours, ComparingHours, periodDatesSuffix } from './comparing-hours';
+import { hourFigures, visibleFiguresOf } from './figures';
+import { hourNamesText, periodTexts } from './graph-analytics';
 import { hubAnalytics } from './hub-analytics';
 import type { Key } from './texts/en';
 
@@ -20,9 +20,9 @@ export const ComparingHoursCard = observer(function ComparingHoursCard() {
     if (!hours) return;
     const { choice, selected, compared } = hours;
     hubAnalytics.editGraph({
-      categoriesDisplayedCount: `${chosenOf(hourFigures, choice).length} Types`,
+      categoriesDisplayedCount: `${visibleFiguresOf(hourFigures, choice).length} Types`,
       periodComparison: `${text(periodTexts[selected])} vs ${text(periodTexts[compared])}`,
-      togglesEnabledList: namesOf(choice),
+      togglesEnabledList: hourNamesText(choice),
     });
     comparing.edit(hours);
   };
@@ -52,7 +52,7 @@ const twoDecimals = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, m
 
 function Hours({ hours: { choice, selected, compared, firstDay, totals } }: { hours: ComparedHours }) {
   const text = useText<Key>();
-  const rows = chosenOf(hourFigures, choice).map(({ text: key, member }) => ({
+  const rows = visibleFiguresOf(hourFigures, choice).map(({ text: key, member }) => ({
     text: text(key),
     values: totals.map((total) => (total[member] ?? 0) / 3600),
   }));
@@ -67,7 +67,7 @@ function Hours({ hours: { choice, selected, compared, firstDay, totals } }: { ho
     <QelChart
       kind="columns"
       label={text('vandrel.app.time.admin.hub.comparing.title')}
-      series={[selected, compared].map((name) => text(periodTexts[name]) + suffixOf(name, firstDay))}
+      series={[selected, compared].map((name) => text(periodTexts[name]) + periodDatesSuffix(name, firstDay))}
       rows={rows}
       format={(value) => `${twoDecimals.format(value)}h`}
     />

@@ -2,20 +2,20 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { prepareChart } from '@vandrel/framework/kit/chart';
 import { dates } from '@vandrel/framework/kit/dates';
 import type { Place } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import type { TimeTotals } from '@vandrel/time/operations';
-import { measuredStep } from '@vandrel/time/step';
-import { type Choice, choiceIn } from './figures';
+import { measureStep } from '@vandrel/time/step';
+import { type FigureVisibility, figureVisibilityIn } from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, type PeriodName, periodOf } from './periods';
 
 export interface ComparedHours {
   account: TimeAccount;
   firstDay: number;
-  choice: Choice;
+  choice: FigureVisibility;
   selected: PeriodName;
   compared: PeriodName;
   /** Of the selected period and of the one that it is compared with. */
@@ -23,10 +23,10 @@ export interface ComparedHours {
 }
 
 const mark = 'Load [TimeApp AdminHubCompareTile]';
-const transaction = transactions.ADMIN_HUB_LOAD_COMPARE_HOURS_TILE;
+const transaction = measuredTransactions.ADMIN_HUB_LOAD_COMPARE_HOURS_TILE;
 
 /** " (12/21/26–12/27/26)" */
-export function suffixOf(name: PeriodName, firstDay: number): string {
+export function periodDatesSuffix(name: PeriodName, firstDay: number): string {
   const { from, to } = periodOf(name, firstDay);
   return ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
 }
@@ -43,7 +43,7 @@ export class ComparingHours {
 
   connect(place: Place) {
     this.place = place;
-    this.pair = kept<Pair>(keptAs, place) ?? this.pair;
+    this.pair = keptScreenState<Pair>(keptAs, place) ?? this.pair;
     void prepareChart('columns');
     return this.hub.connect(place);
   }
@@ -51,7 +51,7 @@ export class ComparingHours {
   edit({ totals: _, ...hours }: ComparedHours) {
     const onSave = (selected: PeriodName, compared: PeriodName) => {
       this.pair = [selected, compared];
-      keep(keptAs, this.place!, this.pair);
+      keepScreenState(keptAs, this.place!, this.pair);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer';
     openDrawer(id, { ...hours, onSave });
@@ -65,7 +65,7 @@ export class ComparingHours {
       return account.call('ADMIN.HUB.GET_TIME_TOTALS', { fromDate: startOf(from), toDate: endOf(to) }, { transaction });
     };
     const tags = ['admin', 'hub', 'tile', 'load'];
-    const totals = await measuredStep(mark, transaction, tags, () => Promise.all([ask(selected), ask(compared)]));
-    return { account, firstDay, choice: choiceIn(preference, 'Graph'), selected, compared, totals };
+    const totals = await measureStep(mark, transaction, tags, () => Promise.all([ask(selected), ask(compared)]));
+    return { account, firstDay, choice: figureVisibilityIn(preference, 'Graph'), selected, compared, totals };
   }
 }

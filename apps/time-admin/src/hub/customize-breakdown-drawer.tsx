@@ -1,29 +1,29 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { triggerOf } from '@vandrel/time/analytics';
 import { observer } from 'mobx-react-lite';
-import { type Choice, chosenOf } from './figures';
+import { type FigureVisibility, visibleFiguresOf } from './figures';
 import { hubAnalytics } from './hub-analytics';
-import { longNamesOf } from './summary-report';
+import { longFigureNamesText } from './summary-analytics';
 import type { Key } from './texts/en';
-import type { Figure } from './time-summary';
+import type { HubFigure } from './time-summary';
 
-export interface CustomizeBreakdownContext {
-  choice: Choice;
-  offered: readonly Figure[];
+export interface CustomizeBreakdownDrawerContext {
+  choice: FigureVisibility;
+  offered: readonly HubFigure[];
 }
 
-const reportOf = (choice: Choice, offered: readonly Figure[]) => {
-  const typesEnabled = chosenOf(offered, choice).length;
-  return { typesEnabled, typesDisabled: offered.length - typesEnabled, dataTypesSelected: longNamesOf(choice) };
+const reportOf = (choice: FigureVisibility, offered: readonly HubFigure[]) => {
+  const typesEnabled = visibleFiguresOf(offered, choice).length;
+  return { typesEnabled, typesDisabled: offered.length - typesEnabled, dataTypesSelected: longFigureNamesText(choice) };
 };
 
 /** Hands the choice back to the drawer below, which saves it. */
 function customizeBreakdown() {
-  const edit = new EditDrawer<Choice, CustomizeBreakdownContext>({
+  const edit = new EditDrawer<FigureVisibility, CustomizeBreakdownDrawerContext>({
     open: ({ choice }) => choice,
     save: (choice, { offered }) => {
       hubAnalytics.saveTypes(reportOf(choice, offered));
@@ -49,11 +49,11 @@ export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDraw
   const edit = useController(customizeBreakdown);
   const { offered = [] } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="vandrel.app.time.admin.hub.breakdown.title"
       save="vandrel.app.time.admin.hub.summary.apply"
-      canSave={edit.value && chosenOf(offered, edit.value).length > 0}
+      canSave={edit.value && visibleFiguresOf(offered, edit.value).length > 0}
     >
       {() => (
         <fieldset className="time-hub-choice">
@@ -63,6 +63,6 @@ export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDraw
           ))}
         </fieldset>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,34 +1,34 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { triggerOf } from '@vandrel/time/analytics';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { savePreference } from '../save-preference';
-import { type ComparedHours, suffixOf } from './comparing-hours';
-import { type Choice, chosenOf, type HourFigureName, hourFigures, preferenceFor } from './figures';
-import { namesOf, periodTexts } from './graph-report';
+import { type ComparedHours, periodDatesSuffix } from './comparing-hours';
+import { type FigureVisibility, type HourFigureName, hourFigures, preferenceFor, visibleFiguresOf } from './figures';
+import { hourNamesText, periodTexts } from './graph-analytics';
 import { hubAnalytics } from './hub-analytics';
 import { type PeriodName, periodNames } from './periods';
 import type { Key } from './texts/en';
 
-const textOf = textBy();
+const textOf = translator();
 
-export interface CustomizeGraphContext extends Omit<ComparedHours, 'totals'> {
+export interface CustomizeGraphDrawerContext extends Omit<ComparedHours, 'totals'> {
   /** The pair of periods is the tile's to keep. */
   onSave(selected: PeriodName, compared: PeriodName): void;
 }
-type Graph = Pick<ComparedHours, 'selected' | 'compared'> & Choice<HourFigureName>;
+type Graph = Pick<ComparedHours, 'selected' | 'compared'> & FigureVisibility<HourFigureName>;
 
 const most = 5;
 const names = hourFigures.map(({ name }) => name);
-const graphOf = ({ selected, compared, choice }: CustomizeGraphContext): Graph => ({ selected, compared, ...pick(choice, names) });
+const graphOf = ({ selected, compared, choice }: CustomizeGraphDrawerContext): Graph => ({ selected, compared, ...pick(choice, names) });
 
 function reportOf(graph: Graph) {
-  const on = chosenOf(hourFigures, graph).length;
+  const on = visibleFiguresOf(hourFigures, graph).length;
   return {
     periodComparison: `${textOf(periodTexts[graph.selected])} vs ${textOf(periodTexts[graph.compared])}`,
     switchesEnabledDisabledCount: `${on} Type(s) Enabled, ${names.length - on} Type(s) Disabled`,
@@ -37,7 +37,7 @@ function reportOf(graph: Graph) {
 const question = () => textOf('qel.core.unsaved.text');
 
 class CustomizeGraph {
-  readonly edit = new EditDrawer<Graph, CustomizeGraphContext>({
+  readonly edit = new EditDrawer<Graph, CustomizeGraphDrawerContext>({
     open: graphOf,
     save: (graph, context) => this.save(graph, context),
     toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
@@ -45,16 +45,16 @@ class CustomizeGraph {
     onAnswered: (stays) => hubAnalytics.answeredAboutGraph(question(), stays),
     onLeft: ({ cause }) => {
       const graph = this.edit.value;
-      if (cause === 'cancel' && graph) hubAnalytics.cancelGraph({ ...reportOf(graph), togglesEnabledList: namesOf(graph) });
+      if (cause === 'cancel' && graph) hubAnalytics.cancelGraph({ ...reportOf(graph), togglesEnabledList: hourNamesText(graph) });
     },
   });
   readonly connect = this.edit.connect;
 
   get shown(): number {
-    return this.edit.value ? chosenOf(hourFigures, this.edit.value).length : 0;
+    return this.edit.value ? visibleFiguresOf(hourFigures, this.edit.value).length : 0;
   }
   get canSave(): boolean {
-    return this.shown > 0 && this.edit.differs();
+    return this.shown > 0 && this.edit.isDirty();
   }
 
   choose(which: 'selected' | 'compared', name: PeriodName) {
@@ -67,11 +67,11 @@ class CustomizeGraph {
     field(which).onChange(name);
   }
 
-  private async save(graph: Graph, { account, onSave }: CustomizeGraphContext) {
-    hubAnalytics.saveGraph({ ...reportOf(graph), togglesEnabledList: `${namesOf(graph)} Enabled` });
+  private async save(graph: Graph, { account, onSave }: CustomizeGraphDrawerContext) {
+    hubAnalytics.saveGraph({ ...reportOf(graph), togglesEnabledList: `${hourNamesText(graph)} Enabled` });
     await savePreference(account, preferenceFor(pick(graph, names), 'Graph'));
     onSave(graph.selected, graph.compared);
-    tell('REFRESH_ADMIN_HUB', undefined);
+    sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
 }
 
@@ -81,7 +81,7 @@ export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
   const customize = useController(() => new CustomizeGraph());
   const { edit, shown, canSave } = customize;
   return (
-    <EditFrame edit={edit} title="vandrel.app.time.admin.hub.graph.title" canSave={canSave}>
+    <EditDrawerFrame edit={edit} title="vandrel.app.time.admin.hub.graph.title" canSave={canSave}>
       {(graph) => (
         <>
           <PeriodField customize={customize} which="selected" />
@@ -95,7 +95,7 @@ export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
           </fieldset>
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -107,7 +107,7 @@ const PeriodField = observer(function PeriodField({ customize, which }: { custom
       {...edit.field(which)}
       label={`vandrel.app.time.admin.hub.graph.${which}` satisfies Key}
       onChange={(name) => customize.choose(which, name as PeriodName)}
-      options={periodNames.map((name) => [name, text(periodTexts[name]) + suffixOf(name, edit.context!.firstDay)])}
+      options={periodNames.map((name) => [name, text(periodTexts[name]) + periodDatesSuffix(name, edit.context!.firstDay)])}
     />
   );
 });

@@ -2,7 +2,7 @@ import type { TimeTotals } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-interface Figure<Member> {
+interface FigureDefinition<Member> {
   name: string;
   /** Of the service's answer. */
   member: Member;
@@ -10,59 +10,75 @@ interface Figure<Member> {
   /** The end of the preferences that say where it is shown. */
   preference: string;
   /** As the statistics know it. */
-  said: string;
+  analyticsName: string;
 }
 
 const chart = 'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart';
 
 /** The hours of a company by their kinds, in the order in which they stand everywhere. */
 export const hourFigures = [
-  { name: 'workedHours', member: 'totalActualSeconds', text: `${chart}.worked.label`, preference: 'Worked', said: 'Worked' },
-  { name: 'scheduledHours', member: 'totalScheduledSeconds', text: `${chart}.scheduled.label`, preference: 'Scheduled', said: 'Scheduled' },
+  { name: 'workedHours', member: 'totalActualSeconds', text: `${chart}.worked.label`, preference: 'Worked', analyticsName: 'Worked' },
+  {
+    name: 'scheduledHours',
+    member: 'totalScheduledSeconds',
+    text: `${chart}.scheduled.label`,
+    preference: 'Scheduled',
+    analyticsName: 'Scheduled',
+  },
   {
     name: 'unplannedHours',
     member: 'totalUnscheduledSeconds',
     text: `${chart}.unplanned.label`,
     preference: 'Unplanned',
-    said: 'Unplanned',
+    analyticsName: 'Unplanned',
   },
-  { name: 'timeOffHours', member: 'totalTimeOffSeconds', text: `${chart}.timeOff.label`, preference: 'TimeOff', said: 'Time off' },
-  { name: 'overtimeHours', member: 'totalOvertimeSeconds', text: `${chart}.overtime.label`, preference: 'Overtime', said: 'Overtime' },
-  { name: 'regularHours', member: 'totalRegularSeconds', text: `${chart}.regular.label`, preference: 'Regular', said: 'Regular' },
-] as const satisfies readonly Figure<keyof TimeTotals>[];
+  { name: 'timeOffHours', member: 'totalTimeOffSeconds', text: `${chart}.timeOff.label`, preference: 'TimeOff', analyticsName: 'Time off' },
+  {
+    name: 'overtimeHours',
+    member: 'totalOvertimeSeconds',
+    text: `${chart}.overtime.label`,
+    preference: 'Overtime',
+    analyticsName: 'Overtime',
+  },
+  { name: 'regularHours', member: 'totalRegularSeconds', text: `${chart}.regular.label`, preference: 'Regular', analyticsName: 'Regular' },
+] as const satisfies readonly FigureDefinition<keyof TimeTotals>[];
 
 /** With what they cost. */
-export const figures = [
+export const hubFigures = [
   ...hourFigures,
   {
     name: 'estimatedEarnings',
     member: 'totalEarnings',
     text: 'vandrel.app.time.admin.hub.earnings',
     preference: 'Earnings',
-    said: 'Estimated earnings',
+    analyticsName: 'Estimated earnings',
   },
-] as const satisfies readonly Figure<keyof TimeTotals | 'totalEarnings'>[];
+] as const satisfies readonly FigureDefinition<keyof TimeTotals | 'totalEarnings'>[];
 
 export type HourFigureName = (typeof hourFigures)[number]['name'];
-export type FigureName = (typeof figures)[number]['name'];
+export type FigureName = (typeof hubFigures)[number]['name'];
 /** What somebody has chosen to see. */
-export type Choice<Name extends FigureName = FigureName> = Record<Name, boolean>;
+export type FigureVisibility<Name extends FigureName = FigureName> = Record<Name, boolean>;
 
 type Place = 'Graph' | 'DetailedBreakdown';
 const isShownAtFirst = (name: FigureName) => name !== 'timeOffHours';
 
-export function choiceIn(preference: TimePreference, place: Place): Choice {
-  const entries = figures.map(({ name, preference: end }) => [name, preference[`QuonTimeAdminShow${place}${end}`] ?? isShownAtFirst(name)]);
-  return Object.fromEntries(entries) as Choice;
+export function figureVisibilityIn(preference: TimePreference, place: Place): FigureVisibility {
+  const entries = hubFigures.map(({ name, preference: end }) => [
+    name,
+    preference[`QuonTimeAdminShow${place}${end}`] ?? isShownAtFirst(name),
+  ]);
+  return Object.fromEntries(entries) as FigureVisibility;
 }
 
-export function preferenceFor(choice: Partial<Choice>, place: Place): Partial<TimePreference> {
-  const chosen = figures.filter(({ name }) => choice[name] !== undefined);
+export function preferenceFor(choice: Partial<FigureVisibility>, place: Place): Partial<TimePreference> {
+  const chosen = hubFigures.filter(({ name }) => choice[name] !== undefined);
   return Object.fromEntries(chosen.map(({ name, preference }) => [`QuonTimeAdminShow${place}${preference}`, choice[name]]));
 }
 
-export const chosenOf = <F extends { name: FigureName }>(all: readonly F[], choice: Partial<Choice>): F[] =>
+export const visibleFiguresOf = <F extends { name: FigureName }>(all: readonly F[], choice: Partial<FigureVisibility>): F[] =>
   all.filter(({ name }) => choice[name]);
 
 /** "Overtime hours", "Estimated earnings". */
-export const spoken = ({ name, said }: (typeof figures)[number]) => (name === 'estimatedEarnings' ? said : `${said} hours`);
+export const longAnalyticsNameOf = ({ name, analyticsName }: (typeof hubFigures)[number]) =>
+  name === 'estimatedEarnings' ? analyticsName : `${analyticsName} hours`;

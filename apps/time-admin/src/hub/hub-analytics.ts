@@ -1,4 +1,4 @@
-import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance';
 const overview = `${area}: Overview`;
@@ -106,7 +106,7 @@ export const hubAnalytics = analytics(
     }),
     answeredAboutGraph: (question: string, stays: boolean) => ({
       action: 'Edit Graph Display: Dirty Prompt Selection',
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       eventId: `TAA:${stays ? '0489' : '0488'}:20220223`,
       where: graphDrawer,
       control: 'Button',
@@ -256,7 +256,7 @@ export const hubAnalytics = analytics(
     }),
     answeredAboutSummary: (stays: boolean) => ({
       action: 'Edit Card Display: Dirty Prompt Selection',
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       eventId: `TAA:${stays ? '0504' : '0503'}:20220223`,
       where: summaryDrawer,
       message: summaryQuestion,

@@ -14,7 +14,7 @@ interface HubCardProps<T> {
   load: Load<T, any>;
   description?(value: T): ReactNode;
   /** What leads to more of it says. */
-  more?: Key;
+  openText?: Key;
   onOpen?(value: T): void;
   children(value: Exclude<T, undefined>): ReactNode;
 }
@@ -27,7 +27,7 @@ export const HubCard = observer(function HubCard<T>({
   autoId,
   load,
   description,
-  more = `${own}.details`,
+  openText = `${own}.details`,
   onOpen,
   children,
 }: HubCardProps<T>) {
@@ -42,7 +42,7 @@ export const HubCard = observer(function HubCard<T>({
         onOpen && (
           <QelButton
             kind="tertiary"
-            text={more}
+            text={openText}
             autoId={`${own}.${autoId}.details`}
             disabled={value === undefined}
             onClick={() => onOpen(value!)}

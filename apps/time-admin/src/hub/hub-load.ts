@@ -1,5 +1,5 @@
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { Place } from '@vandrel/framework/place';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { onNotice } from '@vandrel/time/notices';
 
@@ -7,7 +7,7 @@ export const minute = 60_000;
 
 /** What a card of the hub shows of a company. It comes anew when something here was changed, and every few minutes. */
 export function hubLoad<T>(ask: (account: TimeAccount) => Promise<T>, refreshAfter = 5 * minute) {
-  const fresh = new FreshLoad(async (company: Place['company']) => ask(timeAccount(company)), refreshAfter);
+  const fresh = new RefreshingLoad(async (company: Place['company']) => ask(timeAccount(company)), refreshAfter);
   const { load } = fresh;
   return {
     load,

@@ -1,7 +1,7 @@
-import { findScreen, page as screen } from '@vandrel/framework/manifests';
+import { findScreen, lazyScreen as screen } from '@vandrel/framework/manifests';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -15,7 +15,7 @@ const drawer = page.getByRole('dialog').last();
 const row = (name: string) => card('Compare hours').getByRole('row', { name });
 
 test('the chart shows up to five kinds of hours, and keeps the choice', async () => {
-  const { conditions, loseNextAnswer, sent } = await openHub();
+  const { conditions, loseNextAnswer, bodiesSentTo } = await openHub();
   await expect.element(row('Overtime')).toBeInTheDocument();
   await button('Edit').click();
   const overtime = drawer.getByLabelText('Overtime');
@@ -50,7 +50,7 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   loseNextAnswer('UPDATE_USER_PREFERENCE', 504);
   await button('Save').click();
   await expect.element(row('Overtime')).toBeInTheDocument();
-  expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(3);
+  expect(bodiesSentTo('UPDATE_USER_PREFERENCE')).toHaveLength(3);
 });
 
 test('the chart fits its card, also once the window has become narrower', async () => {
@@ -78,7 +78,7 @@ test('a service has names of its own for the kinds of time of each day', async (
       answer[`own${name}`] = days;
     }
   });
-  tell('REFRESH_ADMIN_HUB', undefined);
+  sendNotice('REFRESH_ADMIN_HUB', undefined);
   await expect.element(card('Time summary')).not.toHaveTextContent('couldn’t be loaded');
   expect(figures()).toEqual(before);
 });
@@ -89,7 +89,7 @@ test('a card that fails says so alone, and can be tried again', async () => {
   await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
   await expect.element(card('Time summary').getByText('Estimated earnings')).toBeVisible();
   conditions.add({ address: 'GET_TIME_CLOCK_DETAILS', status: 500, times: 1 });
-  tell('REFRESH_ADMIN_HUB', undefined);
+  sendNotice('REFRESH_ADMIN_HUB', undefined);
   const failure = clocks.getByText('This may be out of date');
   await expect.element(failure).toBeVisible();
   await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
@@ -102,7 +102,7 @@ test('a card that the company’s service knows nothing of goes', async () => {
   const { conditions } = await openHub();
   await expect.element(card('At work now')).toBeVisible();
   conditions.add({ address: 'GET_EMPLOYEE_STATUS_TOTALS', status: 404 });
-  tell('REFRESH_ADMIN_HUB', undefined);
+  sendNotice('REFRESH_ADMIN_HUB', undefined);
   await expect.element(card('At work now')).not.toBeInTheDocument();
   await expect.element(card('Time clocks')).toBeVisible();
 });
@@ -146,7 +146,7 @@ test('the summary takes over the days and the kinds of time that its drawer show
 
 test('a company sets from when on a silent time clock counts as offline', async () => {
   onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
-  const { sent } = await openHub();
+  const { bodiesSentTo } = await openHub();
   await card('Time clocks').getByRole('button', { name: 'View details' }).click();
   await expect.element(drawer.getByText('Several time clocks are offline')).toBeVisible();
   await button('Settings').click();
@@ -159,5 +159,5 @@ test('a company sets from when on a silent time clock counts as offline', async 
   await button('Save').click();
   await expect.element(page.getByText('Several time clocks are offline')).not.toBeInTheDocument();
   await expect.element(card('Time clocks').getByText('No clock is offline.')).toBeVisible();
-  expect(sent('UPDATEHUBTERMINALSTATUSSETTING')).toEqual([{ idleSeconds: 600, offlineSeconds: 120_000 }]);
+  expect(bodiesSentTo('UPDATEHUBTERMINALSTATUSSETTING')).toEqual([{ idleSeconds: 600, offlineSeconds: 120_000 }]);
 });

@@ -2,7 +2,7 @@ import { addDays, type Day, type DayRange, endOfMonth, today, weekStart } from '
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { prepareChart } from '@vandrel/framework/kit/chart';
 import type { TimeAccount } from '@vandrel/time/account';
-import { beginningOf } from '@vandrel/time/clock';
+import { localMidnightInUtc } from '@vandrel/time/clock';
 
 export const periodNames = ['lastWeek', 'currentWeek', 'lastMonth', 'currentMonth'] as const;
 export type PeriodName = (typeof periodNames)[number];
@@ -28,7 +28,10 @@ export function firstDayOfWeek(account: TimeAccount): Promise<number> {
   const asked =
     known.get(account) ??
     account
-      .call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE', { ReferenceDate: beginningOf(today()), DateNavigation: 0 })
+      .call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE', {
+        ReferenceDate: localMidnightInUtc(today()),
+        DateNavigation: 0,
+      })
       .then(({ WorkWeekStartDay = 0 }) => WorkWeekStartDay);
   known.set(account, asked);
   asked.catch(() => known.delete(account));

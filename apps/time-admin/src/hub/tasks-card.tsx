@@ -1,8 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
 import { type TaskListName, tasksOf } from '../tasks/task-list';
 import type { Key as TaskKey } from '../tasks/texts/en';
@@ -24,14 +24,14 @@ export function TasksCard() {
   const { load } = useController(() => hubLoad(countTasks));
   const open = (list: TaskListName) => {
     hubAnalytics.openTasks(load.value!, text(`vandrel.app.time.admin.hub.tasks.${list}`));
-    openFrom('app.time.shared.title.timeAndAttendance', { app: inbox });
+    openAppWithTrail('app.time.shared.title.timeAndAttendance', { app: inbox });
   };
   return (
     <HubCard name="tasks" autoId="tasks" load={load}>
       {(counts) => (
         <QelRows className="time-hub-figures">
           {(['approvals', 'actionItems'] as const).map((list) => (
-            <QelRow key={list} onOpen={counts[list] > 0 && isOffered(inbox) ? () => open(list) : undefined}>
+            <QelRow key={list} onOpen={counts[list] > 0 && isAppAvailable(inbox) ? () => open(list) : undefined}>
               <span>{text(`vandrel.app.time.admin.hub.tasks.${list}`)}</span>
               <strong>{counts[list]}</strong>
             </QelRow>

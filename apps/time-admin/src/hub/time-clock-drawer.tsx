@@ -16,8 +16,8 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayTime, onClock } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { browserWallClockAt, displayTime } from '@vandrel/time/clock';
+import { sendNotice } from '@vandrel/time/notices';
 import type { TimeClock } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
@@ -26,7 +26,7 @@ import { hubAnalytics } from './hub-analytics';
 import type { Key } from './texts/en';
 import { clockStatuses, clocksOf, offlineNotice } from './time-clocks';
 
-export interface TimeClockContext {
+export interface TimeClockDrawerContext {
   account: TimeAccount;
 }
 
@@ -40,7 +40,7 @@ class TimeClockDetails {
   readonly forSettings: readonly [ClockSettingsArguments] = [
     { globalState: inject(GlobalStateService).getState(), refreshCallback: () => void this.renew() },
   ];
-  private readonly drawer = new DrawerBase<TimeClockContext>({
+  private readonly drawer = new DrawerBase<TimeClockDrawerContext>({
     onLeft: ({ cause }) => {
       const { shown } = this;
       const navType = ways[cause ?? ''] ?? 'Unknown';
@@ -62,7 +62,7 @@ class TimeClockDetails {
     return value && !this.hasDismissed ? offlineNotice(value) : undefined;
   }
   get rows(): readonly TimeClock[] {
-    const all = this.clocks.value?.all ?? [];
+    const all = this.clocks.value?.allClocks ?? [];
     return this.showsAll ? all : all.slice(0, shownAtOnce);
   }
 
@@ -81,12 +81,14 @@ class TimeClockDetails {
 
   private async renew() {
     await this.load(() => this.clocks.replace());
-    tell('REFRESH_ADMIN_HUB', undefined);
+    sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
 
   private get shown() {
     const { value } = this.clocks;
-    return value && { online: value.online, offline: value.offline, clocksDisplayed: this.rows.length, totalClocks: value.all.length };
+    return (
+      value && { online: value.online, offline: value.offline, clocksDisplayed: this.rows.length, totalClocks: value.allClocks.length }
+    );
   }
 
   private async load(run: () => Promise<void>) {
@@ -128,21 +130,21 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
       }
     >
       <QelLoad load={clocks} header="vandrel.app.time.admin.hub.clocks.failed">
-        {({ all, preference }) => (
+        {({ allClocks, preference }) => (
           <div className="time-hub-clocks">
             {notice && (
               <QelAlert status="WARNING" header={notice.title} text={notice.text} onDismiss={notice.isDismissible ? dismiss : undefined} />
             )}
-            {all.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />}
+            {allClocks.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />}
             <QelRows>
               {rows.map((clock) => (
                 <Clock key={clock.terminalID} clock={clock} preference={preference} />
               ))}
             </QelRows>
-            {rows.length < all.length && (
+            {rows.length < allClocks.length && (
               <QelButton
                 kind="tertiary"
-                text={`${text(`${drawer}.details.card.table.loadAll.button.label`)} (${all.length})`}
+                text={`${text(`${drawer}.details.card.table.loadAll.button.label`)} (${allClocks.length})`}
                 autoId="vandrel.app.time.admin.hub.timeClocks.loadAll"
                 onClick={showAll}
               />
@@ -168,7 +170,11 @@ function Clock({ clock, preference }: { clock: TimeClock; preference: TimePrefer
         <br />
         <small>
           {heard
-            ? text('vandrel.app.time.admin.hub.clocks.heard', dates.day(heard, 'shortWeekday'), displayTime(onClock(heard), preference))
+            ? text(
+                'vandrel.app.time.admin.hub.clocks.heard',
+                dates.day(heard, 'shortWeekday'),
+                displayTime(browserWallClockAt(heard), preference),
+              )
             : text('vandrel.app.time.admin.hub.clocks.neverHeard')}
         </small>
       </span>

@@ -12,10 +12,10 @@ import { hubAnalytics } from './hub-analytics';
 import { HubCard } from './hub-card';
 import { hubLoad } from './hub-load';
 import type { Key } from './texts/en';
-import { type Clocks, clockStatuses, clocksOf } from './time-clocks';
+import { clockStatuses, clocksOf, type TimeClockOverview } from './time-clocks';
 
 const shownAtOnce = 4;
-const wordsFor = ({ offline }: Clocks) => (offline > 0 ? 'Offline' : 'Online');
+const wordsFor = ({ offline }: TimeClockOverview) => (offline > 0 ? 'Offline' : 'Online');
 
 export const TimeClocksCard = observer(function TimeClocksCard() {
   const text = useText<Key>();
@@ -27,21 +27,22 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
     if (value) hubAnalytics.showClocks({ success: true, status: wordsFor(value), ...value });
     else if (displayed === 'failed') hubAnalytics.showClocks({ success: false });
   }, [load, displayed]);
-  const open = (shown: Clocks) => {
+  const open = (shown: TimeClockOverview) => {
     hubAnalytics.openClocks({ ...shown, status: wordsFor(shown) });
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
     openDrawer(id, { account: shown.account });
   };
-  const online = ({ all, online: count }: Clocks) => all.length > 0 && text('vandrel.app.time.admin.hub.clocks.online', count, all.length);
+  const online = ({ allClocks, online: count }: TimeClockOverview) =>
+    allClocks.length > 0 && text('vandrel.app.time.admin.hub.clocks.online', count, allClocks.length);
   return (
     <HubCard name="clocks" autoId="timeClocks" load={load} description={online} onOpen={open}>
-      {({ all }) => <Silent clocks={all} />}
+      {({ allClocks }) => <Silent clocks={allClocks} />}
     </HubCard>
   );
 });
 
 /** Those that somebody should look after. */
-function Silent({ clocks }: { clocks: Clocks['all'] }) {
+function Silent({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
   const text = useText<Key | BoardKey>();
   if (clocks.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;
   const offline = clocks.filter(({ statusID }) => statusID === terminalStatuses.OFFLINE);

@@ -15,23 +15,23 @@ export const clockStatuses: Partial<Record<TerminalStatus, { text: Key; look: st
   [IDLE]: { text: `${drawer}.details.card.table.data.status.idle.label`, look: 'WAITING' },
 };
 
-export interface Clocks extends ClockCounts {
+export interface TimeClockOverview extends ClockCounts {
   account: TimeAccount;
-  all: readonly TimeClock[];
+  allClocks: readonly TimeClock[];
   preference: TimePreference;
   /** It can be set from when on a silent one counts as offline. */
   hasSettings: boolean;
 }
 
-export async function clocksOf(account: TimeAccount): Promise<Clocks> {
-  const [all, preference, features] = await Promise.all([
+export async function clocksOf(account: TimeAccount): Promise<TimeClockOverview> {
+  const [allClocks, preference, features] = await Promise.all([
     account.rows('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}),
     account.preference(),
     account.features(),
   ]);
-  const count = (status: TerminalStatus) => all.filter(({ statusID }) => statusID === status).length;
+  const count = (status: TerminalStatus) => allClocks.filter(({ statusID }) => statusID === status).length;
   const hasSettings = features.has('ADMINUNIFICATIONADVHUBR2');
-  return { account, all, preference, hasSettings, online: count(ONLINE), offline: count(OFFLINE) };
+  return { account, allClocks, preference, hasSettings, online: count(ONLINE), offline: count(OFFLINE) };
 }
 
 interface OfflineNotice {
@@ -42,13 +42,13 @@ interface OfflineNotice {
 }
 
 /** What to say of clocks that cannot be reached. */
-export function offlineNotice({ all, offline }: Pick<Clocks, 'all' | 'offline'>): OfflineNotice | undefined {
+export function offlineNotice({ allClocks, offline }: Pick<TimeClockOverview, 'allClocks' | 'offline'>): OfflineNotice | undefined {
   if (offline === 0) return undefined;
   const title = (
     end: 'multipleClocksSingularOffline' | 'multipleClocksMultipleOffline' | 'multipleClocksAllOffline' | 'singularClockSingularOffline',
   ) => `${drawer}.offlineMessage.${end}.title` as const;
   const text = `${drawer}.offlineMessage.${offline === 1 ? 'singularOfflineClock' : 'multipleOfflineClocks'}.content` as const;
-  if (all.length === 1) return { title: title('singularClockSingularOffline'), text, isDismissible: false };
-  if (offline === all.length) return { title: title('multipleClocksAllOffline'), text, isDismissible: false };
+  if (allClocks.length === 1) return { title: title('singularClockSingularOffline'), text, isDismissible: false };
+  if (offline === allClocks.length) return { title: title('multipleClocksAllOffline'), text, isDismissible: false };
   return { title: title(offline === 1 ? 'multipleClocksSingularOffline' : 'multipleClocksMultipleOffline'), text, isDismissible: true };
 }

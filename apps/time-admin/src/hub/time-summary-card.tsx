@@ -4,9 +4,9 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { hubAnalytics } from './hub-analytics';
 import { HubCard } from './hub-card';
-import { durationTexts, shortNamesOf, spokenDurations } from './summary-report';
+import { shortFigureNamesText, summaryPeriodAnalyticsNames, summaryPeriodTexts } from './summary-analytics';
 import type { Key } from './texts/en';
-import { rangeOf, type ShownSummary, TimeSummary } from './time-summary';
+import { type ShownSummary, summaryDaysOf, TimeSummary } from './time-summary';
 
 const chosenIn = ({ rows, choice }: ShownSummary) => rows.filter(({ figure }) => choice[figure.name]);
 
@@ -15,15 +15,15 @@ export function TimeSummaryCard() {
   const dates = useDates();
   const summary = useController(() => new TimeSummary());
   const period = ({ duration, firstDay }: ShownSummary) => {
-    const { from, to } = rangeOf(duration, firstDay);
+    const { from, to } = summaryDaysOf(duration, firstDay);
     const days = dates.period({ startDate: from, endDate: to });
-    return text('vandrel.app.time.admin.hub.summary.range', text(durationTexts[duration.kind]), days);
+    return text('vandrel.app.time.admin.hub.summary.range', text(summaryPeriodTexts[duration.kind]), days);
   };
   const open = (shown: ShownSummary) => {
     hubAnalytics.openSummary({
       countOfTypesDisplayed: chosenIn(shown).length,
-      duration: spokenDurations[shown.duration.kind],
-      hourTypesShown: shortNamesOf(shown.choice),
+      duration: summaryPeriodAnalyticsNames[shown.duration.kind],
+      hourTypesShown: shortFigureNamesText(shown.choice),
     });
     summary.open(shown);
   };

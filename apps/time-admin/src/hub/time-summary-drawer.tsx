@@ -2,28 +2,28 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelDayRange } from '@vandrel/framework/kit/day-range';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { spoken } from './figures';
+import { longAnalyticsNameOf } from './figures';
 import { hubAnalytics } from './hub-analytics';
 import { periodOf } from './periods';
-import { durationTexts } from './summary-report';
+import { summaryPeriodTexts } from './summary-analytics';
 import type { Key } from './texts/en';
-import type { BreakdownRow, Duration } from './time-summary';
-import { anyNumber, TimeSummaryEditing } from './time-summary-editing';
+import type { BreakdownRow, SummaryPeriod } from './time-summary';
+import { TimeSummaryEditor, unlimitedDays } from './time-summary-editor';
 
 const kinds = ['currentWeek', 'lastWeek', 'custom'] as const;
 
 /** The time of a company by day. */
 export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
   const text = useText<Key>();
-  const summary = useController(() => new TimeSummaryEditing());
+  const summary = useController(() => new TimeSummaryEditor());
   const { edit, days, canSave } = summary;
   return (
-    <EditFrame edit={edit} title="vandrel.app.time.admin.hub.summary.title" canSave={canSave}>
+    <EditDrawerFrame edit={edit} title="vandrel.app.time.admin.hub.summary.title" canSave={canSave}>
       {({ choice }) => (
         <>
           <DurationChoice summary={summary} />
@@ -48,16 +48,16 @@ export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
           </section>
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-const DurationChoice = observer(function DurationChoice({ summary }: { summary: TimeSummaryEditing }) {
+const DurationChoice = observer(function DurationChoice({ summary }: { summary: TimeSummaryEditor }) {
   const text = useText<Key>();
   const dates = useDates();
   const { edit, context, canApply, apply } = summary;
   const { kind } = edit.value!;
-  const detailOf = (one: Duration['kind']) => {
+  const detailOf = (one: SummaryPeriod['kind']) => {
     if (one === 'custom') return '';
     const { from, to } = periodOf(one, context!.firstDay);
     return ` (${dates.period({ startDate: from, endDate: to })})`;
@@ -68,16 +68,16 @@ const DurationChoice = observer(function DurationChoice({ summary }: { summary: 
       {kinds.map((one) => (
         <label key={one} className="qel-check">
           <input type="radio" name="kind" value={one} checked={kind === one} onChange={() => edit.field('kind').onChange(one)} />
-          {text(durationTexts[one]) + detailOf(one)}
+          {text(summaryPeriodTexts[one]) + detailOf(one)}
         </label>
       ))}
-      {kind === 'custom' && <QelDayRange {...edit.field('days')} mostDays={anyNumber} />}
+      {kind === 'custom' && <QelDayRange {...edit.field('days')} mostDays={unlimitedDays} />}
       <QelButton text="vandrel.app.time.admin.hub.summary.apply" disabled={!canApply} onClick={apply} />
     </fieldset>
   );
 });
 
-function Subheader({ duration }: { duration: Duration }) {
+function Subheader({ duration }: { duration: SummaryPeriod }) {
   const text = useText<Key>();
   const dates = useDates();
   const key = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description';
@@ -93,7 +93,7 @@ function Breakdown({ rows }: { rows: readonly BreakdownRow[] }) {
   return rows.map(({ figure, total, days }) => (
     <details key={figure.name}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a summary is pressed, by mouse and keyboard. */}
-      <summary onClick={() => hubAnalytics.foldType(spoken(figure))}>
+      <summary onClick={() => hubAnalytics.foldType(longAnalyticsNameOf(figure))}>
         <span>{text(figure.text)}</span>
         <strong>{total}</strong>
       </summary>

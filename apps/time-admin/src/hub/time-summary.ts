@@ -4,30 +4,31 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { DataError } from '@vandrel/framework/errors';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { Place } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import { isNotNil } from 'es-toolkit';
-import { type Choice, choiceIn, type FigureName, figures, hourFigures } from './figures';
+import { type FigureName, type FigureVisibility, figureVisibilityIn, hourFigures, hubFigures } from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, periodOf } from './periods';
 
 /** A week, or the days from one to another. */
-export interface Duration {
+export interface SummaryPeriod {
   kind: 'currentWeek' | 'lastWeek' | 'custom';
   /** Of a custom one. Else they are empty. */
   days: DayRange;
 }
 export const noDays: DayRange = { from: '', to: '' };
-export const rangeOf = ({ kind, days }: Duration, firstDay: number): DayRange => (kind === 'custom' ? days : periodOf(kind, firstDay));
+export const summaryDaysOf = ({ kind, days }: SummaryPeriod, firstDay: number): DayRange =>
+  kind === 'custom' ? days : periodOf(kind, firstDay);
 
-export type Figure = (typeof figures)[number];
+export type HubFigure = (typeof hubFigures)[number];
 
 /** One kind of time, or what it costs, over the days of a period. */
 export interface BreakdownRow {
-  figure: Figure;
+  figure: HubFigure;
   total: string;
   days: readonly { day: Day; value: string }[];
 }
@@ -38,8 +39,8 @@ type Value = number | null | undefined;
 export interface ShownSummary {
   account: TimeAccount;
   firstDay: number;
-  choice: Choice;
-  duration: Duration;
+  choice: FigureVisibility;
+  duration: SummaryPeriod;
   rows: Breakdown;
 }
 
@@ -52,7 +53,7 @@ function written(name: FigureName, values: readonly Value[], preference: TimePre
 
 /** By day, and earnings only where the company may see them. */
 export async function breakdownOf(account: TimeAccount, { from, to }: DayRange): Promise<Breakdown> {
-  const transaction = transactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
+  const transaction = measuredTransactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
   const range = { fromDate: startOf(from), toDate: endOf(to) };
   const [answer, preference, features] = await Promise.all([
     account.call('ADMIN.HUB.GET_TIME_TOTALS_BY_DAY', range, { transaction }),
@@ -65,7 +66,7 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
   const hours = Object.values(others).filter(Array.isArray);
   const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
   const hasOurNames = hourFigures.some(({ member }) => answer[member]);
-  const rows = figures
+  const rows = hubFigures
     .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
     .flatMap((figure, at): BreakdownRow | readonly [] => {
       // The service may have other names for the kinds of time, but not another order.
@@ -82,21 +83,21 @@ const keptAs = 'time.hub.summed';
 
 /** The time of a company in a week or in chosen days. Which is chosen anew at each visit. */
 export class TimeSummary {
-  private duration: Duration = { kind: 'currentWeek', days: noDays };
+  private duration: SummaryPeriod = { kind: 'currentWeek', days: noDays };
   private place: Place | undefined;
   private readonly hub = hubLoad((account) => this.sum(account));
   readonly load = this.hub.load;
 
   connect(place: Place) {
     this.place = place;
-    this.duration = kept<Duration>(keptAs, place) ?? this.duration;
+    this.duration = keptScreenState<SummaryPeriod>(keptAs, place) ?? this.duration;
     return this.hub.connect(place);
   }
 
   open({ rows, ...shown }: ShownSummary) {
-    const onSave = (duration: Duration) => {
+    const onSave = (duration: SummaryPeriod) => {
       this.duration = duration;
-      keep(keptAs, this.place!, duration);
+      keepScreenState(keptAs, this.place!, duration);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
     openDrawer(id, { ...shown, offered: rows.map(({ figure }) => figure), onSave });
@@ -105,7 +106,7 @@ export class TimeSummary {
   private async sum(account: TimeAccount): Promise<ShownSummary> {
     const { duration } = this;
     const [firstDay, preference] = await Promise.all([firstDayOfWeek(account), account.preference()]);
-    const rows = await breakdownOf(account, rangeOf(duration, firstDay));
-    return { account, firstDay, choice: choiceIn(preference, 'DetailedBreakdown'), duration, rows };
+    const rows = await breakdownOf(account, summaryDaysOf(duration, firstDay));
+    return { account, firstDay, choice: figureVisibilityIn(preference, 'DetailedBreakdown'), duration, rows };
   }
 }

@@ -1,20 +1,20 @@
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { boardOpeningAnalytics } from '../status-board/board-opening-analytics';
 import { boardSettings } from '../status-board/board-settings';
 import { type StatusId, statuses, statusIds } from '../status-board/codes';
 import { LatePeople } from '../status-board/late-people';
 import { openPerson } from '../status-board/open-person';
-import { openingAnalytics } from '../status-board/opening-analytics';
 import type { Key as BoardKey } from '../status-board/texts/en';
-import { whoIsIn } from '../status-board/who-is-in';
+import { loadAttendance } from '../status-board/who-is-in';
 import { HubCard } from './hub-card';
 import { hubLoad, minute } from './hub-load';
 
 const others = statusIds.filter((id) => id !== 'absent');
 
 async function look(account: TimeAccount) {
-  const [people, settings] = await Promise.all([whoIsIn(account), boardSettings(account)]);
+  const [people, settings] = await Promise.all([loadAttendance(account), boardSettings(account)]);
   return { ...people, settings };
 }
 
@@ -23,7 +23,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
   const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));
   const open = (linkText: string, status: readonly StatusId[]) => {
-    openingAnalytics.open('Time & Attendance: Overview', linkText);
+    boardOpeningAnalytics.open('Time & Attendance: Overview', linkText);
     onOpen(status);
   };
   return (
@@ -31,7 +31,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
       name="board"
       autoId="statusBoard"
       load={load}
-      more="vandrel.app.time.admin.hub.board.open"
+      openText="vandrel.app.time.admin.hub.board.open"
       onOpen={() => open('Status board', [])}
     >
       {({ counts, late, due, settings }) => (
@@ -50,7 +50,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
             due={due}
             onOpen={() => open('Late or absent', ['absent'])}
             onOpenPerson={
-              settings.opensPeople ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
+              settings.canOpenPeople ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
             }
           />
         </>

@@ -2,24 +2,33 @@ import './preferences.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
-import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, storedAlerts, storedHours } from './alerts';
+import {
+  type AlertSettings,
+  type AlertSettingsByType,
+  alertNames,
+  alertsIn,
+  channels,
+  lacksChannel,
+  storedAlerts,
+  storedHours,
+} from './alerts';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.preferences';
 const ids = 'vandrel.app.time.employeealerts';
 
 interface Edited {
   account: TimeAccount;
-  alerts: Alerts;
+  alerts: AlertSettingsByType;
 }
 
 async function open(): Promise<Edited> {
@@ -28,7 +37,7 @@ async function open(): Promise<Edited> {
 }
 
 async function save({ account, alerts }: Edited): Promise<void> {
-  const unheard = alertNames.find((name) => isUnheard(alerts[alertTypes[name].id]!));
+  const unheard = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
   if (unheard) throw objection(`${own}.noChannel`, textOf(`${own}.alert.${unheard}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
 }
@@ -37,23 +46,23 @@ async function save({ account, alerts }: Edited): Promise<void> {
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
   const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` }));
   return (
-    <EditFrame edit={edit} title={`${own}.alerts`}>
+    <EditDrawerFrame edit={edit} title={`${own}.alerts`}>
       {({ alerts }) =>
         alertNames.map((name) => {
           const { id } = alertTypes[name];
           const alert = alerts[id]!;
-          const change = (fields: Partial<Alert>) => edit.change({ alerts: { ...alerts, [id]: { ...alert, ...fields } } });
+          const change = (fields: Partial<AlertSettings>) => edit.change({ alerts: { ...alerts, [id]: { ...alert, ...fields } } });
           return <AlertFields key={id} name={name} alert={alert} onChange={change} />;
         })
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 interface AlertFieldsProps {
   name: AlertName;
-  alert: Alert;
-  onChange(fields: Partial<Alert>): void;
+  alert: AlertSettings;
+  onChange(fields: Partial<AlertSettings>): void;
 }
 
 function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
@@ -66,7 +75,7 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
         name={`${field}.isSubscribed`}
         label={`${own}.alert.${name}` satisfies Key}
         value={alert.isSubscribed}
-        onChange={(isSubscribed) => onChange({ isSubscribed, ...(isUnheard({ ...alert, isSubscribed }) && { browser: true }) })}
+        onChange={(isSubscribed) => onChange({ isSubscribed, ...(lacksChannel({ ...alert, isSubscribed }) && { browser: true }) })}
       />
       {alert.isSubscribed && (
         <div>

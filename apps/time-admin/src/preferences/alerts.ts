@@ -3,7 +3,7 @@ import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
 import type { EmployeeAlert } from '@vandrel/time/letters';
 import { round } from 'es-toolkit';
 
-export interface Alert {
+export interface AlertSettings {
   /** On the in-app message board. */
   browser: boolean;
   push: boolean;
@@ -14,16 +14,16 @@ export interface Alert {
   hours: string;
   rangeType: number;
 }
-export const channels = ['browser', 'push', 'text', 'email'] as const satisfies readonly (keyof Alert)[];
+export const channels = ['browser', 'push', 'text', 'email'] as const satisfies readonly (keyof AlertSettings)[];
 
 export const alertNames = Object.keys(alertTypes) as AlertName[];
 
 /** By the ids of their types. */
-export type Alerts = Readonly<Record<number, Alert>>;
+export type AlertSettingsByType = Readonly<Record<number, AlertSettings>>;
 
 const perHour = (id: number) => Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
 
-const none: Alert = {
+const none: AlertSettings = {
   browser: false,
   push: false,
   text: false,
@@ -34,10 +34,10 @@ const none: Alert = {
 };
 
 /** Of every type, also where nobody has chosen anything yet. Those that only the service knows go back to it as they were. */
-export const alertsIn = (stored: readonly EmployeeAlert[]): Alerts => ({
+export const alertsIn = (stored: readonly EmployeeAlert[]): AlertSettingsByType => ({
   ...Object.fromEntries(alertNames.map((name) => [alertTypes[name].id, none])),
   ...Object.fromEntries(
-    stored.map(({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [number, Alert] => [
+    stored.map(({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [number, AlertSettings] => [
       id,
       {
         browser: flags.IsMessageBoardEnabled,
@@ -59,7 +59,7 @@ export function storedHours(id: number, typed: string): number | undefined {
   return stored > 0 ? Math.round(stored) : undefined;
 }
 
-export const storedAlerts = (alerts: Alerts): EmployeeAlert[] =>
+export const storedAlerts = (alerts: AlertSettingsByType): EmployeeAlert[] =>
   Object.entries(alerts).map(([id, { hours, rangeType, ...flags }]) => ({
     EmployeeAlertType: Number(id),
     IsMessageBoardEnabled: flags.browser,
@@ -72,4 +72,4 @@ export const storedAlerts = (alerts: Alerts): EmployeeAlert[] =>
   }));
 
 /** Whoever wants to hear of something has to say how. */
-export const isUnheard = (alert: Alert): boolean => alert.isSubscribed && !channels.some((channel) => alert[channel]);
+export const lacksChannel = (alert: AlertSettings): boolean => alert.isSubscribed && !channels.some((channel) => alert[channel]);

@@ -2,7 +2,7 @@ import './preferences.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { is12Hour } from '@vandrel/time/clock';
@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.preferences';
 
-export interface DisplayContext {
+export interface DisplayDrawerContext {
   /** Whoever shows times already has to read the preferences again. */
   onSaved?(): void;
 }
@@ -43,7 +43,7 @@ async function open(): Promise<Edited> {
   };
 }
 
-async function save({ account, time, duration, unit }: Edited, { onSaved }: DisplayContext): Promise<void> {
+async function save({ account, time, duration, unit }: Edited, { onSaved }: DisplayDrawerContext): Promise<void> {
   const chosen = { TimeFormatType: Number(time), TimeDurationType: Number(duration), DisplayedOrgUnit: Number(unit) };
   await savePreference(account, chosen);
   onSaved?.();
@@ -51,9 +51,9 @@ async function save({ account, time, duration, unit }: Edited, { onSaved }: Disp
 
 /** How somebody wants times, lengths of time and units to be written. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
-  const edit = useController(() => new EditDrawer<Edited, DisplayContext>({ open, save, toast: `${own}.saved` }));
+  const edit = useController(() => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${own}.saved` }));
   return (
-    <EditFrame edit={edit} title={`${own}.display`}>
+    <EditDrawerFrame edit={edit} title={`${own}.display`}>
       {({ levels }) => (
         <div className="time-display">
           <QelField
@@ -84,6 +84,6 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           )}
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

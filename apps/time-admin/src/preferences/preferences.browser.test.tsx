@@ -12,7 +12,7 @@ const saved = page.getByText('Your preferences are saved.');
 const open = (id: string, context = {}) => inject(DrawerManager).openDrawer(id, 'appDrawer', context);
 
 test('an alert says how it comes and how many hours before, or nothing is saved; it is found again as it was', async () => {
-  const { sent } = await openApplication(manifest, 'TAA_ADMIN');
+  const { bodiesSentTo } = await openApplication(manifest, 'TAA_ADMIN');
   await open('TAAEmployeeAlertsDrawer');
   await drawer.getByLabelText('My shift is about to begin').click();
   await save.click();
@@ -21,11 +21,11 @@ test('an alert says how it comes and how many hours before, or nothing is saved;
   await drawer.getByLabelText('Message in the portal').click();
   await save.click();
   await expect.element(drawer.getByText('My shift is about to begin: choose at least one way to be notified.')).toBeVisible();
-  expect(sent('ADD_UPDATE_EMPLOYEE_ALERT')).toHaveLength(0);
+  expect(bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT')).toHaveLength(0);
   await drawer.getByLabelText('Text message').click();
   await save.click();
   await expect.element(saved).toBeVisible();
-  const [{ EmployeeAlerts }] = sent('ADD_UPDATE_EMPLOYEE_ALERT') as [{ EmployeeAlerts: object[] }];
+  const [{ EmployeeAlerts }] = bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT') as [{ EmployeeAlerts: object[] }];
   expect(EmployeeAlerts).toHaveLength(6);
   expect(EmployeeAlerts[1]).toMatchObject({ EmployeeAlertType: 2, IsTextEnabled: true, IsEmailEnabled: false, Parameter1: 90 });
 

@@ -1,6 +1,6 @@
 import type { ReminderUser } from '@vandrel/time/letters';
 import { expect, test } from 'vitest';
-import { listedFor, type ReminderKind } from './recipients';
+import { type ReminderKind, recipientsFor } from './recipients';
 
 const user = (UserID: number, Type: ReminderUser['Type']): ReminderUser => ({
   UserID,
@@ -12,7 +12,7 @@ const user = (UserID: number, Type: ReminderUser['Type']): ReminderUser => ({
 });
 const both = [user(1, 'EMPLOYEE'), user(2, 'PRIMARY_MANAGER')];
 
-test.each<[kind: ReminderKind, fillIn: boolean, mayChangeCards: boolean, listed: number[]]>([
+test.each<[kind: ReminderKind, fillIn: boolean, canChangeCards: boolean, listed: number[]]>([
   ['PunchesNeedFix', true, true, [1, 2]],
   ['PunchesNeedFix', false, true, [2]],
   ['PunchesNeedFix', false, false, []],
@@ -20,13 +20,13 @@ test.each<[kind: ReminderKind, fillIn: boolean, mayChangeCards: boolean, listed:
   ['EntriesNeedApproval', false, false, [1]],
 ])(
   '%s: employees fill in their time sheets: %s, the manager may change cards: %s',
-  (kind, TimeSheetSubmitEnabled, mayChangeCards, listed) => {
+  (kind, TimeSheetSubmitEnabled, canChangeCards, listed) => {
     const users = { TimeSheetSubmitEnabled, PunchesNeedFix: both, EntriesNeedApproval: both };
-    expect(listedFor(kind, { users, mayChangeCards }).map(({ UserID }) => UserID)).toEqual(listed);
+    expect(recipientsFor(kind, { users, canChangeCards }).map(({ UserID }) => UserID)).toEqual(listed);
   },
 );
 
 test('whoever the service calls otherwise is listed, too', () => {
   const users = { TimeSheetSubmitEnabled: false, PunchesNeedFix: [user(3, 'SUPERVISOR' as ReminderUser['Type'])] };
-  expect(listedFor('PunchesNeedFix', { users, mayChangeCards: false })).toHaveLength(1);
+  expect(recipientsFor('PunchesNeedFix', { users, canChangeCards: false })).toHaveLength(1);
 });

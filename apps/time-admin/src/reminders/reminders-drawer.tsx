@@ -3,14 +3,14 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
 import type { ReminderUser } from '@vandrel/time/letters';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { everybodyIn, listedFor, type ReminderKind, reminderKinds } from './recipients';
-import { Reminding } from './reminding';
+import { everybodyIn, type ReminderKind, recipientsFor, reminderKinds } from './recipients';
+import { ReminderSender } from './reminder-sender';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.reminders';
@@ -19,10 +19,10 @@ const ids = 'vandrel.app.time.timecard.details.remindersdrawer';
 /** Asks people to look after their open time cards, or those of their people. */
 export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
   const dates = useDates();
-  const { edit } = useController(() => new Reminding());
+  const { edit } = useController(() => new ReminderSender());
   const { value, context } = edit;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${own}.title`}
       subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
@@ -30,13 +30,13 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
       canSave={value && everybodyIn(value).length > 0}
     >
       {(edited) => {
-        const listed = reminderKinds.map((kind) => ({ kind, users: listedFor(kind, edited) })).filter(({ users }) => users.length > 0);
+        const listed = reminderKinds.map((kind) => ({ kind, users: recipientsFor(kind, edited) })).filter(({ users }) => users.length > 0);
         if (listed.length === 0) return <QelEmptyStateMessage title={`${own}.nobody`} />;
         return listed.map(({ kind, users }) => (
           <Recipients key={kind} kind={kind} users={users} ticked={edited[kind]} onChange={(ticked) => edit.change({ [kind]: ticked })} />
         ));
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

@@ -20,7 +20,7 @@ async function openReminders() {
 }
 
 test('each person gets one letter, although the answer was lost; whoever got none stays ticked, with the reason', async () => {
-  const { world, loseNextAnswer, sent } = await openReminders();
+  const { world, loseNextAnswer, bodiesSentTo } = await openReminders();
   loseNextAnswer('SEND_REMINDERS', 504);
   await send.click();
   await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being calculated/)).toBeVisible();
@@ -30,7 +30,7 @@ test('each person gets one letter, although the answer was lost; whoever got non
 
   await send.click();
   await expect.element(drawer.getByText(/No reminder was sent/)).toBeVisible();
-  const asked = sent('SEND_REMINDERS').map(({ EntriesNeedApproval }) => EntriesNeedApproval.length);
+  const asked = bodiesSentTo('SEND_REMINDERS').map(({ EntriesNeedApproval }) => EntriesNeedApproval.length);
   expect(asked).toEqual([expect.any(Number), 1]);
   expect(world.outbox).toHaveLength(letters.length);
 });

@@ -10,7 +10,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { TabId } from '@vandrel/time/admin-stage';
 import { observer } from 'mobx-react-lite';
 import { openStage } from '../open-stage';
@@ -63,7 +63,7 @@ class ClassicActionController {
     this.place = place;
     // Whoever loads the page anew, or comes back to it, brings no context.
     const load = async (_: unknown, given: unknown) => {
-      const page = appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ?? kept<ClassicAction>('page', place);
+      const page = appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ?? keptScreenState<ClassicAction>('page', place);
       if (page && Object.hasOwn(classicPages, page)) this.show(page);
       else openStage();
     };
@@ -77,6 +77,6 @@ class ClassicActionController {
 
   show(page: ClassicAction) {
     this.page = page;
-    keep('page', this.place!, page);
+    keepScreenState('page', this.place!, page);
   }
 }

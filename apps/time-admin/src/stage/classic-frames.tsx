@@ -7,11 +7,11 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { type ClassicPage, openClassic } from '@vandrel/time/classic';
-import { measuredStep } from '@vandrel/time/step';
+import { measureStep } from '@vandrel/time/step';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useRef, useState } from 'react';
+import { ClassicLeaveGuard } from './classic-leave-guard';
 import { classicPages } from './classic-pages';
-import { ClassicWork } from './classic-work';
 import type { Key } from './texts/en';
 
 /**
@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
  */
 export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
   const text = useText<Key>();
-  const work = useController(() => new ClassicWork());
+  const work = useController(() => new ClassicLeaveGuard());
   // In the order in which they were opened: a frame that moves in the page loads anew.
   const [opened, setOpened] = useState<readonly ClassicPage[]>([]);
   if (DeviceProfile.isPhone) {
@@ -35,7 +35,7 @@ export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
 interface ClassicFrameProps {
   page: ClassicPage;
   isShown: boolean;
-  work: ClassicWork;
+  work: ClassicLeaveGuard;
 }
 
 const ClassicFrame = observer(function ClassicFrame({ page, isShown, work }: ClassicFrameProps) {
@@ -59,7 +59,7 @@ class FrameController {
   constructor(
     private readonly page: ClassicPage,
     private readonly frame: RefObject<HTMLIFrameElement | null>,
-    private readonly work: ClassicWork,
+    private readonly work: ClassicLeaveGuard,
   ) {}
 
   connect({ company }: Place) {
@@ -69,7 +69,7 @@ class FrameController {
   private open(company: Place['company']) {
     const { mark, transaction } = classicPages[this.page];
     const tags = ['admin', mark.toLowerCase(), 'load'];
-    return measuredStep(`Load [TimeApp ${mark}]`, transaction, tags, () =>
+    return measureStep(`Load [TimeApp ${mark}]`, transaction, tags, () =>
       openClassic(this.frame.current!, this.page, company, transaction),
     );
   }

@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { openStage } from '../open-stage';
 import { ClassicFrames } from './classic-frames';
 import type { Key } from './texts/en';
@@ -12,7 +12,7 @@ const area = 'vandrel.app.time.admin.classicblendedexperience.stage';
 
 /** The whole classic application, for whoever has turned back to it, with the way to the new screens. */
 export function ClassicStage() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText<Key>();
   return (
     <div id="SubApp_TimeAppAdminStage_ClassicBlendedExperience" className="time-stage">

@@ -9,7 +9,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { openStage } from '../open-stage';
 import { Inbox, rowIds } from '../tasks/inbox';
@@ -23,7 +23,7 @@ const stage = 'vandrel.app.time.admin.stage';
 /** What waits for an administrator, on one page. */
 export const AdminTasksStage = observer(function AdminTasksStage() {
   const text = useText<Key | StageKey>();
-  useSubapp();
+  useSubappRegistration();
   const inbox = useController(() => new Inbox());
   const overview = { title: text('app.time.shared.title.timeAndAttendance'), open: openStage };
   return (
@@ -73,7 +73,7 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
                 text="qel.core.pages.more"
                 loading={isGrowing}
                 autoId={`tasks.${name}.more`}
-                onClick={() => void inbox.more(list)}
+                onClick={() => void inbox.loadMore(list)}
               />
             )}
           </>

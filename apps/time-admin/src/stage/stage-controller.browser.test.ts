@@ -18,7 +18,7 @@ function open() {
       .find('TAA_ADMIN')!
       .load({} as never, context);
   const loaded = () => expect.poll(() => stage.facts.state).toBe('loaded');
-  const shown = () => [stage.tab?.id, stage.face];
+  const shown = () => [stage.tab?.id, stage.version];
   return { stage, company, conditions, start, openFromElsewhere, loaded, shown };
 }
 
@@ -39,10 +39,10 @@ test('another application opens a tab, and each tab keeps the screen that was ch
   await openFromElsewhere({ activeTab: 'TIME_CARDS' });
   await loaded();
   expect(shown()).toEqual(['TIME_CARDS', 'classic']);
-  stage.turnRound();
-  stage.turnTo('SCHEDULES');
+  stage.switchVersion();
+  stage.openTab('SCHEDULES');
   expect(shown()).toEqual(['SCHEDULES', 'classic']);
-  stage.turnTo('TIME_CARDS');
+  stage.openTab('TIME_CARDS');
   expect(shown()).toEqual(['TIME_CARDS', 'new']);
   // A tab that is not there, as after a change of rights.
   await openFromElsewhere({ activeTab: 'TIME_OFF' });
@@ -56,7 +56,7 @@ test('whoever comes back from a time card of ours finds ours, once with the days
   await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true, ...days });
   await loaded();
   expect([...shown(), stage.days]).toEqual(['TIME_CARDS', 'new', { from: '2026-03-02', to: '2026-03-08', selection: 'Week' }]);
-  void stage.turnTo('OVERVIEW');
+  void stage.openTab('OVERVIEW');
   expect(stage.days).toBeUndefined();
 });
 
@@ -66,10 +66,10 @@ test('whoever has chosen a screen finds it again when they come back', async () 
   hashQuery.assign({ app: 'TAA_ADMIN', clients: [company.caid] });
   start();
   await loaded();
-  stage.turnTo('TIME_CARDS');
-  stage.turnRound();
+  stage.openTab('TIME_CARDS');
+  stage.switchVersion();
   expect(shown()).toEqual(['TIME_CARDS', 'new']);
   const again = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
   start(again);
-  await expect.poll(() => [again.tab?.id, again.face]).toEqual(['TIME_CARDS', 'new']);
+  await expect.poll(() => [again.tab?.id, again.version]).toEqual(['TIME_CARDS', 'new']);
 });

@@ -1,22 +1,22 @@
 import type { Day } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { FormManager } from '@vandrel/framework/forms';
-import { appContext, isOffered, openApp } from '@vandrel/framework/global-state';
+import { appContext, isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { keep, kept, openFrom } from '@vandrel/framework/way-back';
-import { scheduleGuard, type TabId } from '@vandrel/time/admin-stage';
+import { keepScreenState, keptScreenState, openAppWithTrail } from '@vandrel/framework/way-back';
+import { scheduleGuardId, type TabId } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import { runInAction } from 'mobx';
 import { prepareOverview } from '../hub/periods';
 import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
-import { accountOf, forgetStageFacts, hasStageFacts, loadStageFacts } from './stage-facts';
-import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel } from './tabs';
+import { forgetStageFacts, hasStageFacts, loadStageFacts, timeAccountIfUsed } from './stage-facts';
+import { type ClassicAction, type StageModel, type StageTab, stageModel, type TabVersion } from './tabs';
 
 /** With what other applications open this one. */
 export interface TimeAdminContext {
@@ -47,7 +47,7 @@ export class StageController {
   private isFromTimeCard = false;
   private place: Place | undefined = undefined;
   /** By tab, where somebody has chosen the other face. */
-  private chosen: { readonly [Tab in TabId]?: Face } = {};
+  private chosen: { readonly [Tab in TabId]?: TabVersion } = {};
   /** The whole classic application, for whoever still has it. */
   readonly classicId = DeviceProfile.isPhone ? 'TAA_ADMIN_LEGACY_TLR_MOBILE' : 'TAA_ADMIN_CLASSIC_EXPERIENCE';
 
@@ -61,8 +61,8 @@ export class StageController {
   connect(place: Place) {
     const { id, company } = place;
     this.place = place;
-    this.wanted = kept('tab', place);
-    this.chosen = kept('faces', place) ?? {};
+    this.wanted = keptScreenState('tab', place);
+    this.chosen = keptScreenState('faces', place) ?? {};
     void this.learn(company);
     const load = async (_: unknown, context: unknown) => this.take(appContext<TimeAdminContext>(context) ?? {});
     return [inject(SubappManager).registerSubapp(this, { id, load }), this.facts.end];
@@ -76,21 +76,21 @@ export class StageController {
     const { tabs } = this.model;
     return tabs.find(({ id }) => id === this.wanted) ?? tabs[0];
   }
-  get face(): Face | undefined {
+  get version(): TabVersion | undefined {
     if (!this.tab) return undefined;
-    const { id, faces } = this.tab;
+    const { id, versions } = this.tab;
     const chosen = this.chosen[id];
-    return chosen && faces.includes(chosen) ? chosen : faces[0];
+    return chosen && versions.includes(chosen) ? chosen : versions[0];
   }
   get hasClassic(): boolean {
-    return isOffered(this.classicId);
+    return isAppAvailable(this.classicId);
   }
 
   /** Whoever leaves the schedule may have people to tell of it, and stay. */
-  async turnTo(tab: TabId, status?: readonly StatusId[]): Promise<void> {
+  async openTab(tab: TabId, status?: readonly StatusId[]): Promise<void> {
     const forms = inject(FormManager);
-    if (tab !== this.tab?.id && forms.mustAsk(scheduleGuard)) {
-      const isLeaving = await forms.dirtyPrompt(scheduleGuard).then(
+    if (tab !== this.tab?.id && forms.mustAsk(scheduleGuardId)) {
+      const isLeaving = await forms.dirtyPrompt(scheduleGuardId).then(
         () => true,
         () => false,
       );
@@ -101,13 +101,13 @@ export class StageController {
       this.status = status;
       this.days = undefined;
     });
-    keep('tab', this.place!, tab);
+    keepScreenState('tab', this.place!, tab);
   }
   /** From our screen to the classic one, or back. */
-  turnRound() {
+  switchVersion() {
     if (!this.tab) return;
-    this.chosen = { ...this.chosen, [this.tab.id]: this.face === 'new' ? 'classic' : 'new' };
-    keep('faces', this.place!, this.chosen);
+    this.chosen = { ...this.chosen, [this.tab.id]: this.version === 'new' ? 'classic' : 'new' };
+    keepScreenState('faces', this.place!, this.chosen);
   }
 
   switchToClassic() {
@@ -117,13 +117,13 @@ export class StageController {
 
   openClassicPage(page: ClassicAction) {
     const context: ClassicActionContext = { context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page } };
-    openFrom('app.time.shared.title.timeAndAttendance', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
+    openAppWithTrail('app.time.shared.title.timeAndAttendance', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
   }
 
   /** What the last visit has found stands at once. It may have changed since, and is asked for again. */
   private async learn(company: Place['company']) {
     const areOld = hasStageFacts(company);
-    const account = accountOf(company);
+    const account = timeAccountIfUsed(company);
     if (account && (this.wanted ?? 'OVERVIEW') === 'OVERVIEW') prepareOverview(account);
     await this.facts.run(company);
     if (!areOld || this.place?.company !== company) return;
@@ -133,7 +133,7 @@ export class StageController {
 
   private take({ activeTab, status, isFromAdminTimeCardDetail = false, ...of }: TimeAdminContext) {
     this.isFromTimeCard = isFromAdminTimeCardDetail;
-    if (activeTab) void this.turnTo(activeTab, status && [status]);
+    if (activeTab) void this.openTab(activeTab, status && [status]);
     const { fromDate: from, toDate: to, navMode: selection = 'CustomDates' } = of;
     if (from && to) this.days = { from, to, selection };
   }

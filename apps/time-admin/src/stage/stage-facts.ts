@@ -6,11 +6,11 @@ import { timeAccount } from '@vandrel/time/account';
 import { productsInUse } from '@vandrel/time/products';
 import type { StageFacts } from './tabs';
 
-export const accountOf = (company: Place['company']) => (clientPlatform(company, 'TLR') ? timeAccount(company) : undefined);
+export const timeAccountIfUsed = (company: Place['company']) => (clientPlatform(company, 'TLR') ? timeAccount(company) : undefined);
 
 /** What decides which tabs somebody sees in a company. In one that keeps no time here, nobody sees any. */
 export async function loadStageFacts(company: Place['company']): Promise<StageFacts | null> {
-  const account = accountOf(company);
+  const account = timeAccountIfUsed(company);
   if (!account) return null;
   const record = { category: 'TimeApp', tags: ['admin', 'stage', 'load'] };
   const [features, access] = await measured('Load [TimeApp AdminStage]', record, () => Promise.all([account.features(), account.access()]));
@@ -18,5 +18,5 @@ export async function loadStageFacts(company: Place['company']): Promise<StageFa
 }
 
 /** Whether another visit has left what it found. */
-export const hasStageFacts = (company: Place['company']) => accountOf(company)?.knows('features', 'access');
-export const forgetStageFacts = (company: Place['company']) => accountOf(company)?.forget('features', 'access');
+export const hasStageFacts = (company: Place['company']) => timeAccountIfUsed(company)?.hasLoaded('features', 'access');
+export const forgetStageFacts = (company: Place['company']) => timeAccountIfUsed(company)?.forget('features', 'access');

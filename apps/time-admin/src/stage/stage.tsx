@@ -71,23 +71,23 @@ export const AdminStage = observer(function AdminStage() {
 });
 
 const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
-  const { model, tab, face, status, days, turnTo } = stage;
+  const { model, tab, version, status, days, openTab } = stage;
   const place = useRef<HTMLDivElement>(null);
   if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
   const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
   const setActiveTab: ViewProps['setActiveTab'] = async (id, people) => {
-    await turnTo(id, people);
+    await openTab(id, people);
     // The button that was pressed goes with its tab.
     place.current?.querySelector<HTMLElement>(`[data-vndlautoid="${area}.tab.${id}"]`)?.focus();
   };
-  const View = face === 'new' ? views[tab.id] : undefined;
+  const View = version === 'new' ? views[tab.id] : undefined;
   return (
     <div ref={place}>
-      <QelTabs label="vandrel.app.time.admin.tabs" tabs={tabs} value={tab.id} onChange={(id) => void turnTo(id)} autoId={`${area}.tabs`}>
-        {tab.faces[1] && <OtherFace stage={stage} />}
+      <QelTabs label="vandrel.app.time.admin.tabs" tabs={tabs} value={tab.id} onChange={(id) => void openTab(id)} autoId={`${area}.tabs`}>
+        {tab.versions[1] && <OtherFace stage={stage} />}
         {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
         {View && <View key={tab.id} status={status} days={days} setActiveTab={setActiveTab} />}
-        <ClassicFrames page={face === 'classic' ? (tab.id as ClassicPage) : undefined} />
+        <ClassicFrames page={version === 'classic' ? (tab.id as ClassicPage) : undefined} />
       </QelTabs>
     </div>
   );
@@ -96,8 +96,8 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
 const faceIds = { TIME_CARDS: 'timecard', SCHEDULES: 'schedule' } as const;
 
 /** From the classic screen of a tab to ours, or back. */
-const OtherFace = observer(function OtherFace({ stage: { tab, face, turnRound } }: { stage: StageController }) {
+const OtherFace = observer(function OtherFace({ stage: { tab, version, switchVersion } }: { stage: StageController }) {
   const toggle = `vandrel.app.time.admin.tab.blendedexperience.${faceIds[tab!.id as keyof typeof faceIds]}.button` as const;
-  const key: Key = face === 'classic' ? `${toggle}.checkOutQuon` : `${toggle}.backToClassic`;
-  return <QelButton className="time-other-face" kind="tertiary" text={key} autoId={key} onClick={turnRound} />;
+  const key: Key = version === 'classic' ? `${toggle}.checkOutQuon` : `${toggle}.backToClassic`;
+  return <QelButton className="time-other-face" kind="tertiary" text={key} autoId={key} onClick={switchVersion} />;
 });

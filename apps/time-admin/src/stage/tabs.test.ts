@@ -66,7 +66,7 @@ test.each<[who: string, features: string, access: AccessTemplate | undefined, ta
   ['a company with time off only', `${usual} TIMEOFFMANAGEMENT`, everything, 'TIME_OFF:new'],
 ])('%s', (_who, features, access, tabs, more) => {
   const { tabs: found } = modelOf(features, access, more);
-  expect(found.map(({ id, faces }) => `${id}:${faces.filter(Boolean)}`).join(' ')).toBe(tabs);
+  expect(found.map(({ id, versions }) => `${id}:${versions.filter(Boolean)}`).join(' ')).toBe(tabs);
 });
 
 test('the classic pages without a tab follow their rights, where there is a classic application', () => {

@@ -5,12 +5,12 @@ import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
 /** Our own screen, or the classic application's. */
-export type Face = 'new' | 'classic';
+export type TabVersion = 'new' | 'classic';
 
 export interface StageTab {
   id: TabId;
   /** The one that opens, and the one that can be chosen instead. */
-  faces: readonly [Face, Face?];
+  versions: readonly [TabVersion, TabVersion?];
 }
 
 export type ClassicAction = Extract<ClassicPage, 'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS'>;
@@ -31,21 +31,21 @@ export interface StageModel {
   actions: readonly ClassicAction[];
 }
 
-const none: readonly Face[] = [];
-const startingWith = (first: Face): readonly Face[] => (first === 'new' ? ['new', 'classic'] : ['classic', 'new']);
+const none: readonly TabVersion[] = [];
+const startingWith = (first: TabVersion): readonly TabVersion[] => (first === 'new' ? ['new', 'classic'] : ['classic', 'new']);
 
 /** Which tabs somebody sees, and what in them. `offered`: those that have a screen of ours; `isFromTimeCard`: back from one in the new screens. */
 export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFromTimeCard = false): StageModel {
   const { features, access, products, isPhone } = facts;
   const rights = rightsIn(access);
   const has = (feature: CustomerFeature) => features.has(feature);
-  const mayView = (...sections: AccessSection[]) => sections.some((code) => rights.section(code).view);
+  const canView = (...sections: AccessSection[]) => sections.some((code) => rights.section(code).view);
   const isTimeOffOnly = has('TIMEOFFMANAGEMENT');
   const isBlended = has('BLENDEDEXPERIENCE');
 
   const timeCards = () => {
     if (isTimeOffOnly || !has('VIEWADMINTIMECARDSINQUON')) return none;
-    if (mayView('TIMECARD', 'PAY_ADJUSTMENTS'))
+    if (canView('TIMECARD', 'PAY_ADJUSTMENTS'))
       return startingWith(isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic');
     // Whoever may approve them but not see them here does so there.
     return rights.setting('TIME_CARD_APPROVALS') ? (['classic'] as const) : none;
@@ -53,28 +53,28 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
   const schedules = () => {
     if (isTimeOffOnly) return none;
     const isAdvanced = isBlended && has('ADVANCEDSCHEDULING');
-    if (isAdvanced && mayView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'))
+    if (isAdvanced && canView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'))
       return startingWith(has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY') ? 'new' : 'classic');
-    return has('VIEWADMINSCHEDULESINQUON') && mayView('SCHEDULES_VISUALSCHEDULER') ? startingWith('new') : none;
+    return has('VIEWADMINSCHEDULESINQUON') && canView('SCHEDULES_VISUALSCHEDULER') ? startingWith('new') : none;
   };
   const hasTimeOff =
     !has('TRELMANTIS') &&
     products.has('TOA') &&
     has('TIMEOFFACCRUALS') &&
     has('VIEWADMINTIMEOFFMANAGEMENTINQUON') &&
-    mayView('TIMEOFF_REQUEST');
+    canView('TIMEOFF_REQUEST');
 
-  const faces: Record<TabId, readonly Face[]> = {
+  const versions: Record<TabId, readonly TabVersion[]> = {
     OVERVIEW: isTimeOffOnly ? none : ['new'],
     STATUS_BOARD: isTimeOffOnly ? none : ['new'],
     TIME_CARDS: timeCards(),
     TIME_OFF: hasTimeOff ? ['new'] : none,
     SCHEDULES: schedules(),
-    REPORTS: mayView('REPORT', 'EXPORT') ? ['classic'] : none,
-    PAYROLL: mayView('PAYROLL') ? ['classic'] : none,
+    REPORTS: canView('REPORT', 'EXPORT') ? ['classic'] : none,
+    PAYROLL: canView('PAYROLL') ? ['classic'] : none,
   };
   const shownIn = (id: TabId) => {
-    const found = faces[id].filter((face) => (face === 'new' ? offered.has(id) : isBlended));
+    const found = versions[id].filter((version) => (version === 'new' ? offered.has(id) : isBlended));
     // No classic page is made for phones: there it only says so, where nothing else can be shown.
     return isPhone && found.includes('new') ? (['new'] as const) : found;
   };
@@ -82,8 +82,8 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
   return {
     tabs: tabIds.flatMap((id) => {
       const [first, second] = shownIn(id);
-      return first ? [{ id, faces: [first, second] as const }] : [];
+      return first ? [{ id, versions: [first, second] as const }] : [];
     }),
-    actions: (Object.keys(sections) as ClassicAction[]).filter((page) => isBlended && mayView(sections[page])),
+    actions: (Object.keys(sections) as ClassicAction[]).filter((page) => isBlended && canView(sections[page])),
   };
 }

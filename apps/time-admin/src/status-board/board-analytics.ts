@@ -6,11 +6,11 @@ const lists = {
   people: { name: 'Employee Status', unit: 'Employees' },
   punches: { name: 'Punch Log', unit: 'Punches' },
 };
-export type Listed = keyof typeof lists;
+export type BoardListName = keyof typeof lists;
 
 /** What a list of the board shows, and of how much. */
-export interface Shown {
-  listed: Listed;
+export interface BoardListFacts {
+  listName: BoardListName;
   onPage: number;
   total: number;
   size: number;
@@ -22,19 +22,22 @@ export interface Shown {
   filters: string;
 }
 
-const placeOf = ({ listed }: Shown) => `${board}: ${lists[listed].name}`;
-const pageOf = ({ page, pages }: Shown) => `Page ${page} of ${pages}`;
-const counts = ({ listed, onPage, total }: Shown) => ({
-  shown: `${onPage} ${lists[listed].unit}`,
-  total: `${total} ${lists[listed].unit}`,
+const placeOf = ({ listName }: BoardListFacts) => `${board}: ${lists[listName].name}`;
+const pageOf = ({ page, pages }: BoardListFacts) => `Page ${page} of ${pages}`;
+const counts = ({ listName, onPage, total }: BoardListFacts) => ({
+  shown: `${onPage} ${lists[listName].unit}`,
+  total: `${total} ${lists[listName].unit}`,
 });
-const narrowed = ({ isNarrowed, filters }: Shown) => ({ 122: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`, 136: filters });
-const paged = (shown: Shown) => ({ 180: shown.size, 192: pageOf(shown) });
-const options = (shown: Shown, count: number, available: number) => ({
+const narrowed = ({ isNarrowed, filters }: BoardListFacts) => ({
+  122: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
+  136: filters,
+});
+const paged = (shown: BoardListFacts) => ({ 180: shown.size, 192: pageOf(shown) });
+const options = (shown: BoardListFacts, count: number, available: number) => ({
   where: placeOf(shown),
   shown: `${count} Filters`,
   total: `${available} Filters`,
-  inside: `${lists[shown.listed].name} Filter Options`,
+  inside: `${lists[shown.listName].name} Filter Options`,
   ...narrowed(shown),
 });
 
@@ -51,53 +54,53 @@ function stepTo(page: number, from: number) {
 export const boardAnalytics = analytics(
   { category: area, area },
   {
-    refresh: (shown: Shown, isDone: boolean, sorting: string) => ({
+    refresh: (shown: BoardListFacts, isDone: boolean, sorting: string) => ({
       action: 'Refresh Status Board',
-      label: lists[shown.listed].name,
+      label: lists[shown.listName].name,
       eventId: 'TAA:145:20220728',
       where: placeOf(shown),
       outcome: outcome(isDone),
       control: 'Link',
       ...counts(isDone ? shown : { ...shown, onPage: 0, total: 0 }),
-      inside: lists[shown.listed].name,
+      inside: lists[shown.listName].name,
       108: sorting,
       controlText: 'Refresh',
     }),
-    openFilters: (shown: Shown) => ({
+    openFilters: (shown: BoardListFacts) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
       eventId: 'TAA:0470:20220223',
       where: placeOf(shown),
       control: 'Link',
       ...counts(shown),
-      inside: lists[shown.listed].name,
+      inside: lists[shown.listName].name,
       ...narrowed(shown),
       controlText: 'Filters',
       ...paged(shown),
     }),
-    cancelFilters: (shown: Shown, count: number, available: number) => ({
+    cancelFilters: (shown: BoardListFacts, count: number, available: number) => ({
       action: 'Filter Employee List: Cancel',
       label: '',
       eventId: 'TAA:0471:20220223',
       ...options(shown, count, available),
     }),
-    applyFilters: (shown: Shown, count: number, available: number) => ({
+    applyFilters: (shown: BoardListFacts, count: number, available: number) => ({
       action: 'Filter Employee List: Apply',
       label: shown.filters,
       eventId: 'TAA:0472:20220223',
       ...options(shown, count, available),
     }),
-    turn: (shown: Shown, from: number) => ({
+    turn: (shown: BoardListFacts, from: number) => ({
       ...stepTo(shown.page, from),
       label: pageOf(shown),
       eventId: 'TAA:0474:20220223',
       where: board,
       ...counts(shown),
-      inside: lists[shown.listed].name,
+      inside: lists[shown.listName].name,
       ...narrowed(shown),
       ...paged(shown),
     }),
-    resize: (shown: Shown) => ({
+    resize: (shown: BoardListFacts) => ({
       action: 'Change Pagination Limit',
       label: `Display ${shown.size} Employees Per Page`,
       eventId: 'TAA:0475:20220223',
@@ -105,18 +108,18 @@ export const boardAnalytics = analytics(
       ...counts(shown),
       ...paged(shown),
     }),
-    search: (shown: Shown, search: string) => ({
+    search: (shown: BoardListFacts, search: string) => ({
       action: 'Search Employee List',
       label: kindOf(search),
       eventId: 'TAA:0476:20220223',
       where: placeOf(shown),
       control: 'Search Box',
       ...counts(shown),
-      inside: lists[shown.listed].name,
+      inside: lists[shown.listName].name,
       ...narrowed({ ...shown, isNarrowed: true }),
       ...paged(shown),
     }),
-    turnTo: (listed: Listed) => ({
+    turnTo: (listed: BoardListName) => ({
       action: `View ${lists[listed].name}`,
       label: 'Sub Navigation',
       eventId: 'TAA:0479:20220223',

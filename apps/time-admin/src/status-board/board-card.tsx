@@ -1,19 +1,19 @@
 import { useController } from '@vandrel/framework/controller';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList, type QelListProps } from '@vandrel/framework/kit/list';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { displayTime, onClock } from '@vandrel/time/clock';
-import { onNotice, tell } from '@vandrel/time/notices';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
+import { browserWallClockAt, displayTime } from '@vandrel/time/clock';
+import { onNotice, sendNotice } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { Listed } from './board-analytics';
-import { BoardReport } from './board-report';
-import { namesOf } from './chosen-filters';
+import type { BoardListName } from './board-analytics';
+import { BoardUsageTracker } from './board-usage-tracker';
+import { chosenOptionNames } from './chosen-filters';
 import type { Key } from './texts/en';
 
 /** In milliseconds. */
@@ -24,13 +24,13 @@ class BoardCardController {
   /** When what is shown has come. */
   lastSync: Date | undefined = undefined;
   private askedUntil = 0;
-  readonly report: BoardReport;
+  readonly usageTracker: BoardUsageTracker;
 
   constructor(
     private readonly list: List<any, any>,
-    listed: Listed,
+    listed: BoardListName,
   ) {
-    this.report = new BoardReport(list, listed);
+    this.usageTracker = new BoardUsageTracker(list, listed);
     observed(this);
   }
 
@@ -40,13 +40,13 @@ class BoardCardController {
     return [
       reaction(() => this.list.state !== 'loading', this.noteAnswer),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.list.again),
-      whileSeen(this.follow, refreshAfter / 4),
+      repeatWhileVisible(this.follow, refreshAfter / 4),
     ];
   }
 
   async refresh() {
     await this.list.again();
-    this.report.refreshed();
+    this.usageTracker.trackRefresh();
   }
 
   /** People come and go, whatever somebody is looking for. After a failure, too: a board on a wall has nobody who tries again. */
@@ -58,14 +58,14 @@ class BoardCardController {
     if (!isThere) return;
     this.askedUntil = Date.now();
     if (this.list.state === 'loaded') this.lastSync = new Date();
-    this.report.loaded();
-    tell('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
+    this.usageTracker.trackLoad();
+    sendNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
   }
 }
 
 interface BoardCardProps<Row> extends Pick<QelListProps<Row>, 'onOpen' | 'empty' | 'instead'> {
   list: List<Row, any>;
-  listed: Listed;
+  listName: BoardListName;
   preference: TimePreference;
   title: Key;
   /** For tests and automation. */
@@ -73,11 +73,11 @@ interface BoardCardProps<Row> extends Pick<QelListProps<Row>, 'onOpen' | 'empty'
 }
 
 /** People or punches, with all filters or a few: each of the board's lists. */
-export const BoardCard = observer(function BoardCard<Row>({ list, listed, preference, title, autoId, ...shown }: BoardCardProps<Row>) {
+export const BoardCard = observer(function BoardCard<Row>({ list, listName, preference, title, autoId, ...shown }: BoardCardProps<Row>) {
   const text = useText();
-  const card = useController(() => new BoardCardController(list, listed));
+  const card = useController(() => new BoardCardController(list, listName));
   const { filters, isNew, total, state } = list;
-  const chosen = isNew ? [] : namesOf(filters);
+  const chosen = isNew ? [] : chosenOptionNames(filters);
   const [first] = chosen;
   const heading = first === undefined ? text(title) : `${text(title)}: ${text(first)}`;
   const ids = {
@@ -94,7 +94,7 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, prefer
           {!isNew && !shown.instead && <small>{total.toLocaleString('en-US')}</small>}
         </h2>
         {card.lastSync && (
-          <span>{text('vandrel.app.time.admin.statusBoard.updated', displayTime(onClock(card.lastSync), preference))}</span>
+          <span>{text('vandrel.app.time.admin.statusBoard.updated', displayTime(browserWallClockAt(card.lastSync), preference))}</span>
         )}
         {!filters.isFirst && (
           <QelButton
@@ -121,7 +121,7 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, prefer
         list={list}
         label={title}
         ids={ids}
-        tools={<QelFilterDialog filters={filters} names={filters.pills} onUse={card.report.filtered} />}
+        tools={<QelFilterDialog filters={filters} names={filters.pills} onUse={card.usageTracker.trackFilterEvent} />}
         autoId={`${autoId}.list`}
         {...shown}
       />

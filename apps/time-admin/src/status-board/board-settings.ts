@@ -1,4 +1,4 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
@@ -8,23 +8,23 @@ export interface BoardSettings {
   account: TimeAccount;
   preference: TimePreference;
   /** With every filter; other companies have the simple lists. */
-  isFull: boolean;
+  hasAllFilters: boolean;
   /** It tells how far everybody’s week has come. */
-  hasDetails: boolean;
+  hasWeekProgress: boolean;
   /** Each row leads to its person. */
-  opensPeople: boolean;
+  canOpenPeople: boolean;
   hasTimeCardViewAccess: boolean;
 }
 
 export async function boardSettings(account: TimeAccount): Promise<BoardSettings> {
   const [features, preference, access] = await Promise.all([account.features(), account.preference(), account.access()]);
-  const hasDetails = features.has('ADMINUNIFICATIONADVHUBEEDETAILS');
+  const hasWeekProgress = features.has('ADMINUNIFICATIONADVHUBEEDETAILS');
   return {
     account,
     preference,
-    isFull: features.has('ADMINUNIFICATIONADVHUBR2'),
-    hasDetails,
-    opensPeople: hasDetails && isOffered('TAA_ADMIN_HUB_EE_DETAILS'),
+    hasAllFilters: features.has('ADMINUNIFICATIONADVHUBR2'),
+    hasWeekProgress,
+    canOpenPeople: hasWeekProgress && isAppAvailable('TAA_ADMIN_HUB_EE_DETAILS'),
     hasTimeCardViewAccess: rightsIn(access).section('TIMECARD').view,
   };
 }

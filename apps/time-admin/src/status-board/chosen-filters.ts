@@ -6,17 +6,17 @@ const chosenOf = (filters: AnyFilters, values: Readonly<Record<string, readonly 
   filters.pills.flatMap((name) => (values[name] ?? []).map((value) => ({ name, value })));
 
 /** What each chosen option is called: keys, or ready texts. */
-export const namesOf = (filters: AnyFilters): string[] =>
+export const chosenOptionNames = (filters: AnyFilters): string[] =>
   chosenOf(filters, filters.applied).map(({ name, value }) => {
     const filter = filters.table[name]!;
     if (typeof value !== 'string') return value.name;
     return filter.kind === 'options' ? filter.texts[value]! : value;
   });
 
-export const countOf = (filters: AnyFilters, values: object): number => chosenOf(filters, values as AnyFilters['applied']).length;
+export const chosenOptionCount = (filters: AnyFilters, values: object): number => chosenOf(filters, values as AnyFilters['applied']).length;
 
 /** For the statistics, in one language. What a company has named itself is only counted. */
-export const described = (filters: AnyFilters, values: object): string =>
+export const filtersAnalyticsText = (filters: AnyFilters, values: object): string =>
   filters.pills
     .flatMap((name) => {
       const chosen = (values as Record<string, readonly (string | Choice)[]>)[name]!;

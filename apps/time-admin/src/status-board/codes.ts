@@ -19,7 +19,7 @@ export const statuses = {
 } as const satisfies Record<string, { code: StatusType; text: Key; look: string }>;
 export type StatusId = keyof typeof statuses;
 export const statusIds = Object.keys(statuses) as StatusId[];
-export const statusOf = (code: StatusType | undefined): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
+export const statusIdOf = (code: StatusType | undefined): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
 
 /** What a punch did. Those that split a day or a week are the service's own: nobody looks for them. */
 export const types = {
@@ -39,7 +39,7 @@ const splits = {
   workDaySplit: { code: punchTypes.WORK_DAY_SPLIT, text: `${type}.workDaySplit` },
   workWeekSplit: { code: punchTypes.WORK_WEEK_SPLIT, text: `${type}.workWeekSplit` },
 } as const;
-export const typeText = (code: PunchType | undefined): Key | undefined =>
+export const punchTypeText = (code: PunchType | undefined): Key | undefined =>
   Object.values({ ...types, ...splits }).find((one) => one.code === code)?.text;
 
 export const sourceTexts: Readonly<Record<number, Key>> = {

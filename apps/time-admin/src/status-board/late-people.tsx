@@ -1,7 +1,7 @@
 import './late-people.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useText } from '@vandrel/framework/locale';
-import type { PersonOnBoard } from '@vandrel/time/operations';
+import type { StatusBoardPerson } from '@vandrel/time/operations';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import { useEffect, useState } from 'react';
@@ -12,13 +12,13 @@ import type { DueTimes } from './who-is-in';
 interface LatePeopleProps {
   count: number;
   /** The first of them. */
-  people: readonly PersonOnBoard[];
+  people: readonly StatusBoardPerson[];
   /** When they should have come. */
   due: Promise<DueTimes>;
   /** Shows all of them. */
   onOpen(): void;
   /** Left out, a name leads nowhere. */
-  onOpenPerson?(person: PersonOnBoard): void;
+  onOpenPerson?(person: StatusBoardPerson): void;
 }
 
 /** Who should be at work, and isn't. */

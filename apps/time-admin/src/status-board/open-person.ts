@@ -1,7 +1,7 @@
 import type { List } from '@vandrel/framework/list';
 import { tabStorage } from '@vandrel/framework/local-storage';
-import { openFrom } from '@vandrel/framework/way-back';
-import type { PersonOnBoard } from '@vandrel/time/operations';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
+import type { StatusBoardPerson } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { BoardSettings } from './board-settings';
 
@@ -15,7 +15,7 @@ export interface EmployeeDetailsContext {
 const SESSION_CONTEXT_KEY = 'admin_employee_status_board_session_context';
 
 /** How the board was left, for tools beside the page. Whoever comes back finds it by `way-back`. */
-export function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
+export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>) {
   const { page, size, search, sort } = query;
   const left = {
     appliedFilters: filters.applied,
@@ -32,14 +32,14 @@ export function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
 
 /** `from`: the title of the screen to which the way back leads. */
 export function openPerson(
-  { UserID, FirstName, LastName, EmpIdentifier }: PersonOnBoard,
-  { preference, hasTimeCardViewAccess, isFull }: BoardSettings,
+  { UserID, FirstName, LastName, EmpIdentifier }: StatusBoardPerson,
+  { preference, hasTimeCardViewAccess, hasAllFilters }: BoardSettings,
   from: string,
 ) {
   const context: EmployeeDetailsContext = {
     selectedEmployee: { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier },
     hasTimeCardViewAccess,
-    ...(isFull && { userPreferences: preference }),
+    ...(hasAllFilters && { userPreferences: preference }),
   };
-  openFrom(from, { app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context);
+  openAppWithTrail(from, { app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context);
 }

@@ -1,7 +1,7 @@
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
-import type { PersonOnBoard } from '@vandrel/time/operations';
+import type { StatusBoardPerson } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
@@ -9,7 +9,7 @@ const data = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEm
 /** What is left of a usual week in its last hours would say so of everybody. */
 const near = 4 * 3600;
 
-type Week = Pick<PersonOnBoard, 'WeeklySecs' | 'OvertimeThresholdSecs'>;
+type Week = Pick<StatusBoardPerson, 'WeeklySecs' | 'OvertimeThresholdSecs'>;
 
 export function overtimeStateOf({ WeeklySecs, OvertimeThresholdSecs: threshold }: Week): 'OVERTIME' | 'APPROACHING' | undefined {
   if (!threshold || WeeklySecs === undefined || WeeklySecs < threshold - near) return undefined;

@@ -1,34 +1,34 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
-import type { PersonOnBoard } from '@vandrel/time/operations';
+import { measuredTransactions } from '@vandrel/time/codes';
+import type { StatusBoardPerson } from '@vandrel/time/operations';
 import { nameWithNumber, type TimePerson } from '@vandrel/time/records';
-import { measuredStep } from '@vandrel/time/step';
+import { measureStep } from '@vandrel/time/step';
 import { observable } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPeople } from './clauses';
-import { statuses, statusOf, textsOf } from './codes';
+import { statuses, statusIdOf, textsOf } from './codes';
 import { Overtime } from './overtime';
-import { peopleAsked, peopleFilters } from './people-asked';
+import { peopleFilterOf, peopleFilters } from './people-filter';
+import { punchTimeFormatter } from './punch-time-formatter';
 import type { Key } from './texts/en';
-import { timeOfPunch } from './time-of-punch';
 
 const header = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header';
-const transaction = transactions.ADMIN_HUB_LOAD_STATUS_BOARD;
+const transaction = measuredTransactions.ADMIN_HUB_LOAD_STATUS_BOARD;
 const mark = 'Load [TimeApp AdminHubStatusBoard]';
 const tags = ['admin', 'hub', 'board', 'load'];
 
 const allFilters = {
-  status: options(textsOf(statuses), [], 'vandrel.app.time.admin.statusBoard.filter.status' satisfies Key),
+  status: optionsFilter(textsOf(statuses), [], 'vandrel.app.time.admin.statusBoard.filter.status' satisfies Key),
   ...peopleFilters,
 };
 
 export const pageSizes = [25, 50, 100];
-export const employee = {
+export const employeeColumn = {
   text: `${header}.employee.label`,
   value: nameWithNumber,
   draw: ({ row: { LastName, FirstName, EmpIdentifier } }: { row: TimePerson }) => (
@@ -41,34 +41,34 @@ export const employee = {
 } as const;
 
 /** Where everybody is. The service searches, sorts, narrows and turns the pages. */
-export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
-  const timeOf = timeOfPunch(preference);
+export function peopleList({ preference, hasAllFilters, hasWeekProgress }: BoardSettings) {
+  const timeOf = punchTimeFormatter(preference);
   /** Not every service tells how far the week of its people has come. */
   const tellsWeeks = observable.box(true);
-  return list<PersonOnBoard>()({
+  return list<StatusBoardPerson>()({
     key: ({ UserID }) => `${UserID}`,
     async load(company, { page, size, sort, search, filters }) {
       const { status, ...people } = filters;
       const query = { skip: (page - 1) * size, top: size, orderby: orderOfPeople(sort), filter: oneOf('StatusType', statuses, status) };
-      const params = { UserSearchString: search, ...peopleAsked(people) };
-      const found = await measuredStep(mark, transaction, tags, () =>
+      const params = { UserSearchString: search, ...peopleFilterOf(people) };
+      const found = await measureStep(mark, transaction, tags, () =>
         timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
       );
       tellsWeeks.set(found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined));
       return found;
     },
     columns: {
-      employee,
+      employee: employeeColumn,
       note: { text: `${header}.note.label`, value: ({ Note }) => Note, phone: false },
       datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime: at }) => at && timeOf(at), sort: 'desc' },
-      status: { text: `${header}.status.label`, value: ({ StatusType }) => statusOf(StatusType), draw: Status, sort: 'asc' },
+      status: { text: `${header}.status.label`, value: ({ StatusType }) => statusIdOf(StatusType), draw: PersonStatus, sort: 'asc' },
       weeklyHours: {
         text: `${header}.weeklyHours.label`,
         value: ({ WeeklySecs }) => displayDuration(WeeklySecs, preference),
         align: 'end',
         phone: false,
         get hidden() {
-          return !hasDetails || !tellsWeeks.get();
+          return !hasWeekProgress || !tellsWeeks.get();
         },
       },
       approachingOvertime: {
@@ -77,13 +77,13 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
         draw: ({ row }) => <Overtime row={row} preference={preference} />,
         sort: 'desc',
         get hidden() {
-          return !hasDetails || !tellsWeeks.get();
+          return !hasWeekProgress || !tellsWeeks.get();
         },
       },
     },
-    sorted: 'employee',
+    sortedBy: 'employee',
     // A filter that is not there narrows nothing.
-    filters: isFull ? allFilters : ({ status: allFilters.status } as typeof allFilters),
+    filters: hasAllFilters ? allFilters : ({ status: allFilters.status } as typeof allFilters),
     size: pageSizes[0],
     sizes: pageSizes,
     staysWhenSorted: true,
@@ -93,7 +93,7 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
 
 export type PeopleList = ReturnType<typeof peopleList>;
 
-export function Status({ row: { StatusType } }: { row: Pick<PersonOnBoard, 'StatusType'> }) {
-  const status = statusOf(StatusType);
+export function PersonStatus({ row: { StatusType } }: { row: Pick<StatusBoardPerson, 'StatusType'> }) {
+  const status = statusIdOf(StatusType);
   return status && <QelStatusIndicator statusType={statuses[status].look} text={statuses[status].text} />;
 }

@@ -14,8 +14,8 @@ export class Percentages {
   private saving = Promise.resolve();
 
   constructor(private readonly settings: BoardSettings) {
-    this.canChoose = settings.isFull;
-    this.kept = settings.isFull && (settings.preference.QuonTimeAdminShowPercentages ?? false);
+    this.canChoose = settings.hasAllFilters;
+    this.kept = settings.hasAllFilters && (settings.preference.QuonTimeAdminShowPercentages ?? false);
     this.areShown = this.kept;
     observed(this);
   }

@@ -1,13 +1,13 @@
 import type { Choice } from '@vandrel/framework/filters';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { type TransactionSource, transactionSources, transactions } from '@vandrel/time/codes';
-import type { PunchTerminal, SourcesAsked } from '@vandrel/time/operations';
+import { measuredTransactions, type TransactionSource, transactionSources } from '@vandrel/time/codes';
+import type { PunchSourceFilter, PunchTerminal } from '@vandrel/time/operations';
 import { sortBy, uniq } from 'es-toolkit';
 import { sourceTexts } from './codes';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const { HARDWARE, WEB_KIOSK } = transactionSources;
 const others = 'others';
@@ -29,13 +29,13 @@ function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]):
 }
 
 export const loadSources = async (account: TimeAccount): Promise<Choice[]> => {
-  const transaction = transactions.ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES;
+  const transaction = measuredTransactions.ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES;
   const { sources } = await account.call('ADMIN.HUB.GET_PUNCH_SOURCES', {}, { transaction });
   return sourceChoices(sources ?? []);
 };
 
 /** How the service is asked for punches from these. */
-export function sourcesAsked(chosen: readonly Choice[] = []): SourcesAsked {
+export function punchSourceFilterOf(chosen: readonly Choice[] = []): PunchSourceFilter {
   const picked = chosen.map(({ id }) => id.split(':').map(Number) as [TransactionSource, number?]);
   const terminalsOf = (wanted: TransactionSource) =>
     uniq(picked.flatMap(([source, terminal]) => (source === wanted && terminal !== undefined ? terminal : [])));

@@ -7,27 +7,27 @@ import { useTile } from '@vandrel/framework/tile';
 import { timeAccount } from '@vandrel/time/account';
 import { onNotice } from '@vandrel/time/notices';
 import { openBoard } from '../open-stage';
+import { boardOpeningAnalytics } from './board-opening-analytics';
 import { type StatusId, statuses, statusIds } from './codes';
 import { LatePeople } from './late-people';
-import { openingAnalytics } from './opening-analytics';
 import type { Key } from './texts/en';
-import { whoIsIn } from './who-is-in';
+import { loadAttendance } from './who-is-in';
 
 const own = 'vandrel.app.time.admin.statusBoard';
 const others = statusIds.filter((id) => id !== 'absent');
 
 async function load(company: ClientSelectionItem) {
   const account = timeAccount(company);
-  const asked = whoIsIn(account);
+  const asked = loadAttendance(account);
   asked.catch(() => undefined);
   // A company that keeps only days off here has no board.
   if ((await account.features()).has('TIMEOFFMANAGEMENT')) return undefined;
   try {
     const people = await asked;
-    openingAnalytics.load(people.counts);
+    boardOpeningAnalytics.load(people.counts);
     return people;
   } catch (error) {
-    openingAnalytics.load(undefined);
+    boardOpeningAnalytics.load(undefined);
     throw error;
   }
 }
@@ -42,8 +42,8 @@ export function StatusBoardTile() {
   if (!people) return null;
   const { counts, late, due } = people;
   const open = (linkText: Key, status?: StatusId) => {
-    openingAnalytics.show(counts);
-    openingAnalytics.open('Dashboard', text(linkText));
+    boardOpeningAnalytics.show(counts);
+    boardOpeningAnalytics.open('Dashboard', text(linkText));
     openBoard(status);
   };
   return (

@@ -1,7 +1,7 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { type AppManifest, page as screen, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, lazyScreen as screen, tile } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -46,8 +46,8 @@ test('what a service doesn’t tell has neither figures, nor columns, nor a choi
   const { conditions } = await openBoard();
   const shown = [page.getByRole('columnheader', { name: 'Hours this week' }), page.getByLabelText('Percentages')];
   for (const one of shown) await expect.element(one).toBeVisible();
-  conditions.add({ address: 'ADMIN.HUB', withoutOurs: true });
-  tell('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
+  conditions.add({ address: 'ADMIN.HUB', withoutSandboxOnly: true });
+  sendNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
   await button('Refresh').click();
   for (const one of shown) await expect.element(one).not.toBeInTheDocument();
   await expect.element(rows('Bennett')).toBeVisible();
@@ -92,7 +92,7 @@ test('another screen opens the board with those who are late or absent', async (
 });
 
 test('punches: by type and terminal; too many of them leave the search in place', async () => {
-  const { alter, conditions, sent } = await openBoard();
+  const { alter, conditions, bodiesSentTo } = await openBoard();
   await page.getByRole('tab', { name: 'Punches' }).click();
   await choose(['Clock in'], { Source: 'Kiosk - Harbor Market, Shop' });
   await expect.element(rows('Kiosk – Harbor Market, Shop').first()).toBeVisible();
@@ -102,7 +102,7 @@ test('punches: by type and terminal; too many of them leave the search in place'
   await button('Refresh').click();
   await button('Try again').click();
   await expect.element(button('Try again')).not.toBeInTheDocument();
-  expect(sent('GET_PUNCH_LOG').at(-1)).toMatchObject({ WebKioskTerminalIDs: [122] });
+  expect(bodiesSentTo('GET_PUNCH_LOG').at(-1)).toMatchObject({ WebKioskTerminalIDs: [122] });
 
   alter('GET_PUNCH_LOG', ({ value }) => value[0] && Object.assign(value[0], { ExceedsThreshold: true }));
   await button('Refresh').click();
@@ -112,9 +112,9 @@ test('punches: by type and terminal; too many of them leave the search in place'
 });
 
 test('percentages: of two quick choices the last is kept, and one that cannot be kept is taken back', async () => {
-  const { conditions, sent } = await openBoard();
+  const { conditions, bodiesSentTo } = await openBoard();
   const choice = page.getByLabelText('Percentages');
-  const saved = () => sent('UPDATE_USER_PREFERENCE').map(({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages);
+  const saved = () => bodiesSentTo('UPDATE_USER_PREFERENCE').map(({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages);
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', delay: 300, times: 1 });
   await choice.click();
   await choice.click();

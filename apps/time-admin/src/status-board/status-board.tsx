@@ -10,9 +10,9 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { timeAccount } from '@vandrel/time/account';
-import type { PersonOnBoard } from '@vandrel/time/operations';
+import type { StatusBoardPerson } from '@vandrel/time/operations';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useState } from 'react';
@@ -20,12 +20,12 @@ import { boardAnalytics } from './board-analytics';
 import { BoardCard } from './board-card';
 import { type BoardSettings, boardSettings } from './board-settings';
 import type { StatusId } from './codes';
-import { noteBoard, openPerson } from './open-person';
+import { openPerson, saveBoardState } from './open-person';
 import { type PeopleList, peopleList } from './people-list';
 import { Percentages } from './percentages';
 import { PunchHistory } from './punch-history';
 import type { Key } from './texts/en';
-import { boardCounts, Totals } from './totals';
+import { boardCountsController, Totals } from './totals';
 
 const own = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
@@ -55,14 +55,14 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   const text = useText<Key>();
   const [percentages] = useState(() => new Percentages(settings));
   const people = useController(() => peopleList(settings));
-  const { counts } = useController(() => boardCounts(settings));
+  const { counts } = useController(() => boardCountsController(settings));
   // Not every service has them: the people below can be counted.
   const hasCounts = counts.value !== undefined || !isMissing(counts.error);
   const place = usePlace();
-  const [view, setView] = useState<View>(() => kept('time.statusBoard.view', place) ?? 'people');
+  const [view, setView] = useState<View>(() => keptScreenState('time.statusBoard.view', place) ?? 'people');
   const turnTo = (next: View) => {
     setView(next);
-    keep('time.statusBoard.view', place, next);
+    keepScreenState('time.statusBoard.view', place, next);
     boardAnalytics.turnTo(next);
   };
   const chosen = people.filters.applied.status;
@@ -109,21 +109,21 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
 const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
 
 function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {
-  const { isFull, opensPeople, preference } = settings;
-  const open = (row: PersonOnBoard) => {
+  const { hasAllFilters, canOpenPeople, preference } = settings;
+  const open = (row: StatusBoardPerson) => {
     if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
-    if (isFull) noteBoard(list);
+    if (hasAllFilters) saveBoardState(list);
     openPerson(row, settings, `${own}.title` satisfies Key);
   };
   return (
     <QelReusableError id={failures}>
       <BoardCard
         list={list}
-        listed="people"
+        listName="people"
         preference={preference}
         title={`${own}.people`}
-        autoId={`${components}.${isFull ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
-        onOpen={opensPeople ? open : undefined}
+        autoId={`${components}.${hasAllFilters ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
+        onOpen={canOpenPeople ? open : undefined}
         empty={<QelEmptyStateMessage title={`${own}.nobody`} />}
       />
     </QelReusableError>
@@ -133,14 +133,14 @@ function People({ settings, list }: { settings: BoardSettings; list: PeopleList 
 const Punches = observer(function Punches({ settings }: { settings: BoardSettings }) {
   const [history] = useState(() => new PunchHistory(settings));
   const list = useController(() => history.list);
-  const { isFull, preference } = settings;
+  const { hasAllFilters, preference } = settings;
   return (
     <BoardCard
       list={list}
-      listed="punches"
+      listName="punches"
       preference={preference}
-      title={isFull ? `${own}.punchHistory` : `${own}.punchLog`}
-      autoId={`${components}.${isFull ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
+      title={hasAllFilters ? `${own}.punchHistory` : `${own}.punchLog`}
+      autoId={`${components}.${hasAllFilters ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
       empty={<QelEmptyStateMessage title={`${own}.noPunches`} />}
       instead={history.exceedsThreshold && <QelEmptyStateMessage title={`${own}.tooMany`} description={`${own}.tooManyText`} />}
     />

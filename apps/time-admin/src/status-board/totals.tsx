@@ -21,7 +21,7 @@ interface TotalsProps {
   onChoose(status: StatusId): void;
 }
 
-export function boardCounts({ account }: BoardSettings) {
+export function boardCountsController({ account }: BoardSettings) {
   const counts = new Load(() => countPeople(account));
   const connect = () => {
     return [counts.start(), onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again)];

@@ -6,14 +6,14 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { TimeRefusal } from '@vandrel/time/account';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
-import { readAdjustment, showsUnits } from './adjustment';
-import { adjustmentAnalytics, adjustmentReportOf, adjustmentReports } from './adjustment-analytics';
+import { hasVisibleUnits, readAdjustment } from './adjustment';
+import { adjustmentAnalytics, adjustmentFactsOf, adjustmentUsageTracker } from './adjustment-analytics';
 import { TaskDrawer } from './task-drawer';
-import { TaskFrame } from './task-frame';
+import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
 import type { Key } from './texts/en';
 
@@ -22,10 +22,10 @@ interface ReviewedAdjustment extends AdjustmentToReview {
 }
 
 const payAdjustment: TaskKind<ReviewedAdjustment> = {
-  reading: ['PayAdjustmentRequest', 'load pay adjustment request drawer', transactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER],
+  reading: ['PayAdjustmentRequest', 'load pay adjustment request drawer', measuredTransactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER],
   read: async ({ account, task }, step) => {
     const [adjustment, access] = await Promise.all([readAdjustment(account, task, step), account.access()]);
-    return { open: { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit } };
+    return { recordToDecide: { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit } };
   },
   send: async ({ account, record }) => {
     const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record;
@@ -44,16 +44,16 @@ const rate = (figure: number | null | undefined) => figure != null && rateText(f
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const task = useController(() => new TaskDrawer(payAdjustment, adjustmentReports));
+  const task = useController(() => new TaskDrawer(payAdjustment, adjustmentUsageTracker));
   const { record } = task;
   const edit = () => {
-    const report = adjustmentReportOf(task);
+    const report = adjustmentFactsOf(task);
     adjustmentAnalytics.edit(report);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
     void task.edit.ask(id, { account: task.account, task: task.task, adjustment: record!, report, onSaved: task.reload });
   };
   return (
-    <TaskFrame
+    <TaskDrawerFrame
       task={task}
       title="vandrel.app.time.admin.tasks.PayAdjustmentRequest"
       save="vandrel.app.time.admin.tasks.acknowledge"
@@ -63,7 +63,7 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
         <Facts>
           <Fact label="vandrel.app.time.admin.tasks.what">{adjustment.PayAdjustmentName}</Fact>
           <Fact label="vandrel.app.time.admin.tasks.day">{dates.day(adjustment.PayAdjustmentDate, 'weekday')}</Fact>
-          {adjustment.UseFormula && showsUnits(adjustment) && (
+          {adjustment.UseFormula && hasVisibleUnits(adjustment) && (
             <Fact label="vandrel.app.time.admin.tasks.units">
               {figureText(new BigDecimal(adjustment.Unit!))} {adjustment.UnitLabel}
             </Fact>
@@ -74,6 +74,6 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
           <Fact label="vandrel.app.time.admin.tasks.note">{adjustment.Notes?.trim()}</Fact>
         </Facts>
       )}
-    </TaskFrame>
+    </TaskDrawerFrame>
   );
 });

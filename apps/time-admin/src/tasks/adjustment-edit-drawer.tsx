@@ -1,33 +1,33 @@
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { figureText } from '@vandrel/framework/money';
-import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
-import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
+import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
 import { dayIn } from '@vandrel/time/clock';
-import { bookingOf, chosenFor, type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
+import { bookingOf, type LaborLevels, readWorkerLevels, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
 import { unitsIn } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
-import { Where } from '@vandrel/time/segments-editor';
+import { ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { formulaOf, readAdjustment, showsUnits } from './adjustment';
-import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
+import { formulaOf, hasVisibleUnits, readAdjustment } from './adjustment';
+import { type AdjustmentFacts, adjustmentAnalytics } from './adjustment-analytics';
 import { NoteField } from './note-field';
 import type { TaskData } from './task-context';
-import { askToReload, wayOf } from './task-drawer';
-import { noneIfRefused, outdated } from './task-kind';
+import { explainIfOutdated, leaveButtonText } from './task-drawer';
+import { outdatedError, undefinedIfRefused } from './task-kind';
 
-export interface AdjustmentEditContext {
+export interface AdjustmentEditDrawerContext {
   account: TimeAccount;
   task: TaskData;
   adjustment: AdjustmentToReview;
-  report: AdjustmentReport;
+  report: AdjustmentFacts;
   /** It has changed: the drawer below loads it anew. */
   onSaved(): Promise<void>;
 }
@@ -44,12 +44,12 @@ interface EnteredAdjustment {
 const fieldsOf = (adjustment: AdjustmentToReview) => ({
   units: adjustment.Unit ? figureText(new BigDecimal(adjustment.Unit)) : '',
   note: adjustment.Notes ?? '',
-  details: chosenFor(adjustment),
+  details: workDetailsOfAdjustment(adjustment),
 });
 
-async function open({ account, adjustment }: AdjustmentEditContext): Promise<EnteredAdjustment> {
+async function open({ account, adjustment }: AdjustmentEditDrawerContext): Promise<EnteredAdjustment> {
   const [levels, preference, { FeatureAccessTemplateDetailSettings: settings = [] }] = await Promise.all([
-    readWorkerLevels(account, adjustment.UserID, dayIn(adjustment.PayAdjustmentDate)).catch(noneIfUnknown),
+    readWorkerLevels(account, adjustment.UserID, dayIn(adjustment.PayAdjustmentDate)).catch(undefinedIfMissing),
     account.preference(),
     account.access(),
   ]);
@@ -63,16 +63,16 @@ async function open({ account, adjustment }: AdjustmentEditContext): Promise<Ent
 
 /** Only what somebody has changed: what they may not see stays as it is. */
 function changesIn({ units, note, details, levels }: EnteredAdjustment, before: AdjustmentToReview) {
-  const Unit = showsUnits(before) ? unitsIn(units, formulaOf(before))?.asNumber() : undefined;
+  const Unit = hasVisibleUnits(before) ? unitsIn(units, formulaOf(before))?.asNumber() : undefined;
   return {
     ...(Unit !== undefined && Unit !== before.Unit && { Unit }),
     ...(note.trim() !== (before.Notes ?? '') && { Notes: note.trim() }),
-    ...(!isEqual(details, chosenFor(before)) && bookingOf(details, levels)),
+    ...(!isEqual(details, workDetailsOfAdjustment(before)) && bookingOf(details, levels)),
   };
 }
 
 async function send(entered: EnteredAdjustment, account: TimeAccount, now: AdjustmentToReview | undefined): Promise<void> {
-  if (!now) throw outdated();
+  if (!now) throw outdatedError();
   const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = now;
   const changes = changesIn(entered, now);
   // An earlier try may have arrived without an answer.
@@ -82,8 +82,8 @@ async function send(entered: EnteredAdjustment, account: TimeAccount, now: Adjus
 }
 
 /** Tells whether it was saved: a colleague may have been quicker. */
-async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditContext): Promise<boolean> {
-  const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.save(report, isDone)).then(() => true, askToReload);
+async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditDrawerContext): Promise<boolean> {
+  const isSaved = await trackOutcome(sent, (isDone) => adjustmentAnalytics.save(report, isDone)).then(() => true, explainIfOutdated);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
   return isSaved;
 }
@@ -91,10 +91,10 @@ async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditCont
 const editDrawer = () => {
   /** As the service has it by now. */
   let found: AdjustmentToReview | undefined;
-  const edit: EditDrawer<EnteredAdjustment, AdjustmentEditContext> = new EditDrawer({
+  const edit: EditDrawer<EnteredAdjustment, AdjustmentEditDrawerContext> = new EditDrawer({
     open,
     now: async ({ account, task, adjustment }) => {
-      const now = await readAdjustment(account, task).catch(noneIfRefused);
+      const now = await readAdjustment(account, task).catch(undefinedIfRefused);
       // None that is settled, gone, or of another type, which the figure wasn’t typed for.
       found = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
       return found && { ...edit.value!, ...fieldsOf(found) };
@@ -103,7 +103,7 @@ const editDrawer = () => {
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
     onAsked: ({ cause }, { report }) => {
       if (cause === 'cancel') adjustmentAnalytics.cancel(report, true);
-      adjustmentAnalytics.asked(report, wayOf(cause, 'Cancel'));
+      adjustmentAnalytics.asked(report, leaveButtonText(cause, 'Cancel'));
     },
     onAnswered: adjustmentAnalytics.answered,
     onLeft: ({ cause, wasDirty }, { report }) => {
@@ -119,7 +119,7 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
   const edit = useController(editDrawer);
   const { adjustment } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="vandrel.app.time.admin.tasks.editAdjustment"
       subtitle={[adjustment?.PayAdjustmentName, dates.day(adjustment?.PayAdjustmentDate, 'weekday')].filter(Boolean).join(', ')}
@@ -127,22 +127,22 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
     >
       {({ units, details, levels, preference, isNoteRequired }) => (
         <>
-          {showsUnits(adjustment!) && (
+          {hasVisibleUnits(adjustment!) && (
             <>
               <AdjustmentFigure {...edit.field('units')} formula={formulaOf(adjustment!)} />
-              <AdjustmentTotal formula={formulaOf(adjustment!)} entered={units} />
+              <AdjustmentTotalLine formula={formulaOf(adjustment!)} entered={units} />
             </>
           )}
-          <Where
+          <ShiftPlaceFields
             levels={levels}
             preference={preference}
-            name="adjustment"
+            autoId="adjustment"
             details={details}
             onChange={(chosen) => edit.change({ details: chosen })}
           />
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.note" required={isNoteRequired} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

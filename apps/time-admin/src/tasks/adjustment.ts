@@ -1,12 +1,12 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
+import { type AdjustmentFormula, amountOf, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { UserId } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import type { TaskData } from './task-context';
 
-export async function readAdjustment(account: TimeAccount, task: TaskData, step?: Step): Promise<AdjustmentToReview> {
+export async function readAdjustment(account: TimeAccount, task: TaskData, step?: MeasuredStep): Promise<AdjustmentToReview> {
   const { affectedUserID: userId = 0, payAdjustmentDataID: PayAdjustmentDataID = 0 } = task.TaskTypeObject;
   const asked = { userId, payAdjustmentDataID: PayAdjustmentDataID, customerId: task.CustomerID, assumedId: 'assumedId' };
   const found = await account.record('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', asked, step);
@@ -37,7 +37,7 @@ async function hashOf(account: TimeAccount, EmployeeID: UserId, id: number, day:
  * How its amount follows from what is entered. The service tells a rate, whoever’s it is, and not whether the amount is taken off: that
  * shows in the amount which there is.
  */
-export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, OperatorType }: AdjustmentToReview): Formula {
+export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, OperatorType }: AdjustmentToReview): AdjustmentFormula {
   const formula = { UseFormula, UnitLabel, OperatorType, PayPerUnit, UseEmpPayRate: false, EmpPayRate: null, IsDeduction: false };
   const units = Unit == null ? undefined : unitsIn(`${Unit}`, formula);
   const amount = units && amountOf(formula, units);
@@ -46,4 +46,5 @@ export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, Ope
 }
 
 /** Whether what is entered can be seen: without a formula that is the amount itself. */
-export const showsUnits = ({ UseFormula, Unit, Amount }: AdjustmentToReview): boolean => Unit != null && (UseFormula || Amount != null);
+export const hasVisibleUnits = ({ UseFormula, Unit, Amount }: AdjustmentToReview): boolean =>
+  Unit != null && (UseFormula || Amount != null);

@@ -1,42 +1,42 @@
 import { useController } from '@vandrel/framework/controller';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { displayMoment } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import type { BuyoutToDecide } from '@vandrel/time/tasks';
-import { isDecided, isToTakeBack } from '@vandrel/time/time-off-status';
+import { isCancellationRequested, isDecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
-import { buyoutReports } from './buyout-analytics';
-import { useHours } from './hours';
+import { buyoutUsageTracker } from './buyout-analytics';
+import { useHoursFormatter } from './hours-formatter';
 import { RequestStatus } from './request-status';
 import { TaskDrawer } from './task-drawer';
-import { DecidedFacts, TaskFrame } from './task-frame';
+import { DecidedFacts, TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
-import { decide, matterOf } from './time-off-decision';
+import { decideTimeOff, relevantValuesOf } from './time-off-decision';
 import { isGranted } from './time-off-request';
 
 /** Hours that are to be paid for count as one day. */
 const withDay = (request: BuyoutToDecide) => ({ ...request, days: [request] });
 
 const buyout: TaskKind<BuyoutToDecide> = {
-  reading: ['BuyoutRequest', 'load buyout request drawer', transactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER],
+  reading: ['BuyoutRequest', 'load buyout request drawer', measuredTransactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER],
   read: async ({ account, task }, step) => {
     const { timeOffRequestID = 0 } = task.TaskTypeObject;
     const request = await account.record('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-    return { open: isDecided(request.RequestStatus) ? undefined : request, settled: request };
+    return { recordToDecide: isDecided(request.RequestStatus) ? undefined : request, settledRecord: request };
   },
   comment: ({ isApproved }) => (isApproved ? 'approve' : 'deny'),
-  matter: (request) => matterOf(withDay(request)),
-  send: ({ account, record, isApproved, comment }) => decide(account, withDay(record), [isApproved], comment),
+  relevantValues: (request) => relevantValuesOf(withDay(request)),
+  send: ({ account, record, isApproved, comment }) => decideTimeOff(account, withDay(record), [isApproved], comment),
   isMeant: ({ RequestStatus }, { isApproved }) => isGranted(RequestStatus) === isApproved,
 };
 
 /** Hours that somebody wants to be paid for instead of taking them off. */
 export const BuyoutDrawer = observer(function BuyoutDrawer() {
-  const hours = useHours();
-  const task = useController(() => new TaskDrawer(buyout, buyoutReports));
-  const isCancellation = isToTakeBack(task.record?.RequestStatus ?? '');
+  const hours = useHoursFormatter();
+  const task = useController(() => new TaskDrawer(buyout, buyoutUsageTracker));
+  const isCancellation = isCancellationRequested(task.record?.RequestStatus ?? '');
   return (
-    <TaskFrame
+    <TaskDrawerFrame
       task={task}
       title={`vandrel.app.time.admin.tasks.BuyoutRequest${isCancellation ? '.cancellation' : ''}`}
       save="vandrel.app.time.admin.tasks.approve"
@@ -63,7 +63,7 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
             <Fact label="vandrel.app.time.admin.tasks.type">{PayTypeName}</Fact>
             <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(DateTimeSubmitted, task.preference)}</Fact>
             <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
-            <DecidedFacts decided={{ status: request.RequestStatus, by: request.ActionedBy, mgrNote: request.ManagerNote }} />
+            <DecidedFacts decided={{ status: request.RequestStatus, decidedBy: request.ActionedBy, mgrNote: request.ManagerNote }} />
           </Facts>
           <Facts align="end">
             {isOpen && <Fact label="vandrel.app.time.admin.tasks.payable">{hours(3600 * available)}</Fact>}
@@ -76,6 +76,6 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
           </Facts>
         </>
       )}
-    </TaskFrame>
+    </TaskDrawerFrame>
   );
 });

@@ -1,31 +1,31 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { observer } from 'mobx-react-lite';
-import type { LeaveReports } from './task-analytics';
-import { wayOf } from './task-drawer';
+import type { LeaveUsageTracker } from './task-analytics';
+import { leaveButtonText } from './task-drawer';
 import type { Key } from './texts/en';
 
-export interface CommentContext {
+export interface CommentDrawerContext {
   affectedUserName?: string;
   decision: 'approve' | 'deny' | 'submit';
   /** What was said before the decision was refused. */
   mgrNote: string;
   /** Whoever leaves it with a comment is asked, and that is reported. */
-  reports?: LeaveReports;
+  reports?: LeaveUsageTracker;
 }
 export interface CommentGiven {
   mgrNote: string;
 }
 
 const commentDrawer = () =>
-  new EditDrawer<CommentGiven, CommentContext>({
+  new EditDrawer<CommentGiven, CommentDrawerContext>({
     open: ({ mgrNote }) => ({ mgrNote }),
     save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
     handsBack: true,
-    onAsked: ({ cause }, { reports }) => reports?.asked?.(wayOf(cause, 'Cancel')),
-    onAnswered: (stays, { reports }) => reports?.answered?.(stays),
+    onAsked: ({ cause }, { reports }) => reports?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
+    onAnswered: (stays, { reports }) => reports?.trackLeaveAnswer?.(stays),
   });
 
 /** The last step of a decision: what there is to say about it. */
@@ -33,13 +33,13 @@ export const CommentDrawer = observer(function CommentDrawer() {
   const edit = useController(commentDrawer);
   const { decision = 'approve', affectedUserName } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`vandrel.app.time.admin.tasks.comment.${decision}` satisfies Key}
       subtitle={affectedUserName}
       save={`vandrel.app.time.admin.tasks.${decision}` satisfies Key}
     >
       {() => <QelField {...edit.field('mgrNote')} label="vandrel.app.time.admin.tasks.comment" rows={4} autoId="task.comment" />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,14 +1,14 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { displayMoment, orUnknown } from '@vandrel/time/clock';
-import { compTimeStatuses, transactions } from '@vandrel/time/codes';
+import { displayMoment, orNaN } from '@vandrel/time/clock';
+import { compTimeStatuses, measuredTransactions } from '@vandrel/time/codes';
 import type { CompTimeToDecide } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
-import { useHours } from './hours';
-import { type TaskReports, type TaskState, taskAnalytics } from './task-analytics';
+import { useHoursFormatter } from './hours-formatter';
+import { type TaskState, type TaskUsageTracker, taskAnalytics } from './task-analytics';
 import { TaskDrawer } from './task-drawer';
-import { TaskFrame } from './task-frame';
+import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
 
 /** Of any other status only the service can tell. */
@@ -16,16 +16,16 @@ const isDecided = ({ RequestStatus }: CompTimeToDecide) =>
   [compTimeStatuses.APPROVED, compTimeStatuses.DENIED, compTimeStatuses.CONVERTED].some((one) => one === RequestStatus);
 
 const compTime: TaskKind<CompTimeToDecide> = {
-  reading: ['CompTimeRequest', 'load comp time request drawer', transactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER],
+  reading: ['CompTimeRequest', 'load comp time request drawer', measuredTransactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER],
   read: async ({ account, task }, step) => {
     const { compTimeRequestID: requestId = 0, affectedUserID: userId = 0 } = task.TaskTypeObject;
     const asked = { requestId, userId, assumedId: 'string', customerId: task.CustomerID };
     const request = await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
     // One that was taken back comes without anything in it.
     if (!request.EmployeeId && !request.EmployeeName && !request.RequestedHours) return {};
-    return isDecided(request) ? { settled: request } : { open: request };
+    return isDecided(request) ? { settledRecord: request } : { recordToDecide: request };
   },
-  sending: ['CompTimeRequest', 'action comp time request drawer', transactions.ADMIN_COMPTIME_APPROVE_DENY],
+  sending: ['CompTimeRequest', 'action comp time request drawer', measuredTransactions.ADMIN_COMPTIME_APPROVE_DENY],
   send: ({ account, task, isApproved: isApprove }, step) => {
     const { compTimeRequestID: compTimeRequestId = 0, affectedUserID: userId = 0 } = task.TaskTypeObject;
     const asked = { compTimeRequestId, userId, assumedId: 'string', mgrNote: '', isApprove };
@@ -34,27 +34,28 @@ const compTime: TaskKind<CompTimeToDecide> = {
   isMeant: ({ RequestStatus }, { isApproved }) => (RequestStatus !== compTimeStatuses.DENIED) === isApproved,
 };
 
-function compTimeReports({ report: ofTask, task }: TaskState<CompTimeToDecide>): TaskReports<CompTimeToDecide> {
+function compTimeUsageTracker({ facts: ofTask, task }: TaskState<CompTimeToDecide>): TaskUsageTracker<CompTimeToDecide> {
   const report = { ...ofTask, requestId: task.TaskTypeObject.compTimeRequestID };
   return {
-    opened: (isActionable) => taskAnalytics.openCompTime({ ...report, isActionable }),
-    closed: (way) => taskAnalytics.closeCompTime(report, way),
-    decided: ({ isApproved }, isDone) => (isApproved ? taskAnalytics.approveCompTime : taskAnalytics.denyCompTime)({ ...report, isDone }),
+    trackOpening: (isActionable) => taskAnalytics.openCompTime({ ...report, isActionable }),
+    trackClosing: (way) => taskAnalytics.closeCompTime(report, way),
+    trackDecision: ({ isApproved }, isDone) =>
+      (isApproved ? taskAnalytics.approveCompTime : taskAnalytics.denyCompTime)({ ...report, isDone }),
   };
 }
 
 /** Overtime that somebody wants to take as time off. */
 export const CompTimeDrawer = observer(function CompTimeDrawer() {
   const dates = useDates();
-  const hours = useHours();
-  const task = useController(() => new TaskDrawer(compTime, compTimeReports));
+  const hours = useHoursFormatter();
+  const task = useController(() => new TaskDrawer(compTime, compTimeUsageTracker));
   return (
-    <TaskFrame task={task} title="vandrel.app.time.admin.tasks.CompTimeRequest" save="vandrel.app.time.admin.tasks.approve" canDeny>
+    <TaskDrawerFrame task={task} title="vandrel.app.time.admin.tasks.CompTimeRequest" save="vandrel.app.time.admin.tasks.approve" canDeny>
       {({ RequestedHours, TotalOvertime, EmployeeNote, StartDate, SubmittedOn }, isOpen) =>
         isOpen && (
           <Facts>
-            <Fact label="vandrel.app.time.admin.tasks.requested">{hours(3600 * orUnknown(RequestedHours))}</Fact>
-            <Fact label="vandrel.app.time.admin.tasks.overtime">{hours(3600 * orUnknown(TotalOvertime))}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.requested">{hours(3600 * orNaN(RequestedHours))}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.overtime">{hours(3600 * orNaN(TotalOvertime))}</Fact>
             <Fact label="vandrel.app.time.admin.tasks.days">
               {dates.period({ startDate: StartDate, endDate: task.task.TaskTypeObject.endDateTime ?? StartDate })}
             </Fact>
@@ -63,6 +64,6 @@ export const CompTimeDrawer = observer(function CompTimeDrawer() {
           </Facts>
         )
       }
-    </TaskFrame>
+    </TaskDrawerFrame>
   );
 });

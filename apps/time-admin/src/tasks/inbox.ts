@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { when } from 'mobx';
-import { type AdminTaskRow, colorOf, drawerOf } from './rows';
+import { type AdminTaskRow, colorOf, taskDrawerIdOf } from './rows';
 import { taskAnalytics } from './task-analytics';
 import type { TaskDrawerContext } from './task-context';
 import { TaskList } from './task-list';
@@ -48,13 +48,13 @@ export class Inbox {
       scrollNearFunction: (index) => void this.scrollToNearestId(list, index),
       scrollIndex,
     };
-    openDrawer(drawerOf(row.TaskType), context);
+    openDrawer(taskDrawerIdOf(row.TaskType), context);
   }
 
-  async more(list: TaskList): Promise<void> {
+  async loadMore(list: TaskList): Promise<void> {
     const { count } = list;
     const { totalApprovals, totalActionItems, taskListTotal } = this.counts;
-    await list.more();
+    await list.loadMore();
     if (list.count > count)
       taskAnalytics.loadMore({
         ...this.counts,

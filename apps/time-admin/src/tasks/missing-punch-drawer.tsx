@@ -5,25 +5,25 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn, displayTime, startOf, timeOfDay } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
-import { mustExplainChanges } from '@vandrel/time/rights';
-import { hasChoice, Where } from '@vandrel/time/segments-editor';
+import { isChangeNoteRequired } from '@vandrel/time/rights';
+import { hasChoice, ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { typeText } from '../status-board/codes';
+import { punchTypeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
-import { dayOf, faultOf, mended, type ProposedPunch, proposedPunches } from './missing-punches';
+import { asMendedPunch, dayOf, faultOf, type ProposedPunch, proposedPunches } from './missing-punches';
 import { NoteField } from './note-field';
-import { type TaskReports, type TaskState, taskAnalytics } from './task-analytics';
+import { type TaskState, type TaskUsageTracker, taskAnalytics } from './task-analytics';
 import type { TaskData } from './task-context';
 import { TaskDrawer } from './task-drawer';
-import { TaskFrame } from './task-frame';
+import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
 import type { Key } from './texts/en';
 
@@ -43,43 +43,43 @@ const subjectOf = ({ TaskTypeObject: { affectedUserID: UserID = 0, applyToDate =
 });
 
 const missingPunch: TaskKind<DayToMend, Entered> = {
-  reading: ['MissingPunch', 'MissingPunch', transactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER],
+  reading: ['MissingPunch', 'MissingPunch', measuredTransactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER],
   read: async ({ account, task }, step) => {
     const subject = subjectOf(task);
     const [{ Shifts }, levels, access] = await Promise.all([
       account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.CustomerID }, step),
-      readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
+      readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(undefinedIfMissing),
       account.access(),
     ]);
     const shifts = Shifts ?? [];
-    return proposedPunches(shifts).length > 0 ? { open: { shifts, levels, isNoteRequired: mustExplainChanges(access) } } : {};
+    return proposedPunches(shifts).length > 0 ? { recordToDecide: { shifts, levels, isNoteRequired: isChangeNoteRequired(access) } } : {};
   },
-  begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
+  initialValues: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
   isProposed: true,
   send: ({ account, task, entered }) =>
-    account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: entered.punches.map(mended) }),
+    account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: entered.punches.map(asMendedPunch) }),
   toast: ({ entered }) => `vandrel.app.time.admin.tasks.mended${entered.punches.length === 1 ? 'One' : ''}`,
 };
 
-const missingPunchReports = ({ report, record }: TaskState<DayToMend>): TaskReports<DayToMend, Entered> => ({
-  asked: (way) => taskAnalytics.askedAboutPunch(report, way),
-  answered: (stays) => taskAnalytics.answeredAboutPunch(report, stays),
-  closed: (_way, cause) => {
+const missingPunchUsageTracker = ({ facts, record }: TaskState<DayToMend>): TaskUsageTracker<DayToMend, Entered> => ({
+  trackLeavePrompt: (way) => taskAnalytics.askedAboutPunch(facts, way),
+  trackLeaveAnswer: (stays) => taskAnalytics.answeredAboutPunch(facts, stays),
+  trackClosing: (_way, cause) => {
     const numberOfPunches = proposedPunches(record?.shifts ?? []).length;
-    if (cause === 'cancel') taskAnalytics.cancelPunch({ ...report, numberOfPunches });
+    if (cause === 'cancel') taskAnalytics.cancelPunch({ ...facts, numberOfPunches });
   },
 });
 
 /** A day on which somebody has forgotten to punch. */
 export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
-  const task = useController(() => new TaskDrawer(missingPunch, missingPunchReports));
+  const task = useController(() => new TaskDrawer(missingPunch, missingPunchUsageTracker));
   const { edit } = task;
   const change = (at: number, fields: Partial<ProposedPunch>) => {
     const { punches } = edit.value!;
     edit.change({ punches: punches.with(at, { ...punches[at]!, ...fields }) });
   };
   return (
-    <TaskFrame task={task} title="vandrel.app.time.admin.tasks.MissingPunch" save="vandrel.app.time.admin.tasks.save">
+    <TaskDrawerFrame task={task} title="vandrel.app.time.admin.tasks.MissingPunch" save="vandrel.app.time.admin.tasks.save">
       {({ shifts, levels, isNoteRequired }) => (
         <>
           {edit.context?.isTimeCardLockedOrClosed && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />}
@@ -89,7 +89,7 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
           ))}
         </>
       )}
-    </TaskFrame>
+    </TaskDrawerFrame>
   );
 });
 
@@ -122,7 +122,7 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
   const [isElsewhere, setIsElsewhere] = useState(false);
   return (
     <fieldset className="time-task-punch">
-      <legend>{text(typeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
+      <legend>{text(punchTypeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
       <DayField
         name={`${name}.day`}
         label="vandrel.app.time.admin.tasks.day"
@@ -135,14 +135,14 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
         label="vandrel.app.time.admin.tasks.time"
         value={punch.time}
         preference={preference}
-        after={timeOfDay(punch.last)}
+        earlierTime={timeOfDay(punch.punchBefore)}
         fault={faultOf(punch)}
         required
         onChange={(time) => onChange({ time })}
       />
-      {punch.said && (
+      {punch.employeeNote && (
         <Facts>
-          <Fact label="vandrel.app.time.admin.tasks.note">{punch.said}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.note">{punch.employeeNote}</Fact>
         </Facts>
       )}
       <NoteField
@@ -154,16 +154,16 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
       />
       {hasChoice(levels) &&
         (isElsewhere ? (
-          <Where
+          <ShiftPlaceFields
             levels={levels}
             preference={preference}
-            name={name}
+            autoId={name}
             details={punch.details}
             onChange={(details) => onChange({ details })}
           />
         ) : (
           <p className="time-task-place">
-            <small>{punch.place}</small>
+            <small>{punch.unitPath}</small>
             <QelButton
               className="time-task-mode"
               kind="tertiary"

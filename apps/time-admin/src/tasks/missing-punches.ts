@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn, dayOfNext, type EnteredTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import { punchFault, type Stretch } from '@vandrel/time/periods';
+import { type IncompleteStretch, punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MendedPunch, ShiftToMend } from '@vandrel/time/tasks';
 
 /** A punch that somebody has forgotten, with what is proposed for it. */
-export interface ProposedPunch extends Stretch {
+export interface ProposedPunch extends IncompleteStretch {
   /** The service counts missing punches from one less. */
   type: PunchType;
   /** Once somebody has chosen it. */
@@ -15,12 +15,12 @@ export interface ProposedPunch extends Stretch {
   likelyDay: Day;
   time: EnteredTime;
   /** The last punch before it, where there is one. */
-  last: WallClock;
+  punchBefore: WallClock;
   note: string;
   /** What the employee has written about it. */
-  said?: string;
+  employeeNote?: string;
   /** The unit that the stretch is booked on, with all that it stands in. */
-  place?: string;
+  unitPath?: string;
   details: WorkDetails;
 }
 
@@ -36,12 +36,12 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
       type: (missing + 1) as PunchType,
       likelyDay: dayIn(suggested || shift.ApplyToDate),
       time: timeOfDay(suggested) || time,
-      last,
+      punchBefore: last,
       begin: shift.RoundedDateTimeIn,
       end: shift.RoundedDateTimeOut,
       note: '',
-      said,
-      place: shift.OrgUnitHierarchyDisplay,
+      employeeNote: said,
+      unitPath: shift.OrgUnitHierarchyDisplay,
       details: {
         LaborLevelDetailID: shift.LLDetailID,
         JobCostingDetailID: shift.JCDetailID,
@@ -57,12 +57,12 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
   });
 }
 
-export const dayOf = ({ day, time, last, likelyDay }: ProposedPunch): Day => day ?? dayOfNext(time, last, likelyDay);
+export const dayOf = ({ day, time, punchBefore, likelyDay }: ProposedPunch): Day => day ?? dayOfNext(time, punchBefore, likelyDay);
 
 const momentOf = (punch: ProposedPunch): WallClock => `${dayOf(punch)}T${punch.time}:00`;
 export const faultOf = (punch: ProposedPunch) => punchFault(momentOf(punch), punch);
 
-export const mended = (punch: ProposedPunch): MendedPunch => ({
+export const asMendedPunch = (punch: ProposedPunch): MendedPunch => ({
   TransactionLocalDateTime: momentOf(punch),
   TransactionType: punch.type,
   MgrNote: punch.note.trim(),

@@ -1,5 +1,5 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
-import { noteCharacters } from '@vandrel/time/timesheets';
+import { notePattern } from '@vandrel/time/timesheets';
 import type { Key } from './texts/en';
 
 interface NoteFieldProps extends Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'required'> {
@@ -9,6 +9,6 @@ interface NoteFieldProps extends Pick<QelFieldProps, 'name' | 'value' | 'onChang
 /** What a manager notes. The time service takes no brackets in it. */
 export const NoteField = (field: NoteFieldProps) => (
   <QelField {...field} error="vandrel.app.time.admin.tasks.noteWrong" autoId="task.note">
-    {(control) => <input {...control} pattern={noteCharacters} />}
+    {(control) => <input {...control} pattern={notePattern} />}
   </QelField>
 );

@@ -27,7 +27,7 @@ const kinds: Record<TaskType, Kind> = {
   [taskTypes.PAY_ADJUSTMENT]: { record: 'payAdjustmentRequestData', action: 'REVIEW', order: 2 },
   [taskTypes.TIMECARD_EXCEPTION]: { record: 'timeCardExceptionData', action: 'REVIEW', order: 3 },
 };
-export const drawerOf = (type: TaskType) => `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
+export const taskDrawerIdOf = (type: TaskType) => `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
 
 export interface AdminTaskRow extends TaskData {
   /** Tasks have no id: whom it is about, and which of their records. */
@@ -112,7 +112,7 @@ const keyOf = (type: TaskType, record: TaskRecord) =>
   ].join(' ');
 
 /** Some want missing punches first, then pay adjustments, then exceptions, each by day; else they are as the service gives them. */
-export function inOrder(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }: Partial<TimePreference>): readonly AdminTaskRow[] {
+export function sortTaskRows(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }: Partial<TimePreference>): readonly AdminTaskRow[] {
   if (ActionItemTasksSortBy !== 'DUE_DATE_MP_PA_EX') return rows;
   return sortBy(rows, [({ TaskType }) => kinds[TaskType].order ?? 0, 'DueInDays']);
 }

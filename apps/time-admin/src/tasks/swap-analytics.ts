@@ -1,21 +1,21 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
 import {
-  area,
-  denied,
-  granted,
-  list,
-  openedTwice,
-  outcome,
+  analyticsArea,
+  approvedText,
+  deniedText,
+  outcomeText,
   requestDrawer,
-  type TaskReport,
-  type TaskReports,
+  requestOpeningRecords,
+  type TaskFacts,
   type TaskState,
-  viewed,
+  type TaskUsageTracker,
+  taskListLocation,
+  taskOpeningDimensions,
 } from './task-analytics';
-import { swapOf } from './task-context';
+import { swapReferenceOf } from './task-context';
 
-export interface SwapReport extends TaskReport {
+export interface SwapFacts extends TaskFacts {
   /** Others want a shift; else somebody offers one. */
   isPickUp: boolean;
   userIdOfRequest?: number;
@@ -29,10 +29,10 @@ const post = 'Post Shift Request';
 const overtime = 'Shift Approval May Result in Overtime';
 const tag = (event: number) => `TAA:0${event}:20210525`;
 const laterTag = (event: number) => `TAA:0${event}:20210916`;
-const kindOf = ({ isPickUp }: SwapReport) => (isPickUp ? pickUp : post);
-const requestAt = (report: SwapReport) => `${list}: ${kindOf(report)}`;
+const kindOf = ({ isPickUp }: SwapFacts) => (isPickUp ? pickUp : post);
+const requestAt = (report: SwapFacts) => `${taskListLocation}: ${kindOf(report)}`;
 
-const known = (report: SwapReport) => ({
+const known = (report: SwapFacts) => ({
   label: kindOf(report),
   where: requestAt(report),
   75: kindOf(report),
@@ -42,89 +42,89 @@ const known = (report: SwapReport) => ({
   152: report.requestId,
   person: report.userIdOfRequest,
 });
-const requesters = ({ isPickUp, numberOfRequesters }: SwapReport) => ({ shown: isPickUp ? `${numberOfRequesters} Requesters` : null });
-const notified = (report: SwapReport, notice: string) => ({
+const requesters = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({ shown: isPickUp ? `${numberOfRequesters} Requesters` : null });
+const notified = (report: SwapFacts, notice: string) => ({
   ...known(report),
   action: 'View Notification: Request Details',
   label: notice,
   106: notice,
 });
-const decided = (report: SwapReport, isDone: boolean) => ({
+const decided = (report: SwapFacts, isDone: boolean) => ({
   ...known(report),
   ...requesters(report),
-  outcome: outcome(isDone),
+  outcome: outcomeText(isDone),
   control: 'Button',
-  leadsTo: list,
+  leadsTo: taskListLocation,
 });
 /** What only shifts have that others want. */
-const ofPickUp = (report: SwapReport) => ({
-  where: `${list}: ${pickUp}`,
+const ofPickUp = (report: SwapFacts) => ({
+  where: `${taskListLocation}: ${pickUp}`,
   75: pickUp,
   77: report.guid,
   inside: requestDrawer,
   152: report.requestId,
 });
-const warned = (report: SwapReport, warning: string) => ({
+const warned = (report: SwapFacts, warning: string) => ({
   ...ofPickUp(report),
   label: overtime,
   message: warning,
   person: report.userIdOfRequest,
 });
 const shifts = (count: number) => `${count} Shifts Available`;
-const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [string, string]) =>
-  openedTwice(viewed(report, kindOf(report), list, requestAt(report)), tags);
+const opened = (report: SwapFacts & { isActionable: boolean }, tags: readonly [string, string]) =>
+  requestOpeningRecords(taskOpeningDimensions(report, kindOf(report), taskListLocation, requestAt(report)), tags);
 
 /** What administrators do with shifts that change hands. Tags and dimensions are those that the firm's statistics read. */
 export const swapAnalytics = analytics(
-  { category: area, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
+  { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
   {
-    openPickUp: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
-    openPosted: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
-    estimateWages: (report: SwapReport, isDone: boolean) => ({
+    openPickUp: (report: SwapFacts & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
+    openPosted: (report: SwapFacts & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
+    estimateWages: (report: SwapFacts, isDone: boolean) => ({
       ...known(report),
       ...requesters(report),
       action: 'Calculate Estimated Wages',
       eventId: tag(report.isPickUp ? 259 : 260),
-      outcome: outcome(isDone),
+      outcome: outcomeText(isDone),
     }),
-    tellOfPickUp: (report: SwapReport, notice: string) => ({
+    tellOfPickUp: (report: SwapFacts, notice: string) => ({
       ...notified(report, notice),
       eventId: tag(188),
       inside: 'Request Details Drawer',
     }),
-    tellOfPosted: (report: SwapReport, notice: string) => ({ ...notified(report, notice), eventId: tag(200), person: report.empId }),
-    approve: (report: SwapReport, isDone: boolean) => ({
+    tellOfPosted: (report: SwapFacts, notice: string) => ({ ...notified(report, notice), eventId: tag(200), person: report.empId }),
+    approve: (report: SwapFacts, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Approve Request Details',
       eventId: tag(report.isPickUp ? 186 : 198),
-      controlText: granted,
+      controlText: approvedText,
     }),
-    deny: (report: SwapReport, isDone: boolean) => ({
+    deny: (report: SwapFacts, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Deny Request Details',
       eventId: tag(report.isPickUp ? 187 : 199),
-      controlText: denied,
+      controlText: deniedText,
     }),
-    close: (report: SwapReport, way: string) => ({
+    close: (report: SwapFacts, way: string) => ({
       ...known(report),
       action: 'Close Request Details',
       eventId: tag(report.isPickUp ? 189 : 201),
       control: way,
-      leadsTo: list,
+      leadsTo: taskListLocation,
     }),
-    warned: (report: SwapReport, warning: string) => ({
+    warned: (report: SwapFacts, warning: string) => ({
       ...warned(report, warning),
       action: 'Warning Displayed',
       eventId: laterTag(261),
     }),
-    answered: (report: SwapReport, warning: string, isApproved: boolean) => ({
+    answered: (report: SwapFacts, warning: string, isApproved: boolean) => ({
       ...warned(report, warning),
       action: 'Warning Selection',
       eventId: laterTag(262),
       127: isApproved ? 'Continue' : 'Do Not Continue',
       controlText: isApproved ? 'Yes' : 'No',
     }),
-    multipleShiftsAvailable: (report: SwapReport, numberOfShifts: number) => ({
+    multipleShiftsAvailable: (report: SwapFacts, numberOfShifts: number) => ({
       ...ofPickUp(report),
       action: 'View Notification: Request Details',
       106: openShiftMessage(numberOfShifts),
@@ -133,7 +133,7 @@ export const swapAnalytics = analytics(
       127: shifts(numberOfShifts),
       person: 'Unknown',
     }),
-    openTooltip: (report: SwapReport, numberOfShifts: number, requesterId: number) => ({
+    openTooltip: (report: SwapFacts, numberOfShifts: number, requesterId: number) => ({
       ...ofPickUp(report),
       action: 'Open Tooltip',
       label: 'Maximum Number of Employees Reached for Open Shift',
@@ -152,29 +152,29 @@ function openShiftMessage(count: number): string {
   return `There are ${count} shifts available. Select up to ${count} requesters you want to approve. ${others}`;
 }
 
-export function swapReportOf({ report, record, task }: TaskState<ShiftToDecide>): SwapReport {
+export function swapFactsOf({ facts, record, task }: TaskState<ShiftToDecide>): SwapFacts {
   return {
-    ...report,
+    ...facts,
     isPickUp: task.TaskType === taskTypes.SCHEDULE_SWAP_PICK,
-    requestId: swapOf(task).requestId,
+    requestId: swapReferenceOf(task).requestId,
     userIdOfRequest: task.TaskTypeObject.affectedUserID,
     empId: record?.Poster?.EmpIdentifier,
     numberOfRequesters: record?.Requesters?.length,
   };
 }
 
-export function swapReports(state: TaskState<ShiftToDecide>): TaskReports<ShiftToDecide> {
-  const report = swapReportOf(state);
+export function swapUsageTracker(state: TaskState<ShiftToDecide>): TaskUsageTracker<ShiftToDecide> {
+  const report = swapFactsOf(state);
   const shiftsToHave = state.record?.NumberOfShifts;
   return {
-    opened: (isActionable) => {
+    trackOpening: (isActionable) => {
       if (!report.isPickUp) return swapAnalytics.openPosted({ ...report, isActionable });
       swapAnalytics.openPickUp({ ...report, isActionable });
       if (shiftsToHave) swapAnalytics.multipleShiftsAvailable(report, shiftsToHave);
     },
-    closed: (way) => swapAnalytics.close(report, way),
-    warned: (warning) => swapAnalytics.warned(report, warning),
-    confirmed: (warning, isMeant) => swapAnalytics.answered(report, warning, isMeant),
-    decided: ({ isApproved }, isDone) => (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
+    trackClosing: (way) => swapAnalytics.close(report, way),
+    trackWarning: (warning) => swapAnalytics.warned(report, warning),
+    trackWarningAnswer: (warning, isMeant) => swapAnalytics.answered(report, warning, isMeant),
+    trackDecision: ({ isApproved }, isDone) => (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
   };
 }

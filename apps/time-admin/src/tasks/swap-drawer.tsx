@@ -15,9 +15,9 @@ import type { TimePerson } from '@vandrel/time/records';
 import type { ShiftRequester } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { useHours } from './hours';
-import { type Shift as OfferedShift, SwapTask, tries } from './swap-task';
-import { TaskFrame } from './task-frame';
+import { useHoursFormatter } from './hours-formatter';
+import { maxEstimateRetries, type ShiftWithRequesters as OfferedShift, SwapTask } from './swap-task';
+import { TaskDrawerFrame } from './task-drawer-frame';
 import type { Key } from './texts/en';
 
 /** A shift that somebody offers, or that others want. */
@@ -25,7 +25,7 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
   const swap = useController(() => new SwapTask());
   const { task, isPickUp, canApprove } = swap;
   return (
-    <TaskFrame
+    <TaskDrawerFrame
       task={task}
       title={`vandrel.app.time.admin.tasks.${isPickUp ? 'ShiftSwapPick' : 'ShiftSwapPost'}`}
       save="vandrel.app.time.admin.tasks.approve"
@@ -35,7 +35,7 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
       isForAll={isPickUp && task.record && task.record.Requesters.length > 1}
     >
       {(record) => <Shift swap={swap} record={record} />}
-    </TaskFrame>
+    </TaskDrawerFrame>
   );
 });
 
@@ -44,8 +44,8 @@ const nameOf = ({ FirstName, LastName }: TimePerson) => lastNameFirst(LastName, 
 const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record: OfferedShift }) {
   const text = useText<Key>();
   const dates = useDates();
-  const hours = useHours();
-  const { isPickUp, isFull } = swap;
+  const hours = useHoursFormatter();
+  const { isPickUp, hasTooManyChosen } = swap;
   const { StartDateTime, EndDateTime, DurationSecs, LaborLevelName, Poster, EmployeeNote, Requesters, NumberOfShifts, showsWages } = record;
   const open = NumberOfShifts === 1 ? 'one' : 'several';
   return (
@@ -70,7 +70,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
           ))}
         </QelRows>
       )}
-      {isFull && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.full" />}
+      {hasTooManyChosen && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.full" />}
       {showsWages && <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />}
     </>
   );
@@ -79,7 +79,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
 /** Somebody who wants the shift. Where one of several has to be chosen, by a tick. */
 const Requester = observer(function Requester({ swap, requester }: { swap: SwapTask; requester: ShiftRequester }) {
   const text = useText<Key>();
-  const hours = useHours();
+  const hours = useHoursFormatter();
   const { isPickUp, selected, updateSelectedRequesters } = swap;
   const { ShiftSwapRequestID: id, EmployeeNote, OvertimeSecs = 0, HasConflict } = requester;
   const about = [
@@ -125,7 +125,7 @@ function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly T
       />
     );
   return (
-    <QelLoad load={wages} header="vandrel.app.time.admin.tasks.wages.failed" tries={tries}>
+    <QelLoad load={wages} header="vandrel.app.time.admin.tasks.wages.failed" maxRetries={maxEstimateRetries}>
       {(known) => (
         <div className="time-task-wages">
           <strong>{text('vandrel.app.time.admin.tasks.wages.title')}</strong>

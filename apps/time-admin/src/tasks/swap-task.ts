@@ -1,22 +1,22 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { type ShiftRequester, type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
-import { swapAnalytics, swapReportOf, swapReports } from './swap-analytics';
-import { swapOf } from './task-context';
+import { swapAnalytics, swapFactsOf, swapUsageTracker } from './swap-analytics';
+import { swapReferenceOf } from './task-context';
 import { TaskDrawer } from './task-drawer';
 import type { TaskKind } from './task-kind';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export type Shift = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
+export type ShiftWithRequesters = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
 /** Who gets a shift that several want. */
 interface Entered {
   selectedShiftSwapRequesters: readonly number[];
@@ -25,7 +25,7 @@ interface Entered {
 export type Wages = ReadonlyMap<UserId, number>;
 
 /** So often in a row people are asked to try again. */
-export const tries = 3;
+export const maxEstimateRetries = 3;
 
 /** None where it is true of nobody. */
 function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: readonly ShiftRequester[]): string | undefined {
@@ -34,40 +34,40 @@ function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: reado
   return textOf(`vandrel.app.time.admin.tasks.${warning}`, names.join(', '));
 }
 
-const shiftSwap: TaskKind<Shift, Entered> = {
-  reading: ['ShiftSwapRequest', 'load shift swap request drawer', transactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER],
+const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
+  reading: ['ShiftSwapRequest', 'load shift swap request drawer', measuredTransactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER],
   read: async ({ account, task }, step) => {
-    const asked = { ...swapOf(task), customerId: task.CustomerID };
+    const asked = { ...swapReferenceOf(task), customerId: task.CustomerID };
     const [shift, access] = await Promise.all([
       account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step),
       account.access(),
     ]);
     // By the hour, they are somebody's pay rate.
-    return { open: { ...shift, Requesters: shift.Requesters ?? [], showsWages: rightsIn(access).section('PAY_RATES').view } };
+    return { recordToDecide: { ...shift, Requesters: shift.Requesters ?? [], showsWages: rightsIn(access).section('PAY_RATES').view } };
   },
-  begin: () => ({ selectedShiftSwapRequesters: [] }),
+  initialValues: () => ({ selectedShiftSwapRequesters: [] }),
   warnings: ({ record, entered }) => {
     const chosen = record.Requesters.filter(({ ShiftSwapRequestID }) => entered.selectedShiftSwapRequesters.includes(ShiftSwapRequestID));
     const worksOver = chosen.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
     const isElsewhere = chosen.filter(({ HasConflict }) => HasConflict);
     return { overtime: warningOf('overtimeWarning', worksOver), conflict: warningOf('conflictWarning', isElsewhere) };
   },
-  matter: ({ StartDateTime, EndDateTime, LaborLevelName }) => [StartDateTime, EndDateTime, LaborLevelName],
+  relevantValues: ({ StartDateTime, EndDateTime, LaborLevelName }) => [StartDateTime, EndDateTime, LaborLevelName],
   send: ({ account, task, entered, isApproved: isApprove }) => {
     const ShiftSwapRequestIDs = isApprove ? entered.selectedShiftSwapRequesters : [];
-    const asked = { ...swapOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
+    const asked = { ...swapReferenceOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
     return account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', asked);
   },
 };
 
 /** A shift that somebody offers, or that others want. */
 export class SwapTask {
-  readonly task = new TaskDrawer(shiftSwap, swapReports);
+  readonly task = new TaskDrawer(shiftSwap, swapUsageTracker);
   readonly wages = new Load(() => this.getEstimatedWagesForUsers());
   /** The last so many estimates have failed. */
   private failures = 0;
   /** Somebody has tried to choose more people than there are shifts. */
-  isFull = false;
+  hasTooManyChosen = false;
 
   constructor() {
     observed(this);
@@ -91,10 +91,10 @@ export class SwapTask {
     const { selected, task } = this;
     // Where the service doesn’t tell how many there are, it refuses more.
     const { NumberOfShifts = Number.POSITIVE_INFINITY, Requesters } = task.record!;
-    this.isFull = isChecked && selected.length >= NumberOfShifts;
-    if (this.isFull) {
+    this.hasTooManyChosen = isChecked && selected.length >= NumberOfShifts;
+    if (this.hasTooManyChosen) {
       const requester = Requesters.find(({ ShiftSwapRequestID }) => ShiftSwapRequestID === request)!;
-      return swapAnalytics.openTooltip(swapReportOf(this.task), NumberOfShifts, requester.UserID);
+      return swapAnalytics.openTooltip(swapFactsOf(this.task), NumberOfShifts, requester.UserID);
     }
     const others = selected.filter((one) => one !== request);
     task.edit.change({ selectedShiftSwapRequesters: isChecked ? [...others, request] : others });
@@ -106,16 +106,16 @@ export class SwapTask {
     const shiftSwapRequestId = (this.isPickUp && Requesters[0]?.ShiftSwapRequestID) || ShiftSwapRequestID;
     const userIDs = [...Requesters, ...(Poster ? [Poster] : [])].map(({ UserID }) => UserID).filter((id) => id > 0);
     const asked = { shiftSwapRequestId, userIDs, assumedId: 'string' };
-    const answer = await reported(account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked), this.reportEstimate);
+    const answer = await trackOutcome(account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked), this.reportEstimate);
     const known = (answer.EstimatedWagesForUsers ?? []).filter(({ Success }) => Success);
     return new Map(known.flatMap(({ UserID, TotalWages }) => (TotalWages === undefined ? [] : [[UserID, TotalWages] as const])));
   }
   private reportEstimate(isDone: boolean) {
-    const report = swapReportOf(this.task);
+    const report = swapFactsOf(this.task);
     swapAnalytics.estimateWages(report, isDone);
     this.failures = isDone ? 0 : this.failures + 1;
     if (isDone) return;
-    const notice = `Something went wrong. Could not calculate${this.failures > tries ? '' : ', try again'}.`;
+    const notice = `Something went wrong. Could not calculate${this.failures > maxEstimateRetries ? '' : ', try again'}.`;
     (report.isPickUp ? swapAnalytics.tellOfPickUp : swapAnalytics.tellOfPosted)(report, notice);
   }
 }

@@ -1,25 +1,25 @@
-import { analytics, leaveAnswer } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import type { TaskData } from './task-context';
 import type { Decision } from './task-kind';
 
-export const area = 'Time & Attendance';
-export const list = 'Tasks: Tasks Stage: Time & Attendance Tasks';
+export const analyticsArea = 'Time & Attendance';
+export const taskListLocation = 'Tasks: Tasks Stage: Time & Attendance Tasks';
 /** Where a list of somebody’s requests leads here. */
-export const peopleList = 'People: People List: Time Off Management: Requests';
+export const peopleListLocation = 'People: People List: Time Off Management: Requests';
 export const requestDrawer = 'Request Drawer: Details';
-export const granted = 'Approved';
-export const denied = 'Denied';
+export const approvedText = 'Approved';
+export const deniedText = 'Denied';
 
 const unsaved = 'You have unsaved changes.';
 /** Whoever leaves something unsaved is asked, and answers. */
-export const prompt = {
+export const leavePromptDimensions = {
   shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', controlText: way }),
-  answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', message: unsaved, ...leaveAnswer(stays) }),
+  answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', message: unsaved, ...leaveAnswerDimensions(stays) }),
 };
 
 /** What each drawer reports of its task, and of the lists that it was opened from. */
-export interface TaskReport {
+export interface TaskFacts {
   taskListTotal?: number;
   totalApprovals?: number;
   totalActionItems?: number;
@@ -36,53 +36,53 @@ export interface TaskReport {
 
 /** A task that is open in its drawer. */
 export interface TaskState<R> {
-  report: TaskReport;
+  facts: TaskFacts;
   task: TaskData;
   record: R | undefined;
   /** In its place, where there is only something to read. */
   settled: R | undefined;
 }
 
-/** Somebody leaves what they have entered. `asked`: unless it is saved. */
-export interface LeaveReports {
-  asked?(way: string): void;
-  answered?(stays: boolean): void;
+/** Somebody leaves what they have entered, and is asked about it unless it is saved. */
+export interface LeaveUsageTracker {
+  trackLeavePrompt?(way: string): void;
+  trackLeaveAnswer?(stays: boolean): void;
 }
 /** What the statistics want to know of a kind of task. */
-export interface TaskReports<R, V = object> extends LeaveReports {
+export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
   /** `isActionable`: else there is nothing to decide any more. */
-  opened?(isActionable: boolean): void;
+  trackOpening?(isActionable: boolean): void;
   /** It could not be loaded, and may be tried again. */
-  failed?(): void;
+  trackLoadFailure?(): void;
   /** Without a decision. */
-  closed?(way: string, cause: LeaveCause | undefined): void;
+  trackClosing?(way: string, cause: LeaveCause | undefined): void;
   /** There may be something to ask first. */
-  pressed?(decision: Decision<R, V>): void;
+  trackDecisionPress?(decision: Decision<R, V>): void;
   /** Somebody was told that it makes overtime, and has answered that. */
-  warned?(warning: string): void;
-  confirmed?(warning: string, isMeant: boolean): void;
+  trackWarning?(warning: string): void;
+  trackWarningAnswer?(warning: string, isMeant: boolean): void;
   /** For those that are decided with a comment. */
-  comment?: LeaveReports;
-  decided?(decision: Decision<R, V>, isDone: boolean): void;
+  commentTracker?: LeaveUsageTracker;
+  trackDecision?(decision: Decision<R, V>, isDone: boolean): void;
 }
 
 /** Whoever comes by a link, or from a person, knows nothing of the list: that is left out. */
 const ifKnown = (count: number | undefined, text: string) => (count === undefined ? undefined : text);
-const taskCount = ({ taskListTotal }: TaskReport) => ifKnown(taskListTotal, `${taskListTotal} Tasks`);
-export const due = ({ dueInDays }: TaskReport) => ifKnown(dueInDays, `Due in ${dueInDays} days`);
-const counts = ({ totalActionItems, totalApprovals }: TaskReport) =>
+const taskCount = ({ taskListTotal }: TaskFacts) => ifKnown(taskListTotal, `${taskListTotal} Tasks`);
+export const dueDaysText = ({ dueInDays }: TaskFacts) => ifKnown(dueInDays, `Due in ${dueInDays} days`);
+const counts = ({ totalActionItems, totalApprovals }: TaskFacts) =>
   ifKnown(totalActionItems, `${totalActionItems} Action Items, ${totalApprovals} Approval Items`);
 /** The statistics have two words for what has failed. */
-export const outcome = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
+export const outcomeText = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
 
 /** A task that was opened, and the lists that it was opened from. */
-export const viewed = (report: TaskReport & { isActionable: boolean }, kind: string, from: string, to: string) => ({
+export const taskOpeningDimensions = (report: TaskFacts & { isActionable: boolean }, kind: string, from: string, to: string) => ({
   label: kind,
   where: from,
   75: kind,
   leadsTo: to,
   shown: taskCount(report),
-  127: due(report),
+  127: dueDaysText(report),
   status: report.statusOfRequest,
   152: report.requestId,
   154: counts(report),
@@ -91,27 +91,31 @@ export const viewed = (report: TaskReport & { isActionable: boolean }, kind: str
 });
 
 /** An opened request counts in two categories, each under a tag of its own. */
-export const openedTwice = (record: ReturnType<typeof viewed>, [first, second]: readonly [string, string], more: object = {}) => {
+export const requestOpeningRecords = (
+  record: ReturnType<typeof taskOpeningDimensions>,
+  [first, second]: readonly [string, string],
+  more: object = {},
+) => {
   const request = { ...record, ...more, action: 'View Request Details' };
   return [
     { ...request, category: 'Tasks', eventId: first },
-    { ...request, category: area, eventId: second },
+    { ...request, category: analyticsArea, eventId: second },
   ] as const;
 };
 
 const compTime = 'Comp Time Request';
 const missingPunch = 'Missing Punch';
 const exception = 'Time Card Exception';
-const at = (drawer: string) => `${list}: ${drawer}`;
-const known = (report: TaskReport) => ({ 77: report.guid, 127: due(report), status: report.statusOfRequest, 152: report.requestId });
-const compTimeDecided = (report: TaskReport & { isDone: boolean }) => ({
+const at = (drawer: string) => `${taskListLocation}: ${drawer}`;
+const known = (report: TaskFacts) => ({ 77: report.guid, 127: dueDaysText(report), status: report.statusOfRequest, 152: report.requestId });
+const compTimeDecided = (report: TaskFacts & { isDone: boolean }) => ({
   ...known(report),
   label: compTime,
   where: at(compTime),
-  outcome: outcome(report.isDone, 'Failure'),
+  outcome: outcomeText(report.isDone, 'Failure'),
   control: 'Button',
 });
-const punchPrompt = (report: TaskReport, asked: { action: string; label: string; controlText: string }) => ({
+const punchPrompt = (report: TaskFacts, asked: { action: string; label: string; controlText: string }) => ({
   ...known(report),
   ...asked,
   action: `${missingPunch}: ${asked.action}`,
@@ -121,10 +125,10 @@ const punchPrompt = (report: TaskReport, asked: { action: string; label: string;
 
 /** What administrators do in the inbox, and in those of its drawers that need no table of their own. */
 export const taskAnalytics = analytics(
-  { category: area, area: 'Tasks: Time & Attendance' },
+  { category: analyticsArea, area: 'Tasks: Time & Attendance' },
   {
     loadMore: (
-      shown: Required<Pick<TaskReport, 'taskListTotal' | 'totalApprovals' | 'totalActionItems'>> & {
+      shown: Required<Pick<TaskFacts, 'taskListTotal' | 'totalApprovals' | 'totalActionItems'>> & {
         moreTasksLoaded: number;
         isApproval: boolean;
         countOfItemsInList: number;
@@ -133,90 +137,90 @@ export const taskAnalytics = analytics(
       action: 'Load More Tasks',
       label: shown.isApproval ? 'Approvals' : 'Action Items',
       eventId: 'TAA:0265:20210916',
-      where: list,
+      where: taskListLocation,
       control: 'Button',
       shown: taskCount(shown),
       total: `${shown.countOfItemsInList} Tasks`,
       127: `${shown.moreTasksLoaded} More Tasks Loaded`,
       154: counts(shown),
     }),
-    complete: (report: TaskReport & { actionItemTaskType: string }) => ({
+    complete: (report: TaskFacts & { actionItemTaskType: string }) => ({
       action: 'Complete Action Item',
       label: report.actionItemTaskType,
       eventId: 'TAA:0266:20210916',
-      where: list,
+      where: taskListLocation,
       ...known(report),
     }),
 
-    openCompTime: (report: TaskReport & { isActionable: boolean }) => ({
-      ...viewed(report, compTime, list, at(compTime)),
+    openCompTime: (report: TaskFacts & { isActionable: boolean }) => ({
+      ...taskOpeningDimensions(report, compTime, taskListLocation, at(compTime)),
       action: 'View Request Details',
       eventId: 'TAA:0243:20210525',
       77: report.guid,
     }),
-    approveCompTime: (report: TaskReport & { isDone: boolean }) => ({
+    approveCompTime: (report: TaskFacts & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Approve Request Details',
       eventId: 'TAA:0244:20210525',
-      controlText: granted,
+      controlText: approvedText,
     }),
-    denyCompTime: (report: TaskReport & { isDone: boolean }) => ({
+    denyCompTime: (report: TaskFacts & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Deny Request Details',
       eventId: 'TAA:0245:20210525',
-      controlText: denied,
+      controlText: deniedText,
     }),
-    closeCompTime: (report: TaskReport, way: string) => ({
+    closeCompTime: (report: TaskFacts, way: string) => ({
       action: 'Close Request Details',
       label: compTime,
       eventId: 'TAA:0246:20210525',
       where: at(compTime),
       control: way,
-      leadsTo: list,
+      leadsTo: taskListLocation,
       ...known(report),
     }),
 
-    askedAboutPunch: (report: TaskReport, way: string) => ({
-      ...punchPrompt(report, prompt.shown(way)),
+    askedAboutPunch: (report: TaskFacts, way: string) => ({
+      ...punchPrompt(report, leavePromptDimensions.shown(way)),
       eventId: 'TAA:0247:20210525',
     }),
-    answeredAboutPunch: (report: TaskReport, stays: boolean) => ({
-      ...punchPrompt(report, prompt.answered(stays)),
+    answeredAboutPunch: (report: TaskFacts, stays: boolean) => ({
+      ...punchPrompt(report, leavePromptDimensions.answered(stays)),
       eventId: `TAA:${stays ? '0249' : '0248'}:20210525`,
     }),
-    cancelPunch: (report: TaskReport & { numberOfPunches: number }) => ({
+    cancelPunch: (report: TaskFacts & { numberOfPunches: number }) => ({
       action: `${missingPunch}: Cancel`,
       label: missingPunch,
       eventId: 'TAA:0250:20210525',
       where: at(missingPunch),
       control: 'Cancel',
-      leadsTo: list,
+      leadsTo: taskListLocation,
       shown: `${report.numberOfPunches} Punches`,
       ...known(report),
     }),
 
-    openException: (report: TaskReport & { isActionable: boolean }) => ({
-      ...viewed(report, exception, list, at(exception)),
+    openException: (report: TaskFacts & { isActionable: boolean }) => ({
+      ...taskOpeningDimensions(report, exception, taskListLocation, at(exception)),
       action: 'View Action Item Details',
       eventId: 'TAA:0251:20210525',
       77: report.guid,
     }),
-    acknowledgeException: (report: TaskReport & { isDone: boolean }) => ({
+    acknowledgeException: (report: TaskFacts & { isDone: boolean }) => ({
       action: 'Acknowledge Action Item',
       label: exception,
       eventId: 'TAA:0252:20210525',
       where: at(exception),
-      outcome: outcome(report.isDone),
+      outcome: outcomeText(report.isDone),
       control: 'Button',
       ...known(report),
     }),
-    closeException: (report: TaskReport, way: string) => ({
+    closeException: (report: TaskFacts, way: string) => ({
       action: 'Close Action Item Details',
       label: exception,
       eventId: 'TAA:0253:20210525',
       where: at(exception),
       control: way,
-      leadsTo: list,
+      leadsTo: taskListLocation,
       ...known(report),
     }),
   },

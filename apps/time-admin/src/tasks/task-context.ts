@@ -28,7 +28,7 @@ export interface TaskData {
 }
 
 /** How the service names a shift that others want, or an offered one. */
-export function swapOf({ TaskType: taskType, TaskTypeObject }: TaskData) {
+export function swapReferenceOf({ TaskType: taskType, TaskTypeObject }: TaskData) {
   const { scheduleAvailabilityID = 0, scheduleSwapRequestID = 0 } = TaskTypeObject;
   return { requestId: taskType === taskTypes.SCHEDULE_SWAP_PICK ? scheduleAvailabilityID : scheduleSwapRequestID, taskType };
 }
@@ -63,7 +63,7 @@ export interface TaskDrawerContext {
 }
 
 /** With what the days of a request are changed, before they are decided. */
-export interface RequestEditContext {
+export interface RequestEditDrawerContext {
   taskData: TaskData;
   account: TimeAccount;
   torDetails: readonly { startDateTime: WallClock }[];
@@ -75,7 +75,7 @@ export interface RequestEditContext {
 }
 
 /** What the drawer below is handed once the task is settled. */
-export function handedBack({ taskData, previousDrawerContext, ...opener }: TaskDrawerContext): object | undefined {
+export function contextForDrawerBelow({ taskData, previousDrawerContext, ...opener }: TaskDrawerContext): object | undefined {
   if (previousDrawerContext) return { ...previousDrawerContext, fixedMissingPunch: true };
   const isOfList = opener.isTOMRequestSummaryDrawer || opener.isTOMRequestHistoryDrawer;
   return isOfList ? { ...opener, statusChanged: true, refreshTORRequests: true } : undefined;

@@ -1,11 +1,11 @@
 import { today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { rightsIn } from '@vandrel/time/rights';
-import { type AdminTaskRow, inOrder, rowOf } from './rows';
+import { type AdminTaskRow, rowOf, sortTaskRows } from './rows';
 
 /** The two lists of what waits for an administrator. */
 const taskLists = {
@@ -30,7 +30,7 @@ interface ShownTasks {
 export class TaskList {
   /** The service has no pages: it is asked for all from the first one on. */
   private take = pageSize;
-  private readonly fresh = new FreshLoad((company: Place['company']) => this.ask(timeAccount(company)), refreshAfter);
+  private readonly fresh = new RefreshingLoad((company: Place['company']) => this.ask(timeAccount(company)), refreshAfter);
   readonly load = this.fresh.load;
   isGrowing = false;
 
@@ -55,7 +55,7 @@ export class TaskList {
     return this.fresh.renew();
   }
 
-  async more(): Promise<void> {
+  async loadMore(): Promise<void> {
     if (this.isGrowing) return;
     this.take += pageSize;
     this.isGrowing = true;
@@ -74,7 +74,7 @@ export class TaskList {
     const canEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
     const rows = tasks.flatMap((task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? []);
     return {
-      rows: this.name === 'actionItems' ? inOrder(rows, preference) : rows,
+      rows: this.name === 'actionItems' ? sortTaskRows(rows, preference) : rows,
       total: totalCount ?? tasks.length,
       hasMore: tasks.length >= take && tasks.length < (totalCount ?? Number.POSITIVE_INFINITY),
     };

@@ -19,7 +19,7 @@ const press = async (name: string) => {
 const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
 
 test('days off are decided one by one, once, and the comment outlives a refusal; then the next task has the focus', async () => {
-  const { sent, conditions, alter } = await inbox();
+  const { bodiesSentTo, conditions, alter } = await inbox();
   alter('GET_REQUEST', (answer) => Object.assign(answer, { AvailableTimeOffBalance: 17.13 }));
   await row('Usmani', 'Time off').click();
   await expect.element(drawer.getByText('1.13 h')).toBeVisible();
@@ -34,7 +34,7 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   await expect.element(drawer.getByRole('textbox')).toHaveValue('Only the first day');
   await drawer.getByRole('button', { name: 'Submit' }).dblClick();
   await expect.element(page.getByText('Some days are approved, the others are denied.')).toBeVisible();
-  const [, decision, again] = sent('DECIDE_REQUEST');
+  const [, decision, again] = bodiesSentTo('DECIDE_REQUEST');
   expect(decision.Days.map((day: { IsApproved: boolean }) => day.IsApproved)).toEqual([true, false]);
   expect(again).toBeUndefined();
   await expect.element(row('Usmani', 'Time off')).not.toBeInTheDocument();
@@ -49,7 +49,7 @@ test('a request for comp time whose status we don’t know can be decided', asyn
 });
 
 test('days that were added to a request while it was open are looked into, and approved with the others', async () => {
-  const { sent } = await inbox();
+  const { bodiesSentTo } = await inbox();
   await row('Khalil', 'Time off').click();
   await press('Edit');
   const last = drawer.getByLabelText('Last day');
@@ -63,14 +63,14 @@ test('days that were added to a request while it was open are looked into, and a
   await drawer.getByLabelText('Reason for the change').fill('Three days more');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  await expect.poll(() => sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS')).toHaveLength(2);
-  const [before, present] = sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS');
+  await expect.poll(() => bodiesSentTo('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS')).toHaveLength(2);
+  const [before, present] = bodiesSentTo('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS');
   expect(present.EndDateTime > before.EndDateTime).toBe(true);
   await press('Approve');
   await expect.element(drawer.getByRole('textbox')).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  const decided: unknown[] = sent('DECIDE_REQUEST')[0].Days.map((day: { IsApproved: boolean }) => day.IsApproved);
+  const decided: unknown[] = bodiesSentTo('DECIDE_REQUEST')[0].Days.map((day: { IsApproved: boolean }) => day.IsApproved);
   expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
 });
 
@@ -78,8 +78,9 @@ test('a day that is approved already, half a day, and a type that a colleague ha
   const { world } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
-  const lengths = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
-  const request = timeOff.waiting().find((one) => one.weid === weid)!;
+  const lengths = () =>
+    timeOff.pendingRequests().flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
+  const request = timeOff.pendingRequests().find((one) => one.weid === weid)!;
   Object.assign(request.days[0]!, { seconds: 4 * 3600, status: 'Approved' });
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -93,7 +94,7 @@ test('a day that is approved already, half a day, and a type that a colleague ha
   await press('Edit');
   await drawer.getByLabelText('Hours per day').fill('2');
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
-  const { days } = timeOff.waiting().find((one) => one.weid === weid)!;
+  const { days } = timeOff.pendingRequests().find((one) => one.weid === weid)!;
   for (const day of days) day.status = 'Approved';
   await press('Save');
   await expect.element(drawer.getByText('Someone has already handled this')).toBeVisible();
@@ -105,7 +106,7 @@ test('a day that is approved already, half a day, and a type that a colleague ha
 });
 
 test('where hours are written as "7:30", those of a request are, too, and "7.30" is nobody’s guess', async () => {
-  const { sent } = await inbox();
+  const { bodiesSentTo } = await inbox();
   await savePreference(timeAccount(), { TimeDurationType: durationTypes.MINUTES });
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -118,15 +119,15 @@ test('where hours are written as "7:30", those of a request are, too, and "7.30"
   await hours.fill('7:30');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  expect(sent('EDIT_REQUEST')).toMatchObject([{ HoursPerDay: 7.5 }]);
+  expect(bodiesSentTo('EDIT_REQUEST')).toMatchObject([{ HoursPerDay: 7.5 }]);
 });
 
 test('while only its type is changed, a request leaves out the workdays that it has left out, and is where a colleague has moved it', async () => {
   const { world } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
-  const daysOf = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
-  const [first, last] = timeOff.waiting().find((one) => one.weid === weid)!.days;
+  const daysOf = () => timeOff.pendingRequests().flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
+  const [first, last] = timeOff.pendingRequests().find((one) => one.weid === weid)!.days;
   last!.day = addDays(first!.day, 7);
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -140,7 +141,7 @@ test('while only its type is changed, a request leaves out the workdays that it 
 });
 
 test('the days that a colleague has given a request meanwhile are not replaced unread', async () => {
-  const { world, sent } = await inbox();
+  const { world, bodiesSentTo } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   await row('Khalil', 'Time off').click();
@@ -150,12 +151,12 @@ test('the days that a colleague has given a request meanwhile are not replaced u
   await last.fill(addDays((last.element() as HTMLInputElement).value, 3));
   await drawer.getByLabelText('Reason for the change').fill('Three days more');
   timeOff
-    .waiting()
+    .pendingRequests()
     .find((one) => one.weid === weid)!
     .days.pop();
   await press('Save');
   await expect.element(drawer.getByText('Someone else changed this to')).toBeVisible();
-  expect(sent('EDIT_REQUEST')).toEqual([]);
+  expect(bodiesSentTo('EDIT_REQUEST')).toEqual([]);
 });
 
 test('hours and amounts that were changed without an answer can be changed back', async () => {
@@ -173,7 +174,7 @@ test('hours and amounts that were changed without an answer can be changed back'
   await hours.fill('8');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  const { days } = timeOff.waiting().find((one) => one.weid === weid)!;
+  const { days } = timeOff.pendingRequests().find((one) => one.weid === weid)!;
   expect(days.map(({ seconds }) => seconds / 3600)).toEqual([8, 8]);
   await press('Cancel');
 
@@ -206,12 +207,12 @@ test('a supervisor, who sees no balances, changes a request, too', async () => {
 });
 
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
-  const { conditions, sent, world } = await inbox();
+  const { conditions, bodiesSentTo, world } = await inbox();
   await expect.element(row('Khalil', 'Time off')).toBeVisible();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const decided = { by: 'Rita Moreno', on: '2026-03-09T10:00:00Z' };
-  for (const request of timeOff.waiting().filter((one) => one.weid === weid))
+  for (const request of timeOff.pendingRequests().filter((one) => one.weid === weid))
     for (const day of request.days) Object.assign(day, { status: 'Approved', decided });
   const gone = drawer.getByText('There’s nothing left to do here');
   await row('Khalil', 'Time off').click();
@@ -231,11 +232,11 @@ test('what somebody else has decided, also while it was open, says so and leaves
   await page.getByText('Absent from a scheduled shift').last().click();
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
-  expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
+  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
 });
 
 test('two managers decide at the same time: the second one is told before anything is sent', async () => {
-  const { alter, sent } = await inbox();
+  const { alter, bodiesSentTo } = await inbox();
   const approve = async () => {
     await press('Approve');
     await expect.element(drawer.getByRole('textbox')).toBeVisible();
@@ -254,11 +255,11 @@ test('two managers decide at the same time: the second one is told before anythi
   await approve();
   await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
   await expect.element(drawer).toHaveTextContent('Denied byRita Moreno');
-  expect(sent('DECIDE_REQUEST')).toEqual([]);
+  expect(bodiesSentTo('DECIDE_REQUEST')).toEqual([]);
 });
 
 test('a decision whose answer was lost counts as made; one that never arrived does not', async () => {
-  const { conditions, loseNextAnswer, sent } = await inbox();
+  const { conditions, loseNextAnswer, bodiesSentTo } = await inbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
   await press('Deny');
@@ -267,14 +268,14 @@ test('a decision whose answer was lost counts as made; one that never arrived do
   await press('Deny');
   await expect.element(page.getByText('The request is denied.')).toBeVisible();
   await expect.element(row('Moreno', 'Offered shift')).not.toBeInTheDocument();
-  expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(2);
+  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(2);
 });
 
 test.each([
   ['as it was decided, which is done', 'Approve', 'The request is approved.'],
   ['otherwise, which is too late', 'Deny', 'There’s nothing left to do here'],
 ])('whoever has lost the answer and the line decides again %s', async (_what, again, end) => {
-  const { conditions, loseNextAnswer, sent, holdNextAnswer } = await inbox();
+  const { conditions, loseNextAnswer, bodiesSentTo, holdNextAnswer } = await inbox();
   const decide = async (button: string) => {
     await press(button);
     await expect.element(drawer.getByRole('textbox')).toBeVisible();
@@ -284,17 +285,17 @@ test.each([
   const letGo = holdNextAnswer('DECIDE_REQUEST');
   loseNextAnswer('DECIDE_REQUEST', 504);
   await decide('Approve');
-  await expect.poll(() => sent('DECIDE_REQUEST')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
   conditions.add({ address: 'GET_REQUEST', status: 504, times: 4 });
   letGo();
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await decide(again);
   await expect.element(page.getByText(end)).toBeVisible();
-  expect(sent('DECIDE_REQUEST')).toHaveLength(1);
+  expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
 });
 
 test('where a company wants to know why time cards are changed, a missing punch needs a note here, too', async () => {
-  const { alter, sent, user } = await inbox('supervisor');
+  const { alter, bodiesSentTo, user } = await inbox('supervisor');
   alter('FEATURE_ACCESS_TEMPLATE', ({ FeatureAccessTemplateDetailSettings: settings }) =>
     settings.push({ AdditionalSettingsType: 'REQUIRE_MANAGER_NOTE_WITH_EDIT', IsEnabled: true }),
   );
@@ -303,14 +304,14 @@ test('where a company wants to know why time cards are changed, a missing punch 
   await drawer.getByLabelText('Time').fill('3:45');
   await press('Save');
   await expect.element(drawer.getByLabelText('Your note')).toBeInvalid();
-  expect(sent('ADD_MISSING_PUNCHES')).toEqual([]);
+  expect(bodiesSentTo('ADD_MISSING_PUNCHES')).toEqual([]);
   await drawer.getByLabelText('Your note').fill('Clock was offline');
   await press('Save');
   await expect.element(page.getByText('The punch is added.')).toBeVisible();
 });
 
 test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
-  const { conditions, sent } = await inbox();
+  const { conditions, bodiesSentTo } = await inbox();
   await row('Haas', 'Missing punch').click();
   const day = drawer.getByLabelText('Day');
   await expect.element(day).toBeVisible();
@@ -339,11 +340,14 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
   await press('Save');
   await expect.element(page.getByText('The punch is added.')).toBeVisible();
   await expect.element(row('Haas', 'Missing punch')).not.toBeInTheDocument();
-  expect(sent('ADD_MISSING_PUNCHES')).toMatchObject([{}, { Punches: [{ TransactionLocalDateTime: expect.stringContaining('T15:45') }] }]);
+  expect(bodiesSentTo('ADD_MISSING_PUNCHES')).toMatchObject([
+    {},
+    { Punches: [{ TransactionLocalDateTime: expect.stringContaining('T15:45') }] },
+  ]);
 });
 
 test('who may not see the amount of a bonus corrects its note, and nothing else', async () => {
-  const { alter, sent } = await inbox();
+  const { alter, bodiesSentTo } = await inbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, { Amount: null, PayPerUnit: null }));
   await row('Nwosu', 'Pay adjustment').click();
   await expect.element(drawer.getByText('You can’t see amounts')).toBeVisible();
@@ -352,17 +356,17 @@ test('who may not see the amount of a bonus corrects its note, and nothing else'
   await drawer.getByLabelText('Note').fill('For December');
   await press('Save');
   await expect.element(drawer.getByText('For December')).toBeVisible();
-  expect(Object.keys(sent('SAVE_PAY_ADJUSTMENT_DATA')[0])).toEqual(['userId', 'payAdjustmentDataID', 'HashCode', 'Notes']);
+  expect(Object.keys(bodiesSentTo('SAVE_PAY_ADJUSTMENT_DATA')[0])).toEqual(['userId', 'payAdjustmentDataID', 'HashCode', 'Notes']);
   await press('Acknowledge');
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
 });
 
 test('a figure is not saved for an adjustment that a colleague has made one of another type meanwhile', async () => {
-  const { sent } = await inbox();
+  const { bodiesSentTo } = await inbox();
   await row('Nwosu', 'Pay adjustment').click();
   await press('Edit');
   await drawer.getByLabelText('Amount in dollars').fill('60');
-  const { userId: UserId, payAdjustmentDataID: PayAdjustmentDataID } = sent('GET_PAY_ADJUSTMENT_DATA')[0] as Record<string, number>;
+  const { userId: UserId, payAdjustmentDataID: PayAdjustmentDataID } = bodiesSentTo('GET_PAY_ADJUSTMENT_DATA')[0] as Record<string, number>;
   const account = timeAccount();
   const change = { Unit: 8, PayAdjustmentID: 1, PayAdjustmentDate: '2026-12-22T00:00:00', JCDetailID: 0, LDDetailID: 0 };
   const asked = { UserId, PayAdjustmentDataID, MgrApproved: false, Note: '', UseExtendedCheck: true, UseEnhancedValidation: true };
@@ -381,7 +385,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
   ['has its amount, which is taken off, without units', { Unit: null, Amount: -25 }, 'Amount', '25'],
   ['has empty figures and another formula', { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 }, 'miles', ''],
 ])('a pay adjustment that %s is corrected and acknowledged', async (_what, change, label, value) => {
-  const { alter, sent } = await inbox();
+  const { alter, bodiesSentTo } = await inbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
   await row('Nwosu', 'Pay adjustment').click();
   await press('Edit');
@@ -394,12 +398,12 @@ test.each<[what: string, answer: object, field: string, value: string]>([
   await expect.element(drawer.getByText('For December')).toBeVisible();
   await press('Acknowledge');
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
-  const [{ PayAdjustments }] = sent('ACKNOWLEDGE_PAY_ADJUSTMENTS');
+  const [{ PayAdjustments }] = bodiesSentTo('ACKNOWLEDGE_PAY_ADJUSTMENTS');
   expect(PayAdjustments).toEqual([{ PayAdjustmentDataID: expect.any(Number), HashCode: expect.stringMatching(/./) }]);
 });
 
 test('one of several gets a shift, and nobody is booked twice or works overtime unasked', async () => {
-  const { sent } = await inbox();
+  const { bodiesSentTo } = await inbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
@@ -413,7 +417,7 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   await drawer.getByLabelText('Ishii').click();
   await press('Approve');
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  expect(sent('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length)).toEqual([1]);
+  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length)).toEqual([1]);
 });
 
 test('everything is done once both lists say so, not when one could not be loaded', async () => {
@@ -438,18 +442,18 @@ test('what waits is listed also by a service that keeps no preferences', async (
 });
 
 test('a shift that a colleague has moved meanwhile is seen before somebody gets it', async () => {
-  const { alter, sent } = await inbox();
+  const { alter, bodiesSentTo } = await inbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Ishii').click();
   alter('GET_SHIFT_SWAP_REQUEST', (answer) => Object.assign(answer, { EndDateTime: answer.EndDateTime.replace(/T.*/, 'T23:45:00') }));
   await press('Approve');
   await button('Reload').click();
   await expect.element(drawer).toHaveTextContent('11:45 PM');
-  expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toEqual([]);
+  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toEqual([]);
 });
 
 test('a punch that a colleague has added meanwhile is not added again', async () => {
-  const { alter, sent } = await inbox();
+  const { alter, bodiesSentTo } = await inbox();
   await row('Haas', 'Missing punch').click();
   await drawer.getByLabelText('Time').fill('3:45');
   alter('GET_MISSING_PUNCHES', ({ Shifts }) => {
@@ -457,5 +461,5 @@ test('a punch that a colleague has added meanwhile is not added again', async ()
   });
   await press('Save');
   await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
-  expect(sent('ADD_MISSING_PUNCHES')).toEqual([]);
+  expect(bodiesSentTo('ADD_MISSING_PUNCHES')).toEqual([]);
 });

@@ -2,9 +2,9 @@ import { midnight } from '@vandrel/time/clock';
 import type { AdjustmentToReview, AdminTask, RequestedDay, ShiftToMend, TimeOffToDecide } from '@vandrel/time/tasks';
 import { expect, test } from 'vitest';
 import { formulaOf } from './adjustment';
-import { faultOf, mended, proposedPunches } from './missing-punches';
-import { inOrder, rowOf } from './rows';
-import { remainingOf, requestedTimeOff } from './time-off-request';
+import { asMendedPunch, faultOf, proposedPunches } from './missing-punches';
+import { rowOf, sortTaskRows } from './rows';
+import { remainingOf, withUndecidedDays } from './time-off-request';
 
 const surroundings = { today: '2026-03-10', locks: { TimeCardLockedThru: '2026-03-05T23:59:59' }, canEditLocked: true };
 const person = { affectedUserName: 'Ruiz, Ana', affectedUserID: 7 };
@@ -68,7 +68,7 @@ test('who wants it so has missing punches first, then pay adjustments, however s
     task('MissingPunch', '2026-03-12', { missingPunchData: on('2026-03-09') }),
   ].flatMap((one) => rowOf(one, surroundings) ?? []);
   const order = (ActionItemTasksSortBy?: string) =>
-    inOrder(rows, { PreferenceID: 1, ActionItemTasksSortBy }).map(({ TaskType, DueInDays }) => `${TaskType} ${DueInDays}`);
+    sortTaskRows(rows, { PreferenceID: 1, ActionItemTasksSortBy }).map(({ TaskType, DueInDays }) => `${TaskType} ${DueInDays}`);
   expect(order('DUE_DATE_MP_PA_EX')).toEqual(['MissingPunch 2', 'MissingPunch 10', 'PayAdjustmentRequest 1', 'TimeCardException 1']);
   expect(order()).toEqual(['TimeCardException 1', 'PayAdjustmentRequest 1', 'MissingPunch 10', 'MissingPunch 2']);
 });
@@ -95,7 +95,7 @@ test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
     ['3 2026-03-10T06:00:00'],
   ],
 ])('%s', (_what, shifts, punches) => {
-  const found = proposedPunches(shifts).map(mended);
+  const found = proposedPunches(shifts).map(asMendedPunch);
   expect(found.map((punch) => `${punch.TransactionType} ${punch.TransactionLocalDateTime}`)).toEqual(punches);
   // What is not booked on a job says nothing of it.
   expect(found[0]).toMatchObject({ LaborLevelDetailID: 3 });
@@ -105,7 +105,7 @@ test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
 test('a punch that was proposed for the next morning goes back to the evening with its time', () => {
   const night = { RoundedDateTimeIn: '2026-03-09T17:00:00', SuggestedDateTimeOut: '2026-03-10T00:30:00' };
   const [punch] = proposedPunches([stretch(0, clockOut, night)]);
-  expect(mended({ ...punch!, time: '23:30' }).TransactionLocalDateTime).toBe('2026-03-09T23:30:00');
+  expect(asMendedPunch({ ...punch!, time: '23:30' }).TransactionLocalDateTime).toBe('2026-03-09T23:30:00');
 });
 
 test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: string | undefined]>([
@@ -139,7 +139,7 @@ test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: s
 const day = (DetailStatus: string, more: Partial<RequestedDay> = {}) =>
   ({ DetailStatus, IsDeleted: false, MgrNotes: '', ActionedOn: '', ...more }) as RequestedDay;
 const request = (RequestStatus: string, RequestedHours: number, ...TimeOffRequestDetails: RequestedDay[]) =>
-  requestedTimeOff({ RequestStatus, RequestedHours, AvailableTimeOffBalance: 10, TimeOffRequestDetails } as TimeOffToDecide);
+  withUndecidedDays({ RequestStatus, RequestedHours, AvailableTimeOffBalance: 10, TimeOffRequestDetails } as TimeOffToDecide);
 
 test('of a request, only days that still wait are decided; what is taken back comes back to the balance', () => {
   const asked = request('Requested', 16, day('Requested'), day('Requested', { IsDeleted: true }))!;
@@ -163,7 +163,7 @@ test('of a request, only days that still wait are decided; what is taken back co
   expect(named.map((one) => one?.isCancellation)).toEqual([false, true, false, undefined]);
   // What was decided of some days is not what becomes of the others.
   const denied = day('Denied', { ActionedBy: 'Ana Ruiz', ActionedOn: '2026-03-09T10:00:00Z' });
-  expect(request('Requested', 16, denied, day('Requested'))!.decided).toMatchObject({ status: 'Denied', by: 'Ana Ruiz' });
+  expect(request('Requested', 16, denied, day('Requested'))!.earlierDecision).toMatchObject({ status: 'Denied', decidedBy: 'Ana Ruiz' });
 });
 
 test.each<[Partial<AdjustmentToReview>, isDeduction: boolean]>([

@@ -1,23 +1,23 @@
 import { analytics } from '@vandrel/framework/analytics';
 import {
-  area,
-  denied,
-  granted,
-  list,
-  openedTwice,
-  outcome,
-  peopleList,
-  prompt,
+  analyticsArea,
+  approvedText,
+  deniedText,
+  leavePromptDimensions,
+  outcomeText,
+  peopleListLocation,
   requestDrawer,
-  type TaskReport,
-  type TaskReports,
+  requestOpeningRecords,
+  type TaskFacts,
   type TaskState,
-  viewed,
+  type TaskUsageTracker,
+  taskListLocation,
+  taskOpeningDimensions,
 } from './task-analytics';
 import { approvalsOf, type DeniedDays } from './time-off-decision';
 import type { RequestedTimeOff } from './time-off-request';
 
-export interface TimeOffReport extends TaskReport {
+export interface TimeOffFacts extends TaskFacts {
   isCancellation: boolean;
   payTypeName?: string;
   userIdOfRequest?: number;
@@ -26,22 +26,22 @@ export interface TimeOffReport extends TaskReport {
 const timeOff = 'Time Off Request';
 const cancellation = 'Time Off Cancellation Request';
 const comment = 'Request Comment Option';
-const kindOf = ({ isCancellation }: TimeOffReport) => (isCancellation ? cancellation : timeOff);
+const kindOf = ({ isCancellation }: TimeOffFacts) => (isCancellation ? cancellation : timeOff);
 const tag = (event: number) => `TAA:0${event}:20210525`;
 /** Each event of a cancellation has the number that is fourteen further on. */
-const tagOf = (event: number, { isCancellation }: TimeOffReport) => tag(isCancellation ? event + 14 : event);
+const tagOf = (event: number, { isCancellation }: TimeOffFacts) => tag(isCancellation ? event + 14 : event);
 
-const byOrigin = ({ openedFrom }: TaskReport) => openedFrom === 'REQUEST';
-const byHistory = ({ isTOMRequestHistoryDrawer }: TaskReport) => isTOMRequestHistoryDrawer === true;
+const byOrigin = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
+const byHistory = ({ isTOMRequestHistoryDrawer }: TaskFacts) => isTOMRequestHistoryDrawer === true;
 type IsOfPeople = typeof byOrigin;
-const listOf = (report: TimeOffReport) => (byOrigin(report) ? peopleList : list);
+const listOf = (report: TimeOffFacts) => (byOrigin(report) ? peopleListLocation : taskListLocation);
 /** A request to take time off back has one place, wherever it was opened. */
-const requestAt = (report: TimeOffReport, isOfPeople: IsOfPeople) =>
-  `${!report.isCancellation && isOfPeople(report) ? peopleList : list}: ${kindOf(report)}`;
-const commentAt = (report: TimeOffReport, isOfPeople: IsOfPeople) => `${requestAt(report, isOfPeople)}: ${comment}`;
+const requestAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) =>
+  `${!report.isCancellation && isOfPeople(report) ? peopleListLocation : taskListLocation}: ${kindOf(report)}`;
+const commentAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) => `${requestAt(report, isOfPeople)}: ${comment}`;
 
-const workflow = (report: TimeOffReport) => ({ workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
-const request = (report: TimeOffReport) => ({
+const workflow = (report: TimeOffFacts) => ({ workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
+const request = (report: TimeOffFacts) => ({
   ...workflow(report),
   75: kindOf(report),
   77: report.guid,
@@ -50,28 +50,28 @@ const request = (report: TimeOffReport) => ({
   152: report.requestId,
   person: report.userIdOfRequest,
 });
-const decided = (isApprove: boolean) => (isApprove ? granted : denied);
-const reviewed = (report: TimeOffReport, isDone: boolean, isOfPeople: IsOfPeople) => ({
+const decided = (isApprove: boolean) => (isApprove ? approvedText : deniedText);
+const reviewed = (report: TimeOffFacts, isDone: boolean, isOfPeople: IsOfPeople) => ({
   ...request(report),
   label: kindOf(report),
   where: commentAt(report, isOfPeople),
-  outcome: outcome(isDone),
+  outcome: outcomeText(isDone),
   leadsTo: requestAt(report, isOfPeople),
 });
-const promptAt = (report: TimeOffReport) =>
-  byHistory(report) ? `${peopleList}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
+const promptAt = (report: TimeOffFacts) =>
+  byHistory(report) ? `${peopleListLocation}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
 
 /** What administrators do with days off that somebody has asked for. Tags and dimensions are those that the firm's statistics read. */
 export const timeOffAnalytics = analytics(
-  { category: area, area: 'Approvals: Time & Attendance' },
+  { category: analyticsArea, area: 'Approvals: Time & Attendance' },
   {
-    open: (report: TimeOffReport & { isActionable: boolean }) =>
-      openedTwice(
-        viewed(report, kindOf(report), listOf(report), requestAt(report, byOrigin)),
+    open: (report: TimeOffFacts & { isActionable: boolean }) =>
+      requestOpeningRecords(
+        taskOpeningDimensions(report, kindOf(report), listOf(report), requestAt(report, byOrigin)),
         [tagOf(156, report), tagOf(157, report)],
         workflow(report),
       ),
-    decide: (report: TimeOffReport, isDenied: boolean) => ({
+    decide: (report: TimeOffFacts, isDenied: boolean) => ({
       ...request(report),
       action: isDenied ? 'Deny Request Details' : 'Approve Request Details',
       label: kindOf(report),
@@ -83,7 +83,7 @@ export const timeOffAnalytics = analytics(
       controlText: decided(!isDenied),
     }),
     /** `wasIndividual`: before the switch. */
-    changeMode: (report: TimeOffReport, wasIndividual: boolean) => ({
+    changeMode: (report: TimeOffFacts, wasIndividual: boolean) => ({
       ...request(report),
       action: 'Change Request Approval Mode',
       label: wasIndividual ? 'Approve/Deny All Days' : 'Approve/Deny Individual Days',
@@ -93,7 +93,7 @@ export const timeOffAnalytics = analytics(
       inside: requestDrawer,
       controlText: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
     }),
-    decideByDay: (report: TimeOffReport, approvals: readonly boolean[]) => {
+    decideByDay: (report: TimeOffFacts, approvals: readonly boolean[]) => {
       const approved = approvals.filter(Boolean).length;
       return {
         ...request(report),
@@ -107,7 +107,7 @@ export const timeOffAnalytics = analytics(
         controlText: 'Submit',
       };
     },
-    showNotice: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
+    showNotice: (report: TimeOffFacts, notice: { summary: string; text: string; isError: boolean }) => ({
       ...request(report),
       action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
       label: notice.summary,
@@ -116,7 +116,7 @@ export const timeOffAnalytics = analytics(
       106: notice.text,
       inside: requestDrawer,
     }),
-    close: (report: TimeOffReport, way: string) => ({
+    close: (report: TimeOffFacts, way: string) => ({
       ...request(report),
       action: 'Close Request Details',
       label: kindOf(report),
@@ -126,40 +126,40 @@ export const timeOffAnalytics = analytics(
       leadsTo: listOf(report),
       inside: requestDrawer,
     }),
-    withComment: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+    withComment: (report: TimeOffFacts, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byOrigin),
       action: `${decided(isApprove)} Request: Comment Included With Review`,
       eventId: tagOf(164, report),
     }),
-    withoutComment: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+    withoutComment: (report: TimeOffFacts, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byHistory),
       action: `${decided(isApprove)} Request: Comment Not Included With Review`,
       eventId: tagOf(165, report),
     }),
-    asked: (report: TimeOffReport, way: string) => ({
+    asked: (report: TimeOffFacts, way: string) => ({
       ...workflow(report),
-      ...prompt.shown(way),
+      ...leavePromptDimensions.shown(way),
       eventId: tagOf(166, report),
       where: commentAt(report, byHistory),
     }),
-    answered: (report: TimeOffReport, stays: boolean) => ({
+    answered: (report: TimeOffFacts, stays: boolean) => ({
       ...workflow(report),
-      ...prompt.answered(stays),
+      ...leavePromptDimensions.answered(stays),
       eventId: tagOf(stays ? 168 : 167, report),
       where: promptAt(report),
     }),
   },
 );
 
-export function timeOffReportOf({ report, task, settled, record = settled }: TaskState<RequestedTimeOff>): TimeOffReport {
+export function timeOffFactsOf({ facts, task, settled, record = settled }: TaskState<RequestedTimeOff>): TimeOffFacts {
   const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
   return {
-    ...report,
+    ...facts,
     requestId: timeOffRequestID,
     userIdOfRequest: affectedUserID,
     isCancellation: record?.isCancellation ?? isCancellation,
     payTypeName: record?.PayTypeName,
-    statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
+    statusOfRequest: record?.RequestStatus ?? facts.statusOfRequest,
   };
 }
 
@@ -174,25 +174,25 @@ const failure = {
   isError: true,
 };
 
-export function timeOffReports(state: TaskState<RequestedTimeOff>): TaskReports<RequestedTimeOff, DeniedDays> {
-  const report = timeOffReportOf(state);
+export function timeOffUsageTracker(state: TaskState<RequestedTimeOff>): TaskUsageTracker<RequestedTimeOff, DeniedDays> {
+  const report = timeOffFactsOf(state);
   return {
-    opened: (isActionable) => {
+    trackOpening: (isActionable) => {
       timeOffAnalytics.open({ ...report, isActionable });
       if (isActionable && report.isCancellation) timeOffAnalytics.showNotice(report, cancelNotice);
     },
-    failed: () => timeOffAnalytics.showNotice(report, failure),
-    closed: (way) => timeOffAnalytics.close(report, way),
-    pressed: (decision) => {
+    trackLoadFailure: () => timeOffAnalytics.showNotice(report, failure),
+    trackClosing: (way) => timeOffAnalytics.close(report, way),
+    trackDecisionPress: (decision) => {
       const approvals = approvalsOf(decision);
       if (decision.isByDay) timeOffAnalytics.decideByDay(report, approvals);
       else timeOffAnalytics.decide(report, !approvals.includes(true));
     },
-    comment: {
-      asked: (way) => timeOffAnalytics.asked(report, way),
-      answered: (stays) => timeOffAnalytics.answered(report, stays),
+    commentTracker: {
+      trackLeavePrompt: (way) => timeOffAnalytics.asked(report, way),
+      trackLeaveAnswer: (stays) => timeOffAnalytics.answered(report, stays),
     },
-    decided: (decision, isDone) => {
+    trackDecision: (decision, isDone) => {
       const told = decision.comment ? timeOffAnalytics.withComment : timeOffAnalytics.withoutComment;
       told(report, approvalsOf(decision).includes(true), isDone);
     },

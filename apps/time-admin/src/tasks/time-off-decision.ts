@@ -1,16 +1,16 @@
 import { type Day, today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { dayIn, orUnknown } from '@vandrel/time/clock';
-import { statusCodes, transactions } from '@vandrel/time/codes';
+import { dayIn, orNaN } from '@vandrel/time/clock';
+import { measuredTransactions, statusCodes } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { type Decision, type Reason, type TaskKind, toasts, undecided } from './task-kind';
-import { isGranted, type RequestedTimeOff, requestedTimeOff, wholeTimeOff } from './time-off-request';
+import { type Decision, decisionToasts, type TaskKind, type UndecidedReason, undecidedMessage } from './task-kind';
+import { isGranted, type RequestedTimeOff, withAllDays, withUndecidedDays } from './time-off-request';
 
 /** For these the service gives a number only. */
-const reasons: Partial<Record<number, Reason>> = {
+const reasons: Partial<Record<number, UndecidedReason>> = {
   [statusCodes.CANNOT_EDIT_LOCKED_TIMECARD]: 'locked',
   [statusCodes.CANNOT_EDIT_CLOSED_TIMECARD]: 'closed',
   [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE]: 'maxNegative',
@@ -24,19 +24,25 @@ type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'Requested
 };
 
 /** Grants or denies each day of a request, in their order, with what is said about it. */
-export async function decide(account: TimeAccount, request: ToDecide, approvals: readonly boolean[], MgrNotes: string, step?: Step) {
+export async function decideTimeOff(
+  account: TimeAccount,
+  request: ToDecide,
+  approvals: readonly boolean[],
+  MgrNotes: string,
+  step?: MeasuredStep,
+) {
   const { RequestID: TimeOffRequestID, days } = request;
   const Days = days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: approvals[at]! }));
   try {
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
     const reason = error instanceof TimeRefusal && reasons[error.statusCode];
-    throw reason ? objection(undecided(reason)) : error;
+    throw reason ? objection(undecidedMessage(reason)) : error;
   }
 }
 
 /** What of a request a decision is about. */
-export const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
+export const relevantValuesOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
   RequestStatus,
   RequestedHours,
   PayTypeId,
@@ -48,30 +54,30 @@ export interface DeniedDays {
   denied: readonly (Day | `${number}`)[];
 }
 /** A day that is entered anew gets another id. */
-export const nameOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) =>
+export const dayIdOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) =>
   dayIn(StartDateTime) || (`${TimeOffRequestDetailID}` as const);
 
 type DaysDecided = Pick<Decision<RequestedTimeOff, DeniedDays>, 'record' | 'entered' | 'isApproved'>;
 /** Of each day, in their order. They may have been changed since it was opened. */
 export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): readonly boolean[] =>
-  record.days.map((day) => isApproved && !entered.denied.includes(nameOf(day)));
+  record.days.map((day) => isApproved && !entered.denied.includes(dayIdOf(day)));
 
 /** Days off that somebody asks for, or wants to take back. */
 export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
-  reading: ['TimeOffRequest', 'TimeOffRequest', transactions.LOAD_ADMIN_TASK_TOR_DRAWER],
+  reading: ['TimeOffRequest', 'TimeOffRequest', measuredTransactions.LOAD_ADMIN_TASK_TOR_DRAWER],
   read: async ({ account, task }, step) => {
     const { timeOffRequestID = 0 } = task.TaskTypeObject;
     const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-    return { open: requestedTimeOff(request), settled: wholeTimeOff(request) };
+    return { recordToDecide: withUndecidedDays(request), settledRecord: withAllDays(request) };
   },
-  begin: () => ({ denied: [] }),
+  initialValues: () => ({ denied: [] }),
   comment: (decision) => {
     if (!approvalsOf(decision).includes(true)) return 'deny';
     return decision.isByDay ? 'submit' : 'approve';
   },
-  matter: matterOf,
-  sending: ['TimeOffRequest', 'TimeOffRequest', transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
-  send: (decision, step) => decide(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
+  relevantValues: relevantValuesOf,
+  sending: ['TimeOffRequest', 'TimeOffRequest', measuredTransactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
+  send: (decision, step) => decideTimeOff(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
   isMeant: ({ days, RequestStatus }, decision) => {
     const approvals = approvalsOf(decision);
     const statuses = new Map(days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
@@ -80,12 +86,12 @@ export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
   },
   toast: (decision) => {
     const approvals = approvalsOf(decision);
-    if (!approvals.includes(true)) return toasts.denied;
-    return approvals.includes(false) ? toasts.partly : toasts.approved;
+    if (!approvals.includes(true)) return decisionToasts.denied;
+    return approvals.includes(false) ? decisionToasts.partly : decisionToasts.approved;
   },
 };
 
-interface Prospects {
+interface InsightsSubject {
   userId: UserId;
   PayTypeID: number | undefined;
   StartDateTime?: WallClock;
@@ -95,14 +101,14 @@ interface Prospects {
 }
 
 /** What speaks for days off, and against them. Whatever the request doesn’t tell enough for is not known. */
-export const prospects = (account: TimeAccount, { userId, PayTypeID, StartDateTime, EndDateTime, available }: Prospects) => ({
+export const timeOffInsights = (account: TimeAccount, { userId, PayTypeID, StartDateTime, EndDateTime, available }: InsightsSubject) => ({
   /** What there will be on the last of the days. */
   async balance(): Promise<Seconds> {
-    if (!EndDateTime || PayTypeID === undefined) return orUnknown(undefined);
+    if (!EndDateTime || PayTypeID === undefined) return orNaN(undefined);
     const AsOfDate = dayIn(EndDateTime);
     if (available !== undefined && AsOfDate <= today()) return available;
     const asked = { TLRUserID: userId, PayTypeID, AsOfDate };
-    return orUnknown((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
+    return orNaN((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
   },
   /** Who else is away on these days. */
   async others() {

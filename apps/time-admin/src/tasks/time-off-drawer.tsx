@@ -12,9 +12,9 @@ import { useText } from '@vandrel/framework/locale';
 import { displayMoment } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useState } from 'react';
-import { useHours } from './hours';
+import { useHoursFormatter } from './hours-formatter';
 import { RequestStatus } from './request-status';
-import { DecidedFacts, TaskFrame } from './task-frame';
+import { DecidedFacts, TaskDrawerFrame } from './task-drawer-frame';
 import type { Key } from './texts/en';
 import type { RequestedTimeOff } from './time-off-request';
 import { TimeOffTask } from './time-off-task';
@@ -25,7 +25,7 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
   const { task } = request;
   const isCancellation = task.record?.isCancellation ?? task.edit.context?.taskData.TaskTypeObject.isCancellation;
   return (
-    <TaskFrame
+    <TaskDrawerFrame
       task={task}
       title={`vandrel.app.time.admin.tasks.TimeOffRequest${isCancellation ? '.cancellation' : ''}`}
       save={`vandrel.app.time.admin.tasks.${task.isByDay ? 'submit' : 'approve'}`}
@@ -38,14 +38,14 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
       }
     >
       {(record, isOpen) => (isOpen ? <Request request={request} record={record} /> : <SettledRequest request={request} record={record} />)}
-    </TaskFrame>
+    </TaskDrawerFrame>
   );
 });
 
 /** What was asked for, and what has become of it. */
 function SettledRequest({ request, record }: RequestProps) {
   const dates = useDates();
-  const hours = useHours();
+  const hours = useHoursFormatter();
   const { days, secondsPerDay } = record;
   return (
     <>
@@ -71,7 +71,7 @@ function About({ request, record }: RequestProps) {
       <Fact label="vandrel.app.time.admin.tasks.type">{record.PayTypeName}</Fact>
       <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(record.DateTimeSubmitted, request.task.preference)}</Fact>
       <Fact label="vandrel.app.time.admin.tasks.note">{record.EmployeeNote?.trim()}</Fact>
-      <DecidedFacts decided={record.decided} />
+      <DecidedFacts decided={record.earlierDecision} />
     </Facts>
   );
 }
@@ -83,9 +83,9 @@ interface RequestProps {
 
 const Request = observer(function Request({ request, record }: RequestProps) {
   const text = useText<Key>();
-  const { granted, remaining = 0 } = request;
+  const { approvedDayCount, remaining = 0 } = request;
   const { isCancellation, available, secondsPerDay } = record;
-  const hours = useHours();
+  const hours = useHoursFormatter();
   return (
     <>
       {isCancellation && (
@@ -103,7 +103,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           {available === undefined ? text('vandrel.app.time.admin.tasks.unlimited') : hours(available)}
         </Fact>
         <Fact label={`vandrel.app.time.admin.tasks.${isCancellation ? 'returned' : 'requested'}` satisfies Key}>
-          {hours(granted * secondsPerDay)}
+          {hours(approvedDayCount * secondsPerDay)}
         </Fact>
         {available !== undefined && (
           <Fact label="vandrel.app.time.admin.tasks.remaining" isTotal>
@@ -124,7 +124,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
 const Days = observer(function Days({ request, record: { days } }: RequestProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { task, approvals, grant, toggleApprovalMode } = request;
+  const { task, approvals, setDayApproval, toggleApprovalMode } = request;
   const nameOf = (at: number) => dates.day(days[at]!.StartDateTime, 'weekday') || '–';
   return (
     <div>
@@ -137,7 +137,7 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
               name={`day.${at}`}
               label={nameOf(at)}
               value={isApproved}
-              onChange={(next) => grant(at, next)}
+              onChange={(next) => setDayApproval(at, next)}
             />
           ))}
         </fieldset>
@@ -161,19 +161,19 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
   );
 });
 
-function BalanceThen({ request: { balanceThen }, record: { days } }: RequestProps) {
+function BalanceThen({ request: { projectedBalance }, record: { days } }: RequestProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const hours = useHours();
+  const hours = useHoursFormatter();
   const [isAsked, setIsAsked] = useState(false);
   const label = text('vandrel.app.time.admin.tasks.balanceThen', dates.day(days.at(-1)!.StartDateTime, 'shortWeekday'));
   const ask = () => {
     setIsAsked(true);
-    void balanceThen.run();
+    void projectedBalance.run();
   };
   if (!isAsked) return <QelButton className="time-task-mode" kind="tertiary" text={label} autoId="task.calculate" onClick={ask} />;
   return (
-    <QelLoad load={balanceThen}>
+    <QelLoad load={projectedBalance}>
       {(seconds) => (
         <Facts align="end">
           <Fact label={label}>{hours(seconds) || '–'}</Fact>
@@ -184,12 +184,12 @@ function BalanceThen({ request: { balanceThen }, record: { days } }: RequestProp
 }
 
 /** Who is away on the same days, which may speak against it. Nobody has to wait for it. */
-const Others = observer(function Others({ request: { others } }: Pick<RequestProps, 'request'>) {
+const Others = observer(function Others({ request: { othersAway } }: Pick<RequestProps, 'request'>) {
   const text = useText<Key>();
   const dates = useDates();
   const [isOpen, setIsOpen] = useState(true);
-  useEffect(() => void others.run(), [others]);
-  const count = others.value?.length ? ` (${others.value.length})` : '';
+  useEffect(() => void othersAway.run(), [othersAway]);
+  const count = othersAway.value?.length ? ` (${othersAway.value.length})` : '';
   return (
     <QelCard
       header={`${text('vandrel.app.time.admin.tasks.others')}${count}`}
@@ -199,7 +199,7 @@ const Others = observer(function Others({ request: { others } }: Pick<RequestPro
       autoId="task.othersOff"
     >
       {isOpen && (
-        <QelLoad load={others}>
+        <QelLoad load={othersAway}>
           {(people) =>
             people.length === 0 ? (
               <p>{text('vandrel.app.time.admin.tasks.others.none')}</p>

@@ -1,15 +1,15 @@
-import { orUnknown } from '@vandrel/time/clock';
+import { orNaN } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { isAway, isDecided, isToTakeBack, isUndecided, statusNamed } from '@vandrel/time/time-off-status';
+import { isAwayOrPending, isCancellationRequested, isDecided, isUndecided, normalizedStatus } from '@vandrel/time/time-off-status';
 import { maxBy } from 'es-toolkit';
 
 /** What somebody has decided, as far as the service tells. */
-export interface Decided {
+export interface EarlierDecision {
   /** A `TimeOffStatus`, which some services write with blanks. */
   status?: string;
-  by?: string | null;
-  on?: string | null;
+  decidedBy?: string | null;
+  decidedOn?: string | null;
   mgrNote?: string | null;
 }
 
@@ -22,25 +22,25 @@ export interface RequestedTimeOff extends TimeOffToDecide {
   /** None where there is no end of it. */
   available: Seconds | undefined;
   /** An earlier one. */
-  decided: Decided;
+  earlierDecision: EarlierDecision;
 }
 
 /** Who decided last, and what was said. */
-function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly RequestedDay[]): Decided {
+function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly RequestedDay[]): EarlierDecision {
   const last = maxBy(left, ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
   // While some of the days still wait, what was decided is only known of the others.
   const status = isUndecided(RequestStatus) ? (last?.DetailStatus ?? RequestStatus) : RequestStatus;
-  return { status, by: last?.ActionedBy, on: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };
+  return { status, decidedBy: last?.ActionedBy, decidedOn: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };
 }
 
 const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => (TimeOffRequestDetails ?? []).filter(({ IsDeleted }) => !IsDeleted);
 
 /** Without those that were denied: its person is away on them, or would like to be. */
-export const standingDays = (request: TimeOffToDecide): readonly RequestedDay[] =>
-  daysLeft(request).filter(({ DetailStatus: status = request.RequestStatus }) => !isDecided(status) || isAway(status));
+export const daysNotDenied = (request: TimeOffToDecide): readonly RequestedDay[] =>
+  daysLeft(request).filter(({ DetailStatus: status = request.RequestStatus }) => !isDecided(status) || isAwayOrPending(status));
 
 /** Nothing once every day has been decided or taken back. */
-export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | undefined {
+export function withUndecidedDays(request: TimeOffToDecide): RequestedTimeOff | undefined {
   const left = daysLeft(request);
   const waiting = left.filter((day) => !isDecided(day.DetailStatus ?? request.RequestStatus));
   // Days may stay "Approved" until it is decided whether they are taken back: then only the request says that it waits.
@@ -48,22 +48,22 @@ export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | u
 }
 
 /** To be read, whatever has become of its days. */
-export const wholeTimeOff = (request: TimeOffToDecide): RequestedTimeOff | undefined => withDays(request, daysLeft(request));
+export const withAllDays = (request: TimeOffToDecide): RequestedTimeOff | undefined => withDays(request, daysLeft(request));
 
 function withDays(request: TimeOffToDecide, days: readonly RequestedDay[]): RequestedTimeOff | undefined {
   if (days.length === 0) return undefined;
   return {
     ...request,
     days,
-    isCancellation: isToTakeBack(request.RequestStatus) || days.every((day) => isToTakeBack(day.DetailStatus)),
-    secondsPerDay: (3600 * orUnknown(request.RequestedHours)) / request.TimeOffRequestDetails!.length,
+    isCancellation: isCancellationRequested(request.RequestStatus) || days.every((day) => isCancellationRequested(day.DetailStatus)),
+    secondsPerDay: (3600 * orNaN(request.RequestedHours)) / request.TimeOffRequestDetails!.length,
     available: request.AvailableTimeOffBalance == null ? undefined : 3600 * request.AvailableTimeOffBalance,
-    decided: decisionIn(request, daysLeft(request)),
+    earlierDecision: decisionIn(request, daysLeft(request)),
   };
 }
 
 /** Also where somebody wanted to take it back, and may. */
-export const isGranted = (status?: string): boolean => ['Approved', 'CancellationApproved'].includes(statusNamed(status) ?? '');
+export const isGranted = (status?: string): boolean => ['Approved', 'CancellationApproved'].includes(normalizedStatus(status) ?? '');
 
 /** What is left if so many days are granted: of time off that is taken back, all of it comes back. */
 export function remainingOf({ available, secondsPerDay, isCancellation }: RequestedTimeOff, granted: number): Seconds | undefined {

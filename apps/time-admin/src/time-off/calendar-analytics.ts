@@ -18,7 +18,7 @@ const summary = ({ approved, approvedDays, pending, pendingDays, blackouts, holi
   ].join('');
 
 /** What a calendar shows when something is done with it. */
-export interface ShownCalendar {
+export interface CalendarFacts {
   /** Of the month, or on a phone of the day. */
   counts: DayCounts;
   /** In words: "Mar, 2026". */
@@ -40,7 +40,7 @@ function ageOf(day: Day, today: Day): string {
 }
 const distance = (day: Day, today: Day) => `${daysBetween(today, day)} Days from Current Date`;
 const requestsIn = ({ approved, pending }: DayCounts) => approved + pending;
-const moved = ({ counts, month, isNarrowed }: ShownCalendar, indicated: number) => ({
+const moved = ({ counts, month, isNarrowed }: CalendarFacts, indicated: number) => ({
   shown: `${indicated} Time Off Requests Displayed`,
   inside: 'Calendar',
   122: narrowed(isNarrowed),
@@ -52,7 +52,7 @@ const moved = ({ counts, month, isNarrowed }: ShownCalendar, indicated: number) 
 export const calendarAnalytics = analytics(
   { category: area, area, where: calendar },
   {
-    show: ({ counts, month, isNarrowed }: ShownCalendar, isPhone: boolean) => {
+    show: ({ counts, month, isNarrowed }: CalendarFacts, isPhone: boolean) => {
       const period = isPhone ? 'Day' : 'Month';
       return {
         action: 'Calendar Displayed',
@@ -68,7 +68,7 @@ export const calendarAnalytics = analytics(
       };
     },
     /** `indicated`: on so many days of the month there is something. `from` is how the month that was shown lies to today’s. */
-    turnToToday: (shown: ShownCalendar, indicated: number, from: 'Past' | 'Future' | 'Current', button: string) => ({
+    turnToToday: (shown: CalendarFacts, indicated: number, from: 'Past' | 'Future' | 'Current', button: string) => ({
       ...moved(shown, indicated),
       action: 'Navigate to Current Date',
       label: `From ${from} Month`,
@@ -77,7 +77,7 @@ export const calendarAnalytics = analytics(
       68: `${Number(requestsIn(shown.counts) > 0)} Days Loaded`,
       controlText: button,
     }),
-    turn: (shown: ShownCalendar, indicated: number, way: 'Next' | 'Previous') => ({
+    turn: (shown: CalendarFacts, indicated: number, way: 'Next' | 'Previous') => ({
       ...moved(shown, indicated),
       action: way,
       label: 'Month',

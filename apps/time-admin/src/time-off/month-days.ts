@@ -2,17 +2,17 @@ import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
-import type { Unplaced, UtcDateTime } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { UtcDateTime, WithOptionalTimes } from '@vandrel/time/records';
+import type { MeasuredStep } from '@vandrel/time/step';
 import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
-import { isAway, meaningOf, requestStatusIds } from '@vandrel/time/time-off-status';
+import { isAwayOrPending, requestStatusIds, statusDisplayOf } from '@vandrel/time/time-off-status';
 import { groupBy, sum, sumBy } from 'es-toolkit';
 
 type CalendarQuery = AdminTimeOffOperations['ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA'];
 export type CalendarFilter = CalendarQuery['params']['Filter'];
 
 /** Its day is that of its group. */
-export type DayOff = Unplaced<ScheduledTimeOff>;
+export type DayOff = WithOptionalTimes<ScheduledTimeOff>;
 /** Who is off on a day with one kind of time off, or would like to be. */
 export interface TimeOffGroup {
   day: Day;
@@ -36,7 +36,7 @@ export const wholeDays = ({ from, to }: DayRange): { FromDate: UtcDateTime; ToDa
 });
 
 export function statusOfGroup(requests: readonly Pick<ScheduledTimeOff, 'StatusType'>[]): TimeOffGroup['status'] {
-  const found = new Set(requests.map(({ StatusType }) => meaningOf(StatusType)?.inCalendar));
+  const found = new Set(requests.map(({ StatusType }) => statusDisplayOf(StatusType)?.inCalendar));
   if (found.has('Pending')) return found.has('Approved') ? 'PendingAndApproved' : 'Pending';
   return found.has('Approved') ? 'Approved' : 'NonWork';
 }
@@ -44,7 +44,7 @@ export function statusOfGroup(requests: readonly Pick<ScheduledTimeOff, 'StatusT
 export function monthDaysIn({ TimeOffRequests = [], BlackOutDates = [], Holidays = [] }: CalendarQuery['answer']): MonthDays {
   const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
   const groups = types.flatMap(({ PayTypeGroupKey, Requests = [] }): TimeOffGroup[] => {
-    const requests = Requests.filter(({ StatusType }) => isAway(StatusType));
+    const requests = Requests.filter(({ StatusType }) => isAwayOrPending(StatusType));
     if (requests.length === 0) return [];
     const { PayTypeName: payTypeName = '', StartDateTime } = requests[0]!;
     return [{ day: dayIn(PayTypeGroupKey ?? StartDateTime), payTypeName, status: statusOfGroup(requests), requests }];
@@ -56,7 +56,7 @@ export function monthDaysIn({ TimeOffRequests = [], BlackOutDates = [], Holidays
   };
 }
 
-export async function readDays(account: TimeAccount, days: DayRange, Filter?: CalendarFilter, step?: Step): Promise<MonthDays> {
+export async function readDays(account: TimeAccount, days: DayRange, Filter?: CalendarFilter, step?: MeasuredStep): Promise<MonthDays> {
   const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
   return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step));
 }
@@ -71,7 +71,7 @@ export const readHolidays = async (account: TimeAccount, days: DayRange): Promis
 export function countsOf({ groups, holidays, blackouts }: MonthDays, { from, to }: DayRange) {
   const days = daysFrom(from, to);
   const countOn = (day: Day, kind: string) =>
-    sumBy(groups[day] ?? [], ({ requests }) => requests.filter((one) => meaningOf(one.StatusType)?.inCalendar === kind).length);
+    sumBy(groups[day] ?? [], ({ requests }) => requests.filter((one) => statusDisplayOf(one.StatusType)?.inCalendar === kind).length);
   const approved = days.map((day) => countOn(day, 'Approved'));
   const pending = days.map((day) => countOn(day, 'Pending'));
   return {

@@ -1,4 +1,4 @@
-import { type Choice, type FilterValues, options } from '@vandrel/framework/filters';
+import { type Choice, type FilterValues, optionsFilter } from '@vandrel/framework/filters';
 import { timeFilters } from '@vandrel/time/filters';
 import type { TimeOffFilter } from '@vandrel/time/time-off';
 import { requestStatusIds, timeOffStatuses } from '@vandrel/time/time-off-status';
@@ -8,7 +8,11 @@ const { TIMEOFF_REQUEST_STATUS, TIMEOFF_TYPE, NESTED_ORG, JOB_COSTING, LABOR_DIS
 
 /** A calendar tells only two apart: who is away, and who would like to be. */
 export const calendarFilters = {
-  status: options({ Approved: timeOffStatuses.Approved.text, Requested: timeOffStatuses.Requested.text }, [], TIMEOFF_REQUEST_STATUS.text),
+  status: optionsFilter(
+    { Approved: timeOffStatuses.Approved.text, Requested: timeOffStatuses.Requested.text },
+    [],
+    TIMEOFF_REQUEST_STATUS.text,
+  ),
   unit: NESTED_ORG,
   type: TIMEOFF_TYPE,
   custom: CUSTOMFILTER,

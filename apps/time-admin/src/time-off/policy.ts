@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { EmployeeTimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
 import { compact } from 'es-toolkit';
-import type { PersonsTimeOff } from './host';
+import type { TimeOffPerson } from './environment';
 
 /** None where nobody has given them one. */
-export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff): Promise<EmployeeTimeOffPolicy | undefined> {
+export async function readPolicy({ account, userId: TLRUserID }: TimeOffPerson): Promise<EmployeeTimeOffPolicy | undefined> {
   const { TimeOffPolicyID = 0, ...policy } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', {
     TLRUserID,
   });
@@ -15,13 +15,15 @@ export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff)
 
 interface Assignments {
   /** The latest first. */
-  all: readonly TimeOffPolicyAssignment[];
+  policyAssignments: readonly TimeOffPolicyAssignment[];
   /** Where the service keeps no history, there is only the present one. */
-  isWhole: boolean;
+  isFullHistory: boolean;
 }
-export async function readAssignments(person: PersonsTimeOff): Promise<Assignments> {
-  const answer = await person.account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', { TLRUserID: person.userId }).catch(noneIfUnknown);
-  return answer ? { all: answer.Assignments ?? [], isWhole: true } : { all: compact([await readPolicy(person)]), isWhole: false };
+export async function readAssignments(person: TimeOffPerson): Promise<Assignments> {
+  const answer = await person.account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', { TLRUserID: person.userId }).catch(undefinedIfMissing);
+  return answer
+    ? { policyAssignments: answer.Assignments ?? [], isFullHistory: true }
+    : { policyAssignments: compact([await readPolicy(person)]), isFullHistory: false };
 }
 export const isAssigned = (all: readonly TimeOffPolicyAssignment[], policy: number, from: Day): boolean =>
   all.some(({ TimeOffPolicyID, EffectiveDate }) => TimeOffPolicyID === policy && dayIn(EffectiveDate) === from);

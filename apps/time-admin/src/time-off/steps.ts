@@ -1,5 +1,5 @@
-import { transactions } from '@vandrel/time/codes';
-import { measuredStep, type Step } from '@vandrel/time/step';
+import { measuredTransactions } from '@vandrel/time/codes';
+import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 
 const {
   ADMIN_TIMEOFF_LOAD_CALENDAR_DATA,
@@ -13,7 +13,7 @@ const {
   ADMIN_TIMEOFF_SAVE_ASSIGN_TIMEOFFPOLICY_DRAWER,
   ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER,
   SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION,
-} = transactions;
+} = measuredTransactions;
 
 /** What is measured: the name of the step, that of its requests, and how it is told. */
 const steps = {
@@ -43,7 +43,7 @@ const steps = {
   import: ['Submit [TimeApp ImportAccrualData]', SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION, 'timeoff', 'batchactions'],
 } as const;
 
-export function during<T>(what: keyof typeof steps, work: (step: Step) => Promise<T>): Promise<T> {
+export function measureTimeOffStep<T>(what: keyof typeof steps, work: (step: MeasuredStep) => Promise<T>): Promise<T> {
   const [name, transaction, ...tags] = steps[what];
-  return measuredStep(name, transaction, ['admin', ...tags], work);
+  return measureStep(name, transaction, ['admin', ...tags], work);
 }

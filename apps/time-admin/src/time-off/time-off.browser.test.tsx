@@ -1,7 +1,7 @@
 import { addDays, today, yearOf } from '@vandrel/core/day';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen, tile } from '@vandrel/framework/manifests';
-import type { TileWorker } from '@vandrel/framework/tile';
+import { lazyScreen as screen, tile } from '@vandrel/framework/manifests';
+import type { TilePerson } from '@vandrel/framework/tile';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes, payTypes } from '@vandrel/time/codes';
@@ -12,8 +12,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { savePreference } from '../save-preference';
-import type { PersonsTimeOff } from './host';
-import { enteredOnce } from './person/person';
+import type { TimeOffPerson } from './environment';
+import { idempotentTimeOffSave } from './person/person';
 import { TimeOffTile } from './person/time-off-tile';
 
 const drawer = page.getByRole('dialog').last();
@@ -28,7 +28,7 @@ async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<Retur
 const openOmar = () => button('Khalil, Omar').first().click();
 
 test('why nothing was scheduled is said, and all that was entered stays; two presses schedule once', async () => {
-  const { sent, conditions } = await openTimeOff();
+  const { bodiesSentTo, conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
@@ -40,13 +40,13 @@ test('why nothing was scheduled is said, and all that was entered stays; two pre
   await expect.element(drawer.getByLabelText(/^Hours on/)).toHaveValue('2');
   await drawer.getByRole('button', { name: 'Schedule', exact: true }).dblClick();
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
-  expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(2);
+  expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(2);
 });
 
 test('days that a colleague has given them meanwhile are not taken from their balance twice unread', async () => {
-  const { sent, world } = await openTimeOff();
+  const { bodiesSentTo, world } = await openTimeOff();
   await openOmar();
-  const read = () => sent('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
+  const read = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
   const before = read();
   await press('Schedule time off');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
@@ -58,7 +58,7 @@ test('days that a colleague has given them meanwhile are not taken from their ba
   timeOff.ask(omar, { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] }, 'Approved');
   await press('Schedule');
   await expect.element(drawer.getByText('Someone else has just given them time off')).toBeVisible();
-  expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
+  expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
   await press('Schedule');
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
 });
@@ -74,7 +74,7 @@ test('nobody loses a day on a holiday where the service doesn’t say what they 
 });
 
 test('days that are more than a year away are scheduled once, although their answer was lost', async () => {
-  const { sent, loseNextAnswer } = await openTimeOff();
+  const { bodiesSentTo, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
@@ -83,11 +83,11 @@ test('days that are more than a year away are scheduled once, although their ans
   loseNextAnswer('SCHEDULE_TIME_OFF_REQUESTS', 504);
   await press('Schedule');
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
-  expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
+  expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
 });
 
 test('where hours are written as "7:30", they are typed so, and stand so in their field again', async () => {
-  const { sent } = await openTimeOff('admin', ({ user }) =>
+  const { bodiesSentTo } = await openTimeOff('admin', ({ user }) =>
     savePreference(timeAccount(user.clients[0]!), { TimeDurationType: durationTypes.MINUTES }),
   );
   await openOmar();
@@ -102,22 +102,24 @@ test('where hours are written as "7:30", they are typed so, and stand so in thei
   await drawer.getByRole('tab', { name: 'History' }).click();
   await drawer.getByRole('button', { name: /^Adjusted/ }).click();
   await expect.element(hours).toHaveValue('-1:20');
-  expect(sent('SAVE_ADJUSTMENTS')).toEqual([expect.objectContaining({ Adjustments: [expect.objectContaining({ DurationSecs: -4800 })] })]);
+  expect(bodiesSentTo('SAVE_ADJUSTMENTS')).toEqual([
+    expect.objectContaining({ Adjustments: [expect.objectContaining({ DurationSecs: -4800 })] }),
+  ]);
 });
 
 test('a balance is changed by no more hours for one person than for many: "8000" may lack its point', async () => {
-  const { sent } = await openTimeOff();
+  const { bodiesSentTo } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   await drawer.getByLabelText(/^Hours to add/).fill('8000');
   await press('Save');
   await expect.element(drawer.getByText('Enter 999.99 hours at most.')).toBeVisible();
-  expect(sent('SAVE_ADJUSTMENTS')).toEqual([]);
+  expect(bodiesSentTo('SAVE_ADJUSTMENTS')).toEqual([]);
 });
 
 test('an adjustment that a colleague has made one of another type of time off is not changed back unread', async () => {
-  const { sent, user } = await openTimeOff();
+  const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
@@ -127,7 +129,7 @@ test('an adjustment that a colleague has made one of another type of time off is
   await drawer.getByRole('button', { name: /^Adjusted/ }).click();
   const sick = drawer.getByRole('option', { name: /Sick/ });
   const PayTypeID = Number(((await sick.findElement()) as HTMLOptionElement).value);
-  const [{ TLRUserID, Adjustments }] = sent('SAVE_ADJUSTMENTS') as any[];
+  const [{ TLRUserID, Adjustments }] = bodiesSentTo('SAVE_ADJUSTMENTS') as any[];
   const lines = await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', {
     TLRUserID,
     PayTypeID: Adjustments[0].PayTypeID,
@@ -139,7 +141,7 @@ test('an adjustment that a colleague has made one of another type of time off is
   await drawer.getByLabelText(/^Hours to add/).fill('4');
   await press('Save');
   await expect.element(drawer.getByText(/^Someone else changed this/)).toBeVisible();
-  expect(sent('SAVE_ADJUSTMENTS')).toHaveLength(2);
+  expect(bodiesSentTo('SAVE_ADJUSTMENTS')).toHaveLength(2);
 });
 
 test('who has begun to edit a policy, but changed nothing, leaves it unasked', async () => {
@@ -152,18 +154,18 @@ test('who has begun to edit a policy, but changed nothing, leaves it unasked', a
 });
 
 test('whoever adds months of service to somebody without an accrual start makes up none', async () => {
-  const { sent, alter } = await openTimeOff();
+  const { bodiesSentTo, alter } = await openTimeOff();
   alter('GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', (policy) => Object.assign(policy, { AccrualStartDate: '1900-01-01T00:00:00' }));
   await openOmar();
   await drawer.getByRole('button', { name: /^Standard/ }).click();
   await press('Edit');
   await drawer.getByRole('spinbutton').fill('12');
   await press('Save');
-  await expect.poll(() => sent('UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA')).toMatchObject([{ AccrualsStartDate: '1900-01-01' }]);
+  await expect.poll(() => bodiesSentTo('UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA')).toMatchObject([{ AccrualsStartDate: '1900-01-01' }]);
 });
 
 test('whoever goes back from a later policy assigns nothing, and finds what they had chosen', async () => {
-  const { sent, alter } = await openTimeOff();
+  const { bodiesSentTo, alter } = await openTimeOff();
   alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) => Object.assign(answer, { IsFuturePolicyAssignmentExist: true }));
   await openOmar();
   await press('Assign policy');
@@ -172,20 +174,20 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   await expect.element(drawer.getByRole('heading', { name: 'There’s a later policy' })).toBeVisible();
   await press('Cancel');
   await expect.element(drawer.getByRole('combobox')).toBeEnabled();
-  expect(sent('ASSIGN_TIME_OFF_POLICY')).toHaveLength(0);
+  expect(bodiesSentTo('ASSIGN_TIME_OFF_POLICY')).toHaveLength(0);
   await press('Save');
   await press('Assign');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
-  expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
+  expect(bodiesSentTo('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
 });
 
 test('whoever removes later policies has seen each of them, also one that a colleague has assigned meanwhile', async () => {
-  const { sent, user } = await openTimeOff();
+  const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
   await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(1));
   const { value } = drawer.getByRole('option').nth(2).element() as HTMLOptionElement;
-  const [{ TLRUserID }] = sent('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
+  const [{ TLRUserID }] = bodiesSentTo('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
   const assignLater = (days: number) => {
     const asked = { TLRUserID, TimeOffPolicyID: Number(value), EffectiveDate: addDays(today(), days) };
     return timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', asked);
@@ -196,36 +198,36 @@ test('whoever removes later policies has seen each of them, also one that a coll
   await assignLater(120);
   await press('Assign');
   await expect.element(drawer.getByText('Policies after this change: 4')).toBeVisible();
-  expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(2);
+  expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(2);
   await drawer.getByLabelText(/^Remove it/).click();
   await press('Assign');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
 });
 
 test('a policy whose answer was lost is assigned, and said to be', async () => {
-  const { sent, loseNextAnswer } = await openTimeOff();
+  const { bodiesSentTo, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
   await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(2));
   loseNextAnswer('POLICY.ASSIGN_TIME_OFF_POLICY', 504);
   await press('Save');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
-  expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
+  expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
 });
 
 test('whoever assigns a policy hears of another one that a colleague has assigned from the same day meanwhile', async () => {
-  const { sent, user } = await openTimeOff();
+  const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
   const choice = drawer.getByRole('combobox');
   await choice.selectOptions(drawer.getByRole('option').nth(2));
   const theirs = drawer.getByRole('option').nth(1).element() as HTMLOptionElement;
-  const [{ TLRUserID }] = sent('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
+  const [{ TLRUserID }] = bodiesSentTo('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
   const asked = { TLRUserID, TimeOffPolicyID: Number(theirs.value), EffectiveDate: today() };
   await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', asked);
   await press('Save');
   await expect.element(drawer.getByText(`Someone else changed this to: ${theirs.text}`)).toBeVisible();
-  expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
+  expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
   await press('Save');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
 });
@@ -249,7 +251,7 @@ test('a day off until midnight is one day, past on the next, and there although 
 });
 
 test('a glance at a request decides it, or says why it can’t be', async () => {
-  const { alter, conditions, sent } = await openTimeOff('admin', ({ alter }) =>
+  const { alter, conditions, bodiesSentTo } = await openTimeOff('admin', ({ alter }) =>
     alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),
   );
   await button('At a glance: Omar Khalil').click();
@@ -274,7 +276,7 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
   await expect.element(page.getByText('This request has changed')).toBeVisible();
   await button('Got it').click();
   await expect.element(approve).not.toBeInTheDocument();
-  expect(sent('DECIDE_REQUEST')).toHaveLength(3);
+  expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(3);
 });
 
 test('a month that fails comes at another try', async () => {
@@ -350,7 +352,7 @@ test('whoever isn’t told what an hour costs pays hours out without a price', a
 });
 
 test('hours that are paid out already are paid once more only if somebody means that, also where they have begun anew', async () => {
-  const { sent } = await openTimeOff();
+  const { bodiesSentTo } = await openTimeOff();
   await openOmar();
   const payOut = async () => {
     await press('Pay out time off');
@@ -364,13 +366,13 @@ test('hours that are paid out already are paid once more only if somebody means 
   await expect.element(page.getByText(/^Already being paid out: 2.00 h of Vacation, for /)).toBeVisible();
   await button('Cancel').last().click();
   await expect.element(page.getByText('Pay out these hours again?')).not.toBeInTheDocument();
-  expect(sent('ADD_BUYOUT_REQUEST')).toHaveLength(1);
+  expect(bodiesSentTo('ADD_BUYOUT_REQUEST')).toHaveLength(1);
 });
 
 test('hours that were changed after their answer was lost neither pass for saved nor come on top unasked', async () => {
   const stored: { id: number; hours: number }[] = [];
   let isCutOff = false;
-  const entry = enteredOnce<number, (typeof stored)[number]>({ userId: 1 } as PersonsTimeOff, {
+  const entry = idempotentTimeOffSave<number, (typeof stored)[number]>({ userId: 1 } as TimeOffPerson, {
     send: async (hours) => {
       stored.push({ id: stored.length, hours });
       if (isCutOff) throw new Error('The answer was lost.');
@@ -397,7 +399,7 @@ test('hours that were changed after their answer was lost neither pass for saved
 
 /** The dashboard of one of the bakery’s people, by their place among them. */
 async function openDashboard(at: number) {
-  const worker: TileWorker = {
+  const worker: TilePerson = {
     ssoCaid: 'A10071',
     clientId: '0071 4482',
     workerId: `${at + 1}`,

@@ -1,23 +1,23 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { durationTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { type BuyoutPayType, readHours, type ScheduledTimeOff } from '@vandrel/time/time-off';
+import { type BuyoutPayType, dayOffDurationIn, type ScheduledTimeOff } from '@vandrel/time/time-off';
 import { requestStatusIds } from '@vandrel/time/time-off-status';
 import { expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
-import { timeOffRights } from './host';
+import { timeOffRights } from './environment';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
 import { requestFilterOf } from './narrowing';
 import { assignAnalytics, pauseAnalytics } from './person/drawer-analytics';
-import { mustBeTaken, personIn } from './person/person';
+import { loadTimeOffPerson, mustBeAccepted } from './person/person';
 import { tabsFor } from './person/person-tabs';
-import { daysOff, hoursFault, itemsOf, limitOf, worthOf } from './person/reckoning';
+import { hoursFault, itemsOf, limitOf, scheduledDaysOf, worthOf } from './person/reckoning';
 
 type Status = ScheduledTimeOff['StatusType'];
 
 test('somebody’s time off that stays open past midnight goes on with the new day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-03T23:50') });
-  const person = await personIn({ tlrUserId: 1 }, signIn('admin').company);
+  const person = await loadTimeOffPerson({ tlrUserId: 1 }, signIn('admin').company);
   expect(person.today).toBe('2027-01-03');
   vi.setSystemTime(new Date('2027-01-04T00:10'));
   expect(person.today).toBe('2027-01-04');
@@ -73,7 +73,7 @@ test.each([
   ['in a record', { Code: 'HOLIDAY', Text: 'That day is a holiday.' }],
 ])('why time off was not taken is shown where it comes %s', (_how, message) => {
   const said = expect.objectContaining({ messageText: 'That day is a holiday.' });
-  expect(() => mustBeTaken({ Messages: [message] })).toThrow(expect.objectContaining({ messageGroup: { messages: [said] } }));
+  expect(() => mustBeAccepted({ Messages: [message] })).toThrow(expect.objectContaining({ messageGroup: { messages: [said] } }));
 });
 
 test('half a cent of what is paid out counts as one', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
@@ -94,7 +94,9 @@ test.each([
 
 test('days go out as the company’s clock shows them, without those on which nobody is off', () => {
   const days = { from: '2026-03-06', to: '2026-03-09' };
-  const sent = itemsOf(daysOff({ ...days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }));
+  const sent = itemsOf(
+    scheduledDaysOf({ ...days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }),
+  );
   expect(sent).toEqual([
     { TimeOffRequestedDate: '2026-03-06T06:00:00.000Z', HoursPerDay: 8 },
     { TimeOffRequestedDate: '2026-03-09T13:00:00.000Z', HoursPerDay: 3.5 },
@@ -105,7 +107,7 @@ test('whoever works on Saturdays is given them off, and not the Monday on which 
   const shift = (day: string) => ({ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T12:30:00`, UnpaidSeconds: 1800 });
   const days = { from: '2026-03-06', to: '2026-03-16' };
   const hoursBy = (firstDay: number | undefined, planned: string[]) => {
-    const found = daysOff({ ...days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
+    const found = scheduledDaysOf({ ...days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
     return found.map(({ hours }) => hours).join(' ');
   };
   // The last week isn’t planned yet.
@@ -118,7 +120,7 @@ test('nobody’s balance pays for a holiday unless somebody enters hours for it'
   const days = { from: '2026-12-24', to: '2026-12-28' };
   const planned = { shifts: [], firstDay: 0, holidays: { '2026-12-25': 'Christmas Day' } };
   const hoursWith = (hours: Record<string, string>) =>
-    daysOff({ ...days, hours, starts: {}, usualStart: '04:00' }, planned).map((one) => one.hours);
+    scheduledDaysOf({ ...days, hours, starts: {}, usualStart: '04:00' }, planned).map((one) => one.hours);
   expect(hoursWith({})).toEqual(['8', '0', '0', '0', '8']);
   expect(hoursWith({ '2026-12-25': '8' })).toEqual(['8', '8', '0', '0', '8']);
 });
@@ -131,9 +133,9 @@ test('a shift of 7 hours and 15 minutes stands in its field as its reader writes
     [durationTypes.DECIMAL, '7.25'],
     [durationTypes.MINUTES, '7:15'],
   ] as const) {
-    const [one] = daysOff(entered, { shifts, firstDay: 0 }, { TimeDurationType });
+    const [one] = scheduledDaysOf(entered, { shifts, firstDay: 0 }, { TimeDurationType });
     expect(one!.hours).toEqual(written);
-    expect(readHours(one!.hours, { TimeDurationType })).toEqual(7.25 * 3600);
+    expect(dayOffDurationIn(one!.hours, { TimeDurationType })).toEqual(7.25 * 3600);
   }
 });
 
@@ -157,9 +159,9 @@ test('whoever may see requests only has one tab, and decides only with both righ
     });
   expect(tabsFor(may())).toEqual(['REQUESTS']);
   expect([may('APPROVE_REQUESTS'), may('APPROVE_REQUESTS', 'DENY_REQUESTS'), may('TIME_OFF_REQUEST_APPROVE_DENY')]).toMatchObject([
-    { decide: false },
-    { decide: true },
-    { decide: true, approve: true },
+    { canDecide: false },
+    { canDecide: true },
+    { canDecide: true, canApprove: true },
   ]);
 });
 

@@ -7,13 +7,13 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useState } from 'react';
-import { mayChangeMany, openBatch } from './batch/flags';
+import { canChangeManyPeople, openBatch } from './batch/flags';
 import { Calendar } from './calendar/calendar';
 import { calendarAnalytics } from './calendar-analytics';
-import { type TimeOffHost, timeOffHost } from './host';
+import { loadTimeOffEnvironment, type TimeOffEnvironment } from './environment';
 import { Requests } from './requests/requests';
 import type { Key } from './texts/en';
 
@@ -23,7 +23,7 @@ type View = (typeof views)[number];
 
 /** Who is away, who asks, and what is left: for those who see to it. */
 export function TimeOff() {
-  const { load } = useController(() => loadOnce(timeOffHost));
+  const { load } = useController(() => loadOnce(loadTimeOffEnvironment));
   useEffect(() => calendarAnalytics.openTab(), []);
   return (
     <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
@@ -33,9 +33,10 @@ export function TimeOff() {
 }
 
 /** Whoever decides requests begins with these, everybody else with the calendar. */
-const firstView = (host: TimeOffHost, place: Place): View => kept('timeOffView', place) ?? (host.rights.approve ? 'REQUESTS' : 'CALENDAR');
+const firstView = (host: TimeOffEnvironment, place: Place): View =>
+  keptScreenState('timeOffView', place) ?? (host.rights.canApprove ? 'REQUESTS' : 'CALENDAR');
 
-function Views({ host }: { host: TimeOffHost }) {
+function Views({ host }: { host: TimeOffEnvironment }) {
   const text = useText<Key>();
   const place = usePlace();
   // A month still fits on larger ones.
@@ -45,7 +46,7 @@ function Views({ host }: { host: TimeOffHost }) {
     if (next === view) return;
     calendarAnalytics.changeView(view, next);
     setView(next);
-    keep('timeOffView', place, next);
+    keepScreenState('timeOffView', place, next);
   };
   return (
     <div className="days-off">
@@ -65,7 +66,7 @@ function Views({ host }: { host: TimeOffHost }) {
             </ZrtButton>
           ))}
         </fieldset>
-        {mayChangeMany(host.rights) && (
+        {canChangeManyPeople(host.rights) && (
           <QelButton
             text={`${own}.changeMany`}
             icon="quon-i-people-people-01"

@@ -1,15 +1,15 @@
-import { type EditBase, EditForm, type Proposing } from '@vandrel/framework/edit-form';
+import { type EditBase, EditForm, type FieldRules } from '@vandrel/framework/edit-form';
 import { isRefusal, objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import { reportStatuses } from '@vandrel/time/codes';
-import { addressPattern } from '@vandrel/time/letters';
+import { emailPattern } from '@vandrel/time/letters';
 import type { ReportProps } from './dialogs';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.reports';
 
@@ -20,7 +20,7 @@ export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate'
 
 export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
   <QelField {...edit.field('email')} label={`${own}.email`} required error={`${own}.emailWrong`}>
-    {(control) => <input {...control} type="email" autoComplete="email" pattern={addressPattern} />}
+    {(control) => <input {...control} type="email" autoComplete="email" pattern={emailPattern} />}
   </QelField>
 );
 
@@ -29,7 +29,7 @@ export const reportForm = <T extends { email: string }>(
   start: T,
   send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
   hide: () => void,
-  rules?: Proposing<T>,
+  rules?: FieldRules<T>,
 ) =>
   new EditForm({
     ...rules,

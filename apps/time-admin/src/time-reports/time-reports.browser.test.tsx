@@ -1,7 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
-import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
+import { button, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -16,13 +16,13 @@ async function open(name: string, changed: object = {}) {
   const visitor = signIn('admin');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [visitor.company] });
-  const element = await hosted(name);
+  const element = await openHostedComponent(name);
   await element.load({ openDialog: true, data: { ...data, ...changed } } as any, undefined);
   return visitor;
 }
 
 test('a report counts as sent only when the service says so', async () => {
-  const { world, conditions, sent } = await open('EmailCumulativeMonthlyReport');
+  const { world, conditions, bodiesSentTo } = await open('EmailCumulativeMonthlyReport');
   await page.getByLabelText('Break down by').selectOptions('Location');
   await page.getByLabelText('Target hours').fill('160');
   await page.getByLabelText('Include time away from work').click();
@@ -35,7 +35,7 @@ test('a report counts as sent only when the service says so', async () => {
   await send.click();
   await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();
   expect(world.outbox).toHaveLength(1);
-  expect(sent('SEND_CUMULATIVE')[0]).toMatchObject({ LaborLevelID: 2, Target: 160, IncludeNonWork: false, NonWorkIDs: [] });
+  expect(bodiesSentTo('SEND_CUMULATIVE')[0]).toMatchObject({ LaborLevelID: 2, Target: 160, IncludeNonWork: false, NonWorkIDs: [] });
   await expect.element(title).not.toBeInTheDocument();
 });
 
@@ -47,7 +47,7 @@ test('a service may say in a word that a report was sent', async () => {
 });
 
 test('the time cards go to the address that was entered, in the format that was chosen', async () => {
-  const { world, sent } = await open('EmailTimeCardReport');
+  const { world, bodiesSentTo } = await open('EmailTimeCardReport');
   const address = page.getByLabelText(/email address/);
   // Copied out of a list of addresses.
   await address.fill('books@example.com;');
@@ -57,7 +57,7 @@ test('the time cards go to the address that was entered, in the format that was 
   await page.getByLabelText('File format').selectOptions('PDF');
   await send.click();
   await expect.element(page.getByText('The report was sent to books@example.com')).toBeVisible();
-  expect(sent('SEND_TIMECARD_REPORT')).toMatchObject([{ ReportFormatType: 0 }]);
+  expect(bodiesSentTo('SEND_TIMECARD_REPORT')).toMatchObject([{ ReportFormatType: 0 }]);
   expect(world.outbox.map(({ to }) => to)).toEqual(['books@example.com']);
 });
 

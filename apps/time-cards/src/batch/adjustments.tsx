@@ -2,20 +2,20 @@ import { type Day, type DayRange, isDay } from '@vandrel/core/day';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
 import { dayIn, midnight } from '@vandrel/time/clock';
 import { nothingChosen } from '@vandrel/time/labor-levels';
-import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
-import { amountOf, type Formula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
+import { type DetailsProps, type ManyPeopleEnvironment, manyAction } from '@vandrel/time/many-people-frame';
+import { type AdjustmentFormula, amountOf, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
 import type { OrgDetails, WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact } from 'es-toolkit';
 import { adjustmentRights, isFarOff, olderKind } from '../pay-adjustments/adjustment-list';
 import type { Key as AdjustmentKey } from '../pay-adjustments/texts/en';
-import { asked, confirmDeletion, daysTold, dayTold, noteTold } from './cards';
-import { Days, Note, OneDay, Place } from './fields';
-import { type CardOptions, forSome, placeTold, readOptions } from './options';
+import { confirmDeletion, dateParamsOf, dayReviewLine, daysReviewLine, noteReviewLine } from './cards';
+import { Days, Note, OneDay, WorkDetailsField } from './fields';
+import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.batch.adjustments';
@@ -34,7 +34,7 @@ interface Fields extends DayRange {
 }
 
 /** Changing those of many people is a right of its own. */
-function kindsFor({ access }: Pick<ManyHost, 'access'>): Kind[] {
+function kindsFor({ access }: Pick<ManyPeopleEnvironment, 'access'>): Kind[] {
   const { setting } = rightsIn(access);
   const { add, delete: remove } = adjustmentRights(access, olderKind);
   return compact([
@@ -47,10 +47,14 @@ const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
   PayAdjustmentTypes.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === type);
 
 /** What a unit is worth differs where it is paid by each person's own rate. */
-function formulaOf(details: Fields, options: CardOptions, { access }: Pick<ManyHost, 'access'>): Formula | undefined {
+function formulaOf(
+  details: Fields,
+  options: CardOptions,
+  { access }: Pick<ManyPeopleEnvironment, 'access'>,
+): AdjustmentFormula | undefined {
   const type = typeOf(details, options);
   const formula = type && { ...type, EmpPayRate: null };
-  return formula && (adjustmentRights(access, olderKind).seesRates ? formula : withoutRates(formula));
+  return formula && (adjustmentRights(access, olderKind).canSeeRates ? formula : withoutRates(formula));
 }
 
 function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields, CardOptions>) {
@@ -95,18 +99,18 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
           <div className="card-batch-short">
             <AdjustmentFigure {...edit.field('units')} formula={formula} />
           </div>
-          {formula && <AdjustmentTotal formula={formula} entered={details.units} />}
-          <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.home" />
+          {formula && <AdjustmentTotalLine formula={formula} entered={details.units} />}
+          <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel="vandrel.app.time.batch.home" />
         </>
       ) : (
-        <Days edit={edit} days={details} limits={{ most: 364 }} testId={`${ids}.adddetails.daterangeselector`} />
+        <Days edit={edit} days={details} limits={{ maxDays: 364 }} testId={`${ids}.adddetails.daterangeselector`} />
       )}
       <Note edit={edit} required={isNoteRequired} />
     </>
   );
 }
 
-function amountTold(details: Fields, options: CardOptions, host: ManyHost): string | undefined {
+function amountText(details: Fields, options: CardOptions, host: ManyPeopleEnvironment): string | undefined {
   const formula = formulaOf(details, options, host)!;
   const amount = amountOf(formula, unitsIn(details.units, formula)!);
   return amount && qelBigDecimalToCurrency(amount);
@@ -115,13 +119,13 @@ function amountTold(details: Fields, options: CardOptions, host: ManyHost): stri
 export const manageAdjustments = manyAction<Fields, CardOptions>({
   title: `${own}` satisfies Key,
   text: `${own}.text`,
-  done: `${own}.done`,
+  doneText: `${own}.done`,
   icon: 'data-money-usdollar',
   testId: ids,
-  ...forSome,
+  ...forChosenPeople,
   isFor: (host) => kindsFor(host).length > 0,
   load: readOptions,
-  begin: (_, host) => ({
+  initialDetails: (_, host) => ({
     kind: kindsFor(host)[0]!,
     type: '',
     day: dayIn(host.now),
@@ -133,21 +137,21 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   }),
   perChoice: () => ({ kind: { type: '', units: '' }, type: { units: '' } }),
   Fields: AdjustmentFields,
-  from: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
-  told: (details, options, host) => {
+  firstChangedMoment: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
+  reviewLines: (details, options, host) => {
     const { kind, type, day, units } = details;
     const name = type === '0' ? (`${own}.all` satisfies Key) : (typeOf(details, options)?.PayAdjustmentName ?? '');
     const what = [`${own}.kind`, `${own}.${kind}` satisfies Key] as const;
-    if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${own}.type`, name], daysTold(details), noteTold(details.note)];
+    if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${own}.type`, name], daysReviewLine(details), noteReviewLine(details.note)];
     const formula = formulaOf(details, options, host)!;
     return [
       what,
       [`${own}.type`, name],
-      dayTold(day),
+      dayReviewLine(day),
       [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
-      [`${own}.amount`, amountTold(details, options, host)],
-      placeTold(details.where, options),
-      noteTold(details.note),
+      [`${own}.amount`, amountText(details, options, host)],
+      placeReviewLine(details.where, options),
+      noteReviewLine(details.note),
     ];
   },
   confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
@@ -155,7 +159,8 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     const { account } = host;
     const { kind, type, day, units, where } = details;
     const what = { ...to, PayAdjustmentID: Number(type), Note: details.note.trim() };
-    if (kind === 'DELETE_PAYADJUSTMENT') return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { ...what, ...asked(details) });
+    if (kind === 'DELETE_PAYADJUSTMENT')
+      return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { ...what, ...dateParamsOf(details) });
     const path: Partial<OrgDetails> = options.levels.value?.pathTo(where.LaborLevelDetailID) ?? {};
     return account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
       ...what,

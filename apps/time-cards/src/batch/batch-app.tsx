@@ -4,22 +4,22 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { usePlace } from '@vandrel/framework/place';
 import { goBack, trailTo } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { noneIfUnknown } from '@vandrel/time/account';
-import { type ManyAction, type ManyHost, ManyPeopleFrame, manyHost } from '@vandrel/time/many-people-frame';
+import { undefinedIfMissing } from '@vandrel/time/account';
+import { loadManyPeopleEnvironment, type ManyAction, type ManyPeopleEnvironment, ManyPeopleFrame } from '@vandrel/time/many-people-frame';
 import type { ReactNode } from 'react';
-import { otherwise } from '../summary/hand-over';
+import { cardTrailFallback } from '../summary/hand-over';
 import { actions } from './actions';
 import { readOptions } from './options';
 
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
-    <QelTrail otherwise={otherwise} />
+    <QelTrail otherwise={cardTrailFallback} />
     {children}
   </>
 );
 
 interface ChangesProps {
-  host: ManyHost;
+  host: ManyPeopleEnvironment;
   /** None where the company's time service can't do it. */
   actions: Readonly<Record<string, ManyAction>>;
 }
@@ -30,7 +30,7 @@ function Changes({ host, actions }: ChangesProps) {
   const leave = () => {
     const trail = trailTo(place);
     if (trail) goBack(trail);
-    else otherwise.open();
+    else cardTrailFallback.open();
   };
   const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch', cardId: '.actioncontainer' };
   return <ManyPeopleFrame {...frame} {...{ host, actions, leave }} />;
@@ -38,7 +38,7 @@ function Changes({ host, actions }: ChangesProps) {
 
 /** One change for the time cards of many people. */
 export const TimeCardBatchActionApp = withLazyloadBoundary(Changes, Frame, async ({ proposed }: StateChange) => {
-  const host = await manyHost(workingCompany(proposed));
-  const options = await readOptions(host).catch(noneIfUnknown);
+  const host = await loadManyPeopleEnvironment(workingCompany(proposed));
+  const options = await readOptions(host).catch(undefinedIfMissing);
   return { host, actions: options ? actions : {} };
 });

@@ -2,7 +2,7 @@ import { addDays } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
-import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
+import { button, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { punchTypes, unassigned } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -11,7 +11,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { manageAdjustments } from './adjustments';
-import { type CardOptions, placeTold } from './options';
+import { type CardOptions, placeReviewLine } from './options';
 
 const app = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 const proceed = () => button('Continue').click();
@@ -27,7 +27,7 @@ async function open(action: string) {
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app, clients: [company] });
-  const element = await hosted(app, 'applications');
+  const element = await openHostedComponent(app, 'applications');
   void element.load({ proposed: state.getState(), current: state.getState() }, undefined);
   await page.getByRole('link', { name: action }).click();
   return visitor;
@@ -153,7 +153,7 @@ test.each(Object.entries(runs))('%s: it says for whom it was done', async (actio
   await button('Finish').click();
   if (asks) await button('Delete').click();
   await expect.element(page.getByText(/Employees: \d+\.$/)).toBeVisible();
-  expect(visitor.sent(operation)).toMatchObject([sent]);
+  expect(visitor.bodiesSentTo(operation)).toMatchObject([sent]);
 });
 
 test('a bonus for many is for a day that is near, as for one', async () => {
@@ -172,7 +172,7 @@ test('a bonus for many is for a day that is near, as for one', async () => {
 
 test('that work is taken off its job is said before it is sent', async () => {
   await open('Reassign labor levels');
-  const [, said] = placeTold({ ...nothingChosen, JobCostingDetailID: unassigned }, { levels: {} } as CardOptions);
+  const [, said] = placeReviewLine({ ...nothingChosen, JobCostingDetailID: unassigned }, { levels: {} } as CardOptions);
   expect(said).toBe('Job: Unassigned');
 });
 
@@ -198,19 +198,19 @@ async function dayOff() {
 }
 
 test('whose card is closed is named before anything is sent, and left out; the others are named one by one', async () => {
-  const { sent } = await dayOff();
+  const { bodiesSentTo } = await dayOff();
   await expect.element(page.getByText('Time cards closed or locked by then: 3')).toBeVisible();
-  expect(sent(operation)).toEqual([]);
+  expect(bodiesSentTo(operation)).toEqual([]);
   await finish.dblClick();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText('Their pay is being calculated right now. Try again later.')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: /^Skipped/ })).toHaveTextContent('(3)');
-  expect(sent(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
+  expect(bodiesSentTo(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
 
   await button('Try these again (1)').click();
   await finish.click();
   await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
-  const [first, second] = sent(operation);
+  const [first, second] = bodiesSentTo(operation);
   expect(second.UserIDs).toHaveLength(1);
   expect(second.RequestID === first.RequestID).toBe(false);
 });
@@ -226,7 +226,7 @@ test('whoever has that day off already doesn’t pay for it twice', async () => 
 });
 
 test('a lost answer costs nothing: what was typed stays, and nobody is changed twice', async () => {
-  const { sent, conditions, loseNextAnswer, day } = await dayOff();
+  const { bodiesSentTo, conditions, loseNextAnswer, day } = await dayOff();
   loseNextAnswer(operation);
   conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
   await finish.click();
@@ -238,11 +238,11 @@ test('a lost answer costs nothing: what was typed stays, and nobody is changed t
   await finish.click();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText(/^Your earlier attempt went through after all/)).toBeVisible();
-  expect(new Set(sent(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
+  expect(new Set(bodiesSentTo(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
 });
 
 test('where the service can be asked, a lost answer goes unnoticed; a refusal shows, and the next try is another one', async () => {
-  const { sent, conditions, loseNextAnswer } = await dayOff();
+  const { bodiesSentTo, conditions, loseNextAnswer } = await dayOff();
   conditions.add({ address: operation, refusal: 'Not today.', times: 1 });
   await finish.click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
@@ -250,11 +250,11 @@ test('where the service can be asked, a lost answer goes unnoticed; a refusal sh
   await finish.click();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText(/^Your earlier attempt/)).not.toBeInTheDocument();
-  expect(sent(operation)).toHaveLength(2);
+  expect(bodiesSentTo(operation)).toHaveLength(2);
 });
 
 test('a change that takes the service longer than an answer may is waited for', async () => {
-  const { sent, fetch } = await dayOff();
+  const { bodiesSentTo, fetch } = await dayOff();
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) => {
     if (!`${address}`.includes(operation)) return answer(address, init);
@@ -263,7 +263,7 @@ test('a change that takes the service longer than an answer may is waited for', 
   });
   await finish.click();
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
-  expect(sent(operation)).toHaveLength(1);
+  expect(bodiesSentTo(operation)).toHaveLength(1);
 });
 
 test.each([
@@ -283,6 +283,6 @@ test.each([
   const rates = { SectionType: 'PAYADJUSTMENTRATES', AllowView };
   const access = { HasFullAccess: false, FeatureAccessTemplateDetails: [rates], FeatureAccessTemplateDetailSettings: [] };
   const details = { kind: 'ADD_PAYADJUSTMENT', type: '1', day: '2026-03-10', units: '2.5', where: nothingChosen, note: '' };
-  const told = manageAdjustments.told(details, { PayAdjustmentTypes: [miles], levels: {} }, { access } as never);
+  const told = manageAdjustments.reviewLines(details, { PayAdjustmentTypes: [miles], levels: {} }, { access } as never);
   expect(new Map(told).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
 });

@@ -2,7 +2,7 @@ import { type Day, type DayRange, daysBetween, isDay } from '@vandrel/core/day';
 
 export interface DayLimits {
   /** How many days may be chosen. */
-  most: number;
+  maxDays: number;
   earliest?: Day;
   latest?: Day;
   /** Of the first one. */
@@ -15,7 +15,7 @@ type Found = readonly [fault: DayFault, limit?: Day | number];
 
 /** What is wrong with the first and the last day. */
 export function dayFaults({ from, to }: DayRange, limits: DayLimits): { from?: Found; to?: Found } {
-  const { most, earliest = '', latest = '9999', latestStart = latest } = limits;
+  const { maxDays, earliest = '', latest = '9999', latestStart = latest } = limits;
   const faultOf = (day: Day, last: Day): Found | undefined => {
     if (!isDay(day)) return ['day'];
     if (day < earliest) return ['tooEarly', earliest];
@@ -24,5 +24,5 @@ export function dayFaults({ from, to }: DayRange, limits: DayLimits): { from?: F
   const found = { from: faultOf(from, latestStart), to: faultOf(to, latest) };
   if (found.from || found.to) return found;
   if (to < from) return { to: ['reversed'] };
-  return daysBetween(from, to) < most ? {} : { to: ['tooMany', most] };
+  return daysBetween(from, to) < maxDays ? {} : { to: ['tooMany', maxDays] };
 }

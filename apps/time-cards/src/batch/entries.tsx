@@ -1,14 +1,14 @@
 import { dates } from '@vandrel/framework/kit/dates';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
-import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
+import { type DetailsProps, type ManyPeopleEnvironment, manyAction } from '@vandrel/time/many-people-frame';
 import { rightsIn } from '@vandrel/time/rights';
 import { useEffect } from 'react';
 import { detailsRights } from '../details/entry/card-context';
-import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays, withEnd } from '../details/entry/entry';
+import { type EntryFields, endProposal, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays } from '../details/entry/entry';
 import { EntryForm, PunchForm, TimeOffForm } from '../details/entry/entry-fields';
 import { punchName } from '../details/punch-names';
-import { dayTold, noteTold } from './cards';
-import { type CardOptions, forSome, placeTold, readOptions } from './options';
+import { dayReviewLine, noteReviewLine } from './cards';
+import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 
 const own = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
@@ -17,16 +17,16 @@ const ids = 'vandrel.app.time.timecard.batchaction';
 const usual = { DefaultStart: '2000-01-01T09:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
 const shared = {
-  ...forSome,
-  isFor: ({ access }: ManyHost) => rightsIn(access).section('TIMECARD').add,
+  ...forChosenPeople,
+  isFor: ({ access }: ManyPeopleEnvironment) => rightsIn(access).section('TIMECARD').add,
   load: readOptions,
 } as const;
 
 type EntryProps = DetailsProps<EntryFields, CardOptions>;
 
 /** Of each form. Whose time cards are closed is told in the review: only some may be. */
-function useEntry({ edit, details, options: { levels, openLevels }, host }: EntryProps) {
-  useEffect(openLevels, [openLevels]);
+function useEntry({ edit, details, options: { levels, loadLevels }, host }: EntryProps) {
+  useEffect(loadLevels, [loadLevels]);
   const rules = { ...detailsRights(host.access), locks: {} };
   return { edit, fields: details, rules, preference: host.preference, levels, testId: `${ids}.entry` };
 }
@@ -40,20 +40,20 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
   ...shared,
   title: `${own}.punch`,
   text: `${own}.punch.text`,
-  done: `${own}.punch.done`,
+  doneText: `${own}.punch.done`,
   icon: 'cross-plus',
   testId: `${ids}.addpunch`,
-  begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
+  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
   Fields: PunchFields,
-  from: (details) => punchesOf(details)[0]!.TransactionLocalDateTime,
-  told: (details, options, { preference }) => {
+  firstChangedMoment: (details) => punchesOf(details)[0]!.TransactionLocalDateTime,
+  reviewLines: (details, options, { preference }) => {
     const { TransactionLocalDateTime: at, TransactionType } = punchesOf(details)[0]!;
     return [
       [`${own}.type`, punchName(TransactionType)],
-      dayTold(details.inDay),
+      dayReviewLine(details.inDay),
       [`${own}.time`, displayTime(at, preference)],
-      placeTold(details, options),
-      noteTold(details.inNote),
+      placeReviewLine(details, options),
+      noteReviewLine(details.inNote),
     ];
   },
   send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_PUNCH', { ...asked, Punch: punchesOf(details)[0]! }),
@@ -63,22 +63,22 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   ...shared,
   title: `${own}.nonWork`,
   text: `${own}.nonWork.text`,
-  done: `${own}.nonWork.done`,
+  doneText: `${own}.nonWork.done`,
   icon: 'calendar-event',
   testId: `${ids}.addnonworkshift`,
   // It may take hours from everybody's balance: nobody gets one that was not chosen.
-  begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
+  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
   Fields: TimeOffFields,
-  from: (details) => nonWorkOf(details).ActualDateTimeIn,
+  firstChangedMoment: (details) => nonWorkOf(details).ActualDateTimeIn,
   daysOff: ({ inDay }) => [inDay],
-  told: (details, options, { preference }) => {
+  reviewLines: (details, options, { preference }) => {
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
     return [
       [`${own}.type`, options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
-      dayTold(details.inDay),
+      dayReviewLine(details.inDay),
       [`${own}.time`, displayTimes(begin, end, preference)],
-      placeTold(details, options),
-      noteTold(details.inNote),
+      placeReviewLine(details, options),
+      noteReviewLine(details.inNote),
     ];
   },
   send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { ...asked, Entry: nonWorkOf(details) }),
@@ -88,25 +88,25 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
   ...shared,
   title: `${own}.work`,
   text: `${own}.work.text`,
-  done: `${own}.work.done`,
+  doneText: `${own}.work.done`,
   icon: 'time-repeat',
   testId: `${ids}.addworkshift`,
-  begin: (_, { now }) => newEntry(dayIn(now), usual),
-  proposed: withEnd,
+  initialDetails: (_, { now }) => newEntry(dayIn(now), usual),
+  proposed: endProposal,
   Fields: WorkFields,
-  from: (details) =>
+  firstChangedMoment: (details) =>
     newPunchesOf(details)
       .map((punch) => punch.TransactionLocalDateTime)
       .sort()[0]!,
-  told: (details, options, { preference }) => {
+  reviewLines: (details, options, { preference }) => {
     const times = punchesOf(details).map((punch) => punch.TransactionLocalDateTime);
     const others = repeatedDays(details.inDay, details);
     return [
-      dayTold(details.inDay),
+      dayReviewLine(details.inDay),
       [`${own}.time`, times.length > 1 ? displayTimes(times[0]!, times[1]!, preference) : displayTime(times[0]!, preference)],
       [`${own}.repeated`, others.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
-      placeTold(details, options),
-      noteTold(details.inNote, details.outNote),
+      placeReviewLine(details, options),
+      noteReviewLine(details.inNote, details.outNote),
     ];
   },
   send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_WORK_SHIFT', { ...asked, Punches: newPunchesOf(details) }),

@@ -4,8 +4,8 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { addressPattern } from '@vandrel/time/letters';
-import type { ManyHost } from '@vandrel/time/many-people-frame';
+import { emailPattern } from '@vandrel/time/letters';
+import type { ManyPeopleEnvironment } from '@vandrel/time/many-people-frame';
 import type { WorkDetails } from '@vandrel/time/records';
 import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
@@ -76,7 +76,7 @@ export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
 const longestAddress = 100;
 
 /** What takes a while tells somebody once it is done. */
-export function Notified({ edit }: { edit: EditBase<{ email: string }> }) {
+export function NotificationEmailField({ edit }: { edit: EditBase<{ email: string }> }) {
   const text = useText<Key>();
   return (
     <fieldset className="card-batch-part">
@@ -85,7 +85,7 @@ export function Notified({ edit }: { edit: EditBase<{ email: string }> }) {
       <QelField {...edit.field('email')} label={`${own}.email`} error={`${own}.fault.email`} className="card-batch-short">
         {(control) => (
           <>
-            <input {...control} type="email" autoComplete="email" maxLength={longestAddress} pattern={addressPattern} />
+            <input {...control} type="email" autoComplete="email" maxLength={longestAddress} pattern={emailPattern} />
             <ZrtCharcount slot="end" max={longestAddress} />
           </>
         )}
@@ -103,18 +103,18 @@ export const Note = ({ edit, required = false }: NoteProps) => (
   <NoteField {...edit.field('note')} label={`${own}.note`} required={required} error={`${own}.fault.note`} />
 );
 
-interface PlaceProps extends EditedField<string, WorkDetails> {
+interface WorkDetailsFieldProps extends EditedField<string, WorkDetails> {
   options: CardOptions;
-  host: ManyHost;
+  host: ManyPeopleEnvironment;
   /** What it is called when nobody chooses one. */
-  open: Key;
+  openLabel: Key;
 }
 
 /** Where it is booked. What a company can book on is asked for once somebody wants to choose. */
-export function Place({ value, onChange, options, host, open }: PlaceProps) {
+export function WorkDetailsField({ value, onChange, options, host, openLabel }: WorkDetailsFieldProps) {
   const text = useText<Key>();
-  const { levels, openLevels } = options;
-  useEffect(openLevels, [openLevels]);
+  const { levels, loadLevels } = options;
+  useEffect(loadLevels, [loadLevels]);
   return (
     <QelLoad load={levels}>
       {(known) => (
@@ -122,8 +122,8 @@ export function Place({ value, onChange, options, host, open }: PlaceProps) {
           levels={known}
           details={value}
           preference={host.preference}
-          usual=""
-          open={text(open)}
+          usualLabel=""
+          openLabel={text(openLabel)}
           autoId={`${ids}.laborlevels`}
           onChange={(chosen) => onChange({ ...value, ...chosen })}
         />

@@ -4,7 +4,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { undefinedIfMissing } from '@vandrel/time/account';
 import type { FinalCheck as Counts } from '@vandrel/time/many-people';
 import { type ManyPerson, nameOf, type ReviewProps } from '@vandrel/time/many-people-frame';
 import type { Key } from './texts/en';
@@ -19,7 +19,7 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
     key: ({ UserID }) => `${UserID}`,
     load: async () => {
       const asked = { UserIDs: people.map(({ UserID }) => UserID), EffectiveDate: details.day };
-      const answer = await host.account.call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked).catch(noneIfUnknown);
+      const answer = await host.account.call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked).catch(undefinedIfMissing);
       const counts = new Map((answer?.Employees ?? []).map((one) => [one.UserID, one]));
       return people.map((person): Checked => ({ ...person, ...counts.get(person.UserID) }));
     },
@@ -34,7 +34,7 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
       MissingPunchCount: { text: `${own}.missing`, draw: Missing, sort: 'desc', align: 'end' },
       UnapprovedCount: { text: `${own}.unapproved`, sort: 'desc', align: 'end' },
     },
-    sorted: 'MissingPunchCount',
+    sortedBy: 'MissingPunchCount',
     size: 10,
     sizes: [10, 25, 50],
   });
@@ -78,7 +78,7 @@ export function FinalCheck(review: ReviewProps<{ day: Day }, unknown>) {
     <QelList
       list={people}
       label={`${own}.list`}
-      card={(row) => <PersonCard row={row} />}
+      narrowRow={(row) => <PersonCard row={row} />}
       autoId="vandrel.app.time.timecard.batchaction.closeorlocktimecards.finalcheck"
     />
   );

@@ -1,7 +1,7 @@
 import { batchModifierTypes } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { choose, emptyRow, modifiersRequest } from './modifiers-request';
+import { emptyRow, modifiersRequest, withChosenModifiers } from './modifiers-request';
 
 const modifier = (ModifierID: number, type: keyof typeof batchModifierTypes) => ({
   ModifierID,
@@ -36,9 +36,9 @@ test('each row is one detail; a night ends at its time of day, not a day later',
 });
 
 test('a modifier that is taken back takes along what was said of it', () => {
-  const chosen = choose({ rows: {} }, [points, rate]);
+  const chosen = withChosenModifiers({ rows: {} }, [points, rate]);
   expect(chosen.rows).toEqual({ 4: [emptyRow] });
   const typed = { rows: { 4: [{ ...emptyRow, rule: '7' }] } };
-  expect(choose(typed, [points, night]).rows).toEqual({ 4: typed.rows[4], 6: [emptyRow] });
-  expect(choose(choose(typed, [rate]), [points]).rows).toEqual({ 4: [emptyRow] });
+  expect(withChosenModifiers(typed, [points, night]).rows).toEqual({ 4: typed.rows[4], 6: [emptyRow] });
+  expect(withChosenModifiers(withChosenModifiers(typed, [rate]), [points]).rows).toEqual({ 4: [emptyRow] });
 });

@@ -33,14 +33,19 @@ const { MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOINTS, MODIFIERSTYPE_MODIFYPOINT
 const ofPoints: readonly number[] = [MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOINTS, MODIFIERSTYPE_MODIFYPOINTS];
 
 /** What belongs to it: another rate of pay, or rows. */
-export function partsOf({ ModifierType: type }: BatchModifier): 'rate' | 'points' | 'differential' {
+export function modifierDetailKind({ ModifierType: type }: BatchModifier): 'rate' | 'points' | 'differential' {
   if (type === OVERRIDE_SHIFT_PAY_RATE || type === OVERRIDE_SLICE_PAY_RATE) return 'rate';
   return ofPoints.includes(type ?? -1) ? 'points' : 'differential';
 }
 
 /** One that is taken back takes its rows along. */
-export function choose({ rows }: Pick<ModifierFields, 'rows'>, chosen: readonly BatchModifier[]): Pick<ModifierFields, 'chosen' | 'rows'> {
-  const kept = chosen.filter((one) => partsOf(one) !== 'rate').map(({ ModifierID }) => [ModifierID, rows[ModifierID] ?? [emptyRow]]);
+export function withChosenModifiers(
+  { rows }: Pick<ModifierFields, 'rows'>,
+  chosen: readonly BatchModifier[],
+): Pick<ModifierFields, 'chosen' | 'rows'> {
+  const kept = chosen
+    .filter((one) => modifierDetailKind(one) !== 'rate')
+    .map(({ ModifierID }) => [ModifierID, rows[ModifierID] ?? [emptyRow]]);
   return { chosen, rows: Object.fromEntries(kept) };
 }
 
@@ -65,7 +70,7 @@ export function modifiersRequest(
     LLDetailIDJC: idIn(where.JobCostingDetailID),
     LLDetailIDLD: idIn(where.LaborDistributionDetailID),
     UserIds,
-    OverridenPayRate: chosen.some((one) => partsOf(one) === 'rate') ? (typedFigure(rate) ?? '0') : '0',
+    OverridenPayRate: chosen.some((one) => modifierDetailKind(one) === 'rate') ? (typedFigure(rate) ?? '0') : '0',
     UseHomeLaborLevels: isAtHome,
     ModifiersDetailsList: chosen.flatMap((modifier) => (rows[modifier.ModifierID] ?? [emptyRow]).map((row) => detailOf(modifier, row))),
   };

@@ -15,10 +15,17 @@ import { TimeField } from '@vandrel/time/time-field';
 import { compact } from 'es-toolkit';
 import { useState } from 'react';
 import { rateIn } from '../details/rules/rules';
-import { asked, daysTold, usualLimits } from './cards';
-import { Days, Place } from './fields';
-import { choose, emptyRow, type ModifierFields, type ModifierRow, modifiersRequest, partsOf } from './modifiers-request';
-import { type CardOptions, forSome, placeTold, readOptions } from './options';
+import { dateParamsOf, daysReviewLine, usualLimits } from './cards';
+import { Days, WorkDetailsField } from './fields';
+import {
+  emptyRow,
+  type ModifierFields,
+  type ModifierRow,
+  modifierDetailKind,
+  modifiersRequest,
+  withChosenModifiers,
+} from './modifiers-request';
+import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.batch.modifiers';
@@ -40,7 +47,7 @@ function Details({ edit, details, options, host }: Props) {
   const isApplied = action === 'APPLY_MODIFIERS';
   const turn = (modifier: BatchModifier, isIn: boolean) => {
     const others = chosen.filter(({ ModifierID }) => ModifierID !== modifier.ModifierID);
-    edit.change(choose(details, isIn ? [...others, modifier] : others));
+    edit.change(withChosenModifiers(details, isIn ? [...others, modifier] : others));
   };
   return (
     <>
@@ -77,11 +84,11 @@ function Details({ edit, details, options, host }: Props) {
             size="small"
             text={`${own}.clear`}
             autoId={`${ids}.adddetails.modifiers.clear`}
-            onClick={() => edit.change(choose(details, []))}
+            onClick={() => edit.change(withChosenModifiers(details, []))}
           />
         )}
       </fieldset>
-      {isApplied && chosen.some((one) => partsOf(one) === 'rate') && (
+      {isApplied && chosen.some((one) => modifierDetailKind(one) === 'rate') && (
         <QelFigureField
           {...edit.field('rate')}
           label={`${own}.rate`}
@@ -102,7 +109,9 @@ function Details({ edit, details, options, host }: Props) {
           {hasPlace && (
             <>
               <QelCheck {...edit.field('isAtHome')} label={`${own}.home`} />
-              {!details.isAtHome && <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.asIs" />}
+              {!details.isAtHome && (
+                <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel="vandrel.app.time.batch.asIs" />
+              )}
             </>
           )}
         </QelCard>
@@ -127,7 +136,7 @@ interface RowsProps {
 /** What is said of a chosen modifier. */
 function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   const isNeeded = incomplete.includes(modifier.ModifierType ?? -1);
-  const hasPoints = partsOf(modifier) === 'points';
+  const hasPoints = modifierDetailKind(modifier) === 'points';
   return (
     <div className="card-batch-modifier">
       {rows.map((row, at) => {
@@ -168,7 +177,7 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
                 {row.differential && (
                   <>
                     <TimeField {...field('start')} label={`${own}.start`} preference={preference} required />
-                    <TimeField {...field('end')} label={`${own}.end`} preference={preference} after={row.start} required />
+                    <TimeField {...field('end')} label={`${own}.end`} preference={preference} earlierTime={row.start} required />
                   </>
                 )}
               </>
@@ -209,30 +218,39 @@ const marks = { APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY', REMOVE_MODIFIERS: 'MA
 export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   title: own satisfies Key,
   text: `${own}.text`,
-  done: `${own}.done`,
+  doneText: `${own}.done`,
   icon: 'filter-slider',
   testId: ids,
-  ...forSome,
+  ...forChosenPeople,
   isFor: ({ access }) => rightsIn(access).section('MODIFIERS').edit,
   load: readOptions,
-  begin: () => ({ from: '', to: '', action: 'APPLY_MODIFIERS', chosen: [], rows: {}, rate: '', where: nothingChosen, isAtHome: false }),
+  initialDetails: () => ({
+    from: '',
+    to: '',
+    action: 'APPLY_MODIFIERS',
+    chosen: [],
+    rows: {},
+    rate: '',
+    where: nothingChosen,
+    isAtHome: false,
+  }),
   Fields: Details,
   check: ({ chosen }) => (chosen.length === 0 ? (`${own}.missing` satisfies Key) : undefined),
-  from: ({ from }) => midnight(from),
-  told(details, options, host) {
+  firstChangedMoment: ({ from }) => midnight(from),
+  reviewLines(details, options, host) {
     const { action, chosen, rows, rate, where, isAtHome } = meant(details);
-    const isPaid = rate !== '' && chosen.some((one) => partsOf(one) === 'rate');
+    const isPaid = rate !== '' && chosen.some((one) => modifierDetailKind(one) === 'rate');
     return [
       [`${own}.action`, `${own}.${action}` satisfies Key],
       [`${own}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
       [`${own}.rate`, isPaid && rateText(rateIn(rate)!)],
-      daysTold(details),
-      isAtHome ? [`${own}.where`, `${own}.home` satisfies Key] : placeTold(where, options),
+      daysReviewLine(details),
+      isAtHome ? [`${own}.where`, `${own}.home` satisfies Key] : placeReviewLine(where, options),
     ];
   },
   send({ RequestID, UserIDs }, details, { levels }, { account }) {
     const { action: ActionType } = details;
-    const request = { RequestID, ...modifiersRequest(meant(details), UserIDs, levels.value), ...asked(details), ActionType };
+    const request = { RequestID, ...modifiersRequest(meant(details), UserIDs, levels.value), ...dateParamsOf(details), ActionType };
     return measured(marks[ActionType], { category: 'TimeApp', tags: ['admin', 'timecard', 'batchactions'] }, () =>
       account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', request),
     );

@@ -5,7 +5,7 @@ import { dayIn, startOf } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/time/codes';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { BatchOptions } from '@vandrel/time/many-people';
-import type { ManyHost, ManyPerson, Told } from '@vandrel/time/many-people-frame';
+import type { ManyPeopleEnvironment, ManyPerson, ReviewLine } from '@vandrel/time/many-people-frame';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact, once } from 'es-toolkit';
@@ -15,10 +15,10 @@ export interface CardOptions extends BatchOptions {
   /** Of the whole company: each person can be booked on some of them. */
   levels: Load<LaborLevels>;
   /** Asks for them, at the first time. */
-  openLevels(): void;
+  loadLevels(): void;
 }
 
-async function readLevels({ account, now }: ManyHost): Promise<LaborLevels> {
+async function readLevels({ account, now }: ManyPeopleEnvironment): Promise<LaborLevels> {
   const [{ isJCProductActive, isLDProductActive }, details, hierarchy] = await Promise.all([
     account.call('GETJCLDASSIGNMENTINFO', {}),
     account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
@@ -40,35 +40,35 @@ const nothingOffered: BatchOptions = {
   ShiftDifferentials: [],
 };
 
-async function ask(host: ManyHost): Promise<CardOptions> {
+async function ask(host: ManyPeopleEnvironment): Promise<CardOptions> {
   const levels = new Load(() => readLevels(host));
   const options = await host.account.call('ADMIN.BATCHACTION.GET_OPTIONS', {});
-  return { ...nothingOffered, ...options, levels, openLevels: once(() => void levels.run()) };
+  return { ...nothingOffered, ...options, levels, loadLevels: once(() => void levels.run()) };
 }
 
-const asked = new WeakMap<ManyHost, Promise<CardOptions>>();
+const asked = new WeakMap<ManyPeopleEnvironment, Promise<CardOptions>>();
 
 /** What the details of all these changes are chosen from: the same for as long as somebody is at it. */
-export function readOptions(host: ManyHost): Promise<CardOptions> {
+export function readOptions(host: ManyPeopleEnvironment): Promise<CardOptions> {
   const options = asked.get(host) ?? ask(host);
   asked.set(host, options);
   return options;
 }
 
 /** Whom the changes of time cards are for. */
-export async function readPeople({ account }: ManyHost, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
+export async function readPeople({ account }: ManyPeopleEnvironment, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
   const { EmployeeList = [] } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
   return EmployeeList;
 }
 
-const people = (host: ManyHost) => readPeople(host);
+const people = (host: ManyPeopleEnvironment) => readPeople(host);
 /** Somebody chooses for whom. */
-export const forSome = { way: ['people', 'details', 'review'], people } as const;
+export const forChosenPeople = { way: ['people', 'details', 'review'], people } as const;
 /** Once a pay period is over, or a rule has changed. */
-export const forAll = { way: ['details', 'review'], people } as const;
+export const forEverybody = { way: ['details', 'review'], people } as const;
 
 /** Where something is to be booked, if somebody has said so. */
-export const placeTold = (details: WorkDetails, { levels }: CardOptions): Told => {
+export const placeReviewLine = (details: WorkDetails, { levels }: CardOptions): ReviewLine => {
   const { text } = inject(LocaleService);
   const nameOf = (id: number, level: TimeKey) =>
     id === unassigned ? `${text(level)}: ${text('app.time.shared.unassigned')}` : levels.value?.detail(id)?.DetailName;

@@ -1,6 +1,6 @@
 import { analytics, outcome } from '@vandrel/framework/analytics';
 import type { DrawerTab } from '../summary/summary-analytics';
-import type { wayTo } from '../summary/summary-reports';
+import type { periodChangeKind } from '../summary/summary-usage';
 
 const area = 'Time & Attendance';
 const cards = `${area}: Time Cards`;
@@ -14,7 +14,7 @@ export const cardAnalytics = analytics(
   { category: area, area: 'Time Card' },
   {
     /** Days of one’s own choice have no tag, and are not told. */
-    turn: (way: ReturnType<typeof wayTo>) =>
+    turn: (way: ReturnType<typeof periodChangeKind>) =>
       way ? { action: 'Date Range Navigation', label: '', eventId: turns[way], where: `${cards}: Details` } : [],
     leave: {
       action: 'Return To Time Cards',

@@ -7,8 +7,8 @@ import { endOf, startOf } from '@vandrel/time/clock';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
-import { failurePlace, isJudged } from '../details/card-actions';
-import { type CardContext, detailsRights } from '../details/entry/card-context';
+import { failurePlace, hasApprovedTime } from '../details/card-actions';
+import { detailsRights, type OpenTimeCard } from '../details/entry/card-context';
 import { changeCard } from '../details/entry/change-card';
 import { ApprovePeriod } from '../details/stage';
 import type { CardStage } from '../details/stage-controller';
@@ -19,7 +19,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.card.classic';
 const ids = 'vandrel.app.time.timecarddetails.stage.more';
 
-async function calculate(of: CardContext, { from, to }: ShownPeriod) {
+async function calculate(of: OpenTimeCard, { from, to }: ShownPeriod) {
   const asked = { UserID: of.person.UserID, TransactionDateTime: startOf(from), TransactionEndDateTime: endOf(to) };
   const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
   await changeCard(of, () => of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step));
@@ -31,12 +31,12 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const text = useText<Key | SummaryKey>();
   const calculating = useAction(calculate, failurePlace);
   const { details, approval, access } = stage;
-  const canTakeBack = approval.approver.mayApproveTime && isJudged(details.card.value);
+  const canTakeBack = approval.approver.canApproveTime && hasApprovedTime(details.card.value);
   const takeBack = async () => {
     const labels = { yes: `${own}.takeBack.yes`, no: 'qel.core.label.cancel' };
     const question = new YesNoMessage(`${own}.takeBack.text` satisfies Key, `${own}.takeBack` satisfies Key, labels, true);
     if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
-      await approval.takingBack.run(stage.context, details.period);
+      await approval.unapprovingPeriod.run(stage.context, details.period);
   };
   if (!stage.rights.view) return null;
   const role = roleTexts[approval.approver.roleCode];
@@ -44,7 +44,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
     detailsRights(access).edit && {
       text: `${own}.calculate`,
       autoId: `${ids}.calculate`,
-      disabled: calculating.isOn,
+      disabled: calculating.isRunning,
       onClick: () => calculating.run(stage.context, details.period),
     },
     canChooseRole(approval.approver) &&

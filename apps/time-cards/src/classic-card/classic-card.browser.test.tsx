@@ -8,7 +8,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { type DateRangeContext, rangeChanged } from '../summary/drawer-contexts';
+import { DATE_RANGE_CHANGED, type DateRangeDrawerContext } from '../summary/drawer-contexts';
 
 const approve = 'TIMECARD.APPROVE';
 const toApprove = button(/^Approve \w+,/);
@@ -29,17 +29,17 @@ async function open() {
   const person = book.person('Bennett');
   const { UserID } = book.nameOf(person);
   /** The days of the card, as the service was asked for them. */
-  const { FromDate, ToDate } = visitor.sent('GET_TIMECARD').at(-1);
+  const { FromDate, ToDate } = visitor.bodiesSentTo('GET_TIMECARD').at(-1);
   const days = { fromDate: dayIn(FromDate), toDate: dayIn(ToDate) };
   return { ...visitor, book, person, UserID, days };
 }
 
 test('a day is approved once, however often somebody presses; also where the answer is lost', async () => {
-  const { sent, loseNextAnswer } = await open();
+  const { bodiesSentTo, loseNextAnswer } = await open();
   const count = toApprove.elements().length;
   await userEvent.dblClick(toApprove.first(), { delay: 150 });
   await expect.poll(() => toApprove.elements().length).toBe(count - 1);
-  expect(sent(approve)).toHaveLength(1);
+  expect(bodiesSentTo(approve)).toHaveLength(1);
   loseNextAnswer(approve);
   await toApprove.first().click();
   await expect.poll(() => approved.elements().length).toBe(2);
@@ -55,7 +55,7 @@ test('what a colleague has changed stops only its own day, which is read again f
     const day = worked[0]!;
     const [shift] = book.shiftsOf(person, day);
     const last = shift!.punches.at(-1)!;
-    book.retype(person, day, [{ day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) }]);
+    book.replaceShifts(person, day, [{ day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) }]);
   };
   change();
   await toApprove.nth(1).click();
@@ -70,8 +70,8 @@ test('what a colleague has changed stops only its own day, which is read again f
 });
 
 const range = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
-function showDays(of: Pick<DateRangeContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>) {
-  const context: DateRangeContext = {
+function showDays(of: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>) {
+  const context: DateRangeDrawerContext = {
     caid: '',
     ssoCAID: '',
     hasTimeCardViewAccess: true,
@@ -126,7 +126,7 @@ test.each([
 ])('%s is told once that the days of somebody have changed, and not where they were only read', async (_who, hasList) => {
   const { UserID, days, conditions } = await open();
   const heard = vi.fn();
-  const remove = quon.bus.on(rangeChanged, heard);
+  const remove = quon.bus.on(DATE_RANGE_CHANGED, heard);
   onTestFinished(() => void remove());
   const show = () => showDays({ employeeUserID: UserID, ...days, refreshSummary: hasList ? heard : undefined });
   const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });

@@ -9,17 +9,17 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { CardKind } from '../details/card-kind';
-import { beginCards, CardFrame } from '../details/details-app';
+import { CardFrame, loadTimeCardStageProps } from '../details/details-app';
 import { detailsRights } from '../details/entry/card-context';
 import { Stage } from '../details/stage';
-import { adjustmentRights, olderKind, seenKind } from '../pay-adjustments/adjustment-list';
-import { followed } from '../person-records/person-records';
-import { wayTo } from '../summary/summary-reports';
+import { adjustmentRights, olderKind, viewOnlyKind } from '../pay-adjustments/adjustment-list';
+import { measureRecordStep } from '../person-records/person-records';
+import { periodChangeKind } from '../summary/summary-usage';
 import { cardAnalytics } from './card-analytics';
 import { CardTools } from './card-tools';
-import { FirstMissingPunch } from './first-missing-punch';
 import { PeopleList } from './people-list';
 import { readingTools } from './reading-tools';
+import { ShowMissingPunchButton } from './show-missing-punch-button';
 
 const levels = { PERIOD_LEVEL: 'ALL', DAY_LEVEL: 'DAY', SHIFT_LEVEL: 'SHIFT' } as const;
 const reading = {
@@ -29,11 +29,11 @@ const reading = {
 
 async function kindFor(account: TimeAccount): Promise<CardKind> {
   const canChangeAdjustments = (await account.features()).has('ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE');
-  const adjustments = canChangeAdjustments ? olderKind : seenKind;
+  const adjustments = canChangeAdjustments ? olderKind : viewOnlyKind;
   return {
     adjustments,
-    roomForGrid: 820,
-    rights: (access) => ({ ...detailsRights(access), add: false, edit: false, delete: false, rules: false }),
+    minGridWidth: 820,
+    rights: (access) => ({ ...detailsRights(access), add: false, edit: false, delete: false, canApplyRules: false }),
     views: (access) => [
       ...(detailsRights(access).view ? (['entries', 'totals'] as const) : []),
       ...(adjustmentRights(access, adjustments).view ? (['adjustments'] as const) : []),
@@ -46,18 +46,18 @@ async function kindFor(account: TimeAccount): Promise<CardKind> {
         return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request, { transaction: `ADMIN_TIMECARD_DETAILS_${what}` });
       }),
     Actions: CardTools,
-    MissingPunches: FirstMissingPunch,
+    MissingPunches: ShowMissingPunchButton,
     People: PeopleList,
     measure(what, read) {
       const [transaction, ...tags] = reading[what];
-      return followed(transaction, tags, read);
+      return measureRecordStep(transaction, tags, read);
     },
-    onTurn: (from, to) => cardAnalytics.turn(wayTo(to, from)),
+    onPeriodChange: (from, to) => cardAnalytics.turn(periodChangeKind(to, from)),
   };
 }
 
 function opening() {
-  const cards = new Load((change: StateChange, context: unknown) => beginCards(change, context, kindFor));
+  const cards = new Load((change: StateChange, context: unknown) => loadTimeCardStageProps(change, context, kindFor));
   const connect = ({ id }: Place) => [
     inject(SubappManager).registerSubapp(cards, { id, load: async (change, context) => void cards.run(change, context) }),
     cards.end,

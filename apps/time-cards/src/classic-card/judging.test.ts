@@ -1,9 +1,9 @@
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
-import { type DetailsFilterValues, passes } from '../details/details-filters';
-import { dayStep } from './judging';
-import { choiceIn, chosenBy } from './quick-filter';
+import { cardPersonMatcher, type DetailsFilterValues } from '../details/details-filters';
+import { nextDayActionOf } from './judging';
+import { quickFilterIn, quickFilterValuesOf } from './quick-filter';
 
 const usual = {
   ApplyToDate: '2026-03-03T00:00:00',
@@ -17,32 +17,35 @@ const everything = { HasFullAccess: true } as AccessTemplate;
 const nothing = { HasFullAccess: false } as AccessTemplate;
 
 test.each<
-  [what: string, day: Partial<TimeCardDay>, step: string | undefined, more?: { access?: AccessTemplate; mayApproveTime?: boolean }]
+  [what: string, day: Partial<TimeCardDay>, step: string | undefined, more?: { access?: AccessTemplate; canApproveTime?: boolean }]
 >([
   ['waits for a manager', {}, 'menu.approve'],
   ['is approved', { ManagerApprovalStatus: 'APPROVED' }, 'menu.unapprove'],
   ['lacks a punch', { MissingPunchCount: 1 }, 'fix'],
   ['lacks a punch, for a reader', { MissingPunchCount: 1 }, undefined, { access: nothing }],
-  ['lacks a punch, for somebody who approves nothing', { MissingPunchCount: 1 }, 'fix', { mayApproveTime: false }],
+  ['lacks a punch, for somebody who approves nothing', { MissingPunchCount: 1 }, 'fix', { canApproveTime: false }],
   ['is closed', { IsTimeCardClosed: true, ManagerApprovalStatus: 'APPROVED' }, undefined],
   ['is empty', { TimeCardShiftDetails: [] }, undefined],
   ['is nothing that a manager has a say in', { ManagerApprovalStatus: 'NO_STATUS' }, undefined],
-  ['is looked at by somebody who approves nothing', {}, undefined, { mayApproveTime: false }],
-])('a day that %s', (_what, day, step, { access = everything, mayApproveTime = true } = {}) => {
-  const approval = { approver: { mayApproveTime }, ofDay: { isOnFor: () => false }, isOn: false };
-  const found = dayStep({ approval: approval as never, access, context: {} as never, mend: () => undefined }, { ...usual, ...day });
+  ['is looked at by somebody who approves nothing', {}, undefined, { canApproveTime: false }],
+])('a day that %s', (_what, day, step, { access = everything, canApproveTime = true } = {}) => {
+  const approval = { approver: { canApproveTime }, togglingDay: { isRunningFor: () => false }, isRunning: false };
+  const found = nextDayActionOf(
+    { approval: approval as never, access, context: {} as never, addMissingPunch: () => undefined },
+    { ...usual, ...day },
+  );
   expect(found?.text).toBe(step && `vandrel.app.time.card.${step}`);
 });
 
 test('whom to list is told by what is in force, also where somebody has come with more than that', () => {
-  const applied = (more: Partial<DetailsFilterValues> = {}) => ({ ...chosenBy('missingPunches'), search: 'a', ...more });
+  const applied = (more: Partial<DetailsFilterValues> = {}) => ({ ...quickFilterValuesOf('missingPunches'), search: 'a', ...more });
   const saved = { id: '7', name: 'Nights' };
-  expect(choiceIn(applied())).toBe('missingPunches');
-  expect(choiceIn(applied({ unit: [{ id: '3', name: 'Shop' }] }))).toBeUndefined();
-  expect(choiceIn({ ...chosenBy(saved), search: '' })).toBe('saved 7');
+  expect(quickFilterIn(applied())).toBe('missingPunches');
+  expect(quickFilterIn(applied({ unit: [{ id: '3', name: 'Shop' }] }))).toBeUndefined();
+  expect(quickFilterIn({ ...quickFilterValuesOf(saved), search: '' })).toBe('saved 7');
 });
 
 test('nobody whose time card may still have to be approved is passed over', () => {
-  const isMeant = passes({ ...chosenBy('everybody'), data: ['unapproved'], search: '' });
+  const isMeant = cardPersonMatcher({ ...quickFilterValuesOf('everybody'), data: ['unapproved'], search: '' });
   expect([true, undefined, false].map((IsUnapproved) => isMeant({ UserID: 1, IsUnapproved }))).toEqual([true, true, false]);
 });

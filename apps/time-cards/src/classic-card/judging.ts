@@ -1,8 +1,8 @@
 import type { TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { type CardApproval, isEditable } from '../details/card-actions';
-import { type CardContext, detailsRights, isOpenFor } from '../details/entry/card-context';
-import type { DayStep } from '../details/entry-tools';
+import { detailsRights, isOpenFor, type OpenTimeCard } from '../details/entry/card-context';
+import type { NextDayAction } from '../details/entry-tools';
 
 export function canMend(day: TimeCardDay, access: AccessTemplate): boolean {
   const rights = detailsRights(access);
@@ -12,23 +12,24 @@ export function canMend(day: TimeCardDay, access: AccessTemplate): boolean {
 interface JudgedCard {
   approval: CardApproval;
   access: AccessTemplate;
-  context: CardContext;
+  context: OpenTimeCard;
   /** Adds what is missing on a day. */
-  mend(day: TimeCardDay): unknown;
+  addMissingPunch(day: TimeCardDay): unknown;
 }
 
 /** A day that lacks a punch can’t be approved: first it is added. */
-export function dayStep({ approval, access, context, mend }: JudgedCard, day: TimeCardDay): DayStep | undefined {
+export function nextDayActionOf({ approval, access, context, addMissingPunch }: JudgedCard, day: TimeCardDay): NextDayAction | undefined {
   const { TimeCardShiftDetails: entries, MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS', IsTimeCardClosed } = day;
-  if (MissingPunchCount > 0) return canMend(day, access) ? { text: 'vandrel.app.time.card.fix', take: () => mend(day) } : undefined;
-  if (!approval.approver.mayApproveTime || IsTimeCardClosed || !entries.some(isEditable)) return undefined;
+  if (MissingPunchCount > 0)
+    return canMend(day, access) ? { text: 'vandrel.app.time.card.fix', run: () => addMissingPunch(day) } : undefined;
+  if (!approval.approver.canApproveTime || IsTimeCardClosed || !entries.some(isEditable)) return undefined;
   if (ManagerApprovalStatus === 'NO_STATUS') return undefined;
   const isApproved = ManagerApprovalStatus === 'APPROVED';
   return {
     text: isApproved ? 'vandrel.app.time.card.menu.unapprove' : 'vandrel.app.time.card.menu.approve',
-    isQuiet: isApproved,
-    isOn: approval.ofDay.isOnFor(context, day),
-    isWaiting: approval.isOn,
-    take: () => approval.ofDay.run(context, day),
+    isOptional: isApproved,
+    isRunning: approval.togglingDay.isRunningFor(context, day),
+    isWaiting: approval.isRunning,
+    run: () => approval.togglingDay.run(context, day),
   };
 }

@@ -5,10 +5,10 @@ import type { TimePerson } from '@vandrel/time/records';
 import { taskTypes } from '@vandrel/time/tasks';
 
 /** In which the punches of a day are added that somebody has forgotten. */
-export const missingPunchDrawer = 'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch';
+export const missingPunchDrawerId = 'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch';
 
 /** With what it opens. `refresh` is called once something may have changed. */
-export function missingPunchOf({ UserID, FirstName, LastName }: TimePerson, day: Day, refresh: () => unknown) {
+export function missingPunchDrawerContext({ UserID, FirstName, LastName }: TimePerson, day: Day, refresh: () => unknown) {
   const applyToDate = startOf(day);
   const subject = { affectedUserID: UserID, affectedUserName: lastNameFirst(LastName, FirstName), applyToDate };
   return {

@@ -11,7 +11,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { isPage, scrollerOf } from '@vandrel/framework/scroller';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { employments, timeFilters } from '@vandrel/time/filters';
+import { employmentStatusesByChoice, timeFilters } from '@vandrel/time/filters';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -20,16 +20,16 @@ import { observer } from 'mobx-react-lite';
 import { memo, useEffect, useRef, useState } from 'react';
 import type { CardStage } from '../details/stage-controller';
 import type { Key as CardKey } from '../details/texts/en';
-import { choiceIn, chosenBy, type QuickFilter, quickFilters } from './quick-filter';
+import { type QuickFilter, quickFilterIn, quickFilters, quickFilterValuesOf } from './quick-filter';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.classic.people';
 const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
-type Group = keyof typeof employments;
-const groups = Object.keys(employments) as Group[];
+type Group = keyof typeof employmentStatusesByChoice;
+const groups = Object.keys(employmentStatusesByChoice) as Group[];
 const groupOf = ({ Status }: Pick<TimeCardEmployee, 'Status'>): Group =>
-  groups.find((group) => (employments[group] as readonly number[]).includes(Status ?? -1)) ?? 'active';
+  groups.find((group) => (employmentStatusesByChoice[group] as readonly number[]).includes(Status ?? -1)) ?? 'active';
 
 const statuses: Readonly<Record<number, Key | undefined>> = {
   [employmentStatuses.INACTIVE]: `${own}.inactive`,
@@ -59,12 +59,12 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
   const { applied } = details.filters;
   const { load: saved } = useController(() => loadOnce(savedFilters));
   const present = details.everybody.find(({ UserID }) => UserID === details.person?.UserID);
-  const choice = details.only ? undefined : choiceIn(applied);
+  const choice = details.onlyUserIds ? undefined : quickFilterIn(applied);
   const choose = (id: string) => {
     const filter = saved.value?.find((one) => `saved ${one.id}` === id);
-    details.filters.edit(chosenBy(filter ?? (id as QuickFilter)));
+    details.filters.edit(quickFilterValuesOf(filter ?? (id as QuickFilter)));
     details.filters.apply();
-    details.forgetOnly();
+    details.clearOnlyUserIds();
   };
   const select = async (person: TimeCardEmployee) => {
     if (await details.select(person)) onChosen?.();
@@ -78,7 +78,7 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
           placeholder={text(`${own}.search`)}
           value={applied.search}
           data-vndlautoid={`${ids}.search`}
-          onChange={({ target }) => details.look(target.value)}
+          onChange={({ target }) => details.searchPeople(target.value)}
         />
       </ZrtInputContainer>
       <ZrtInputContainer>
@@ -103,8 +103,8 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
       </ZrtInputContainer>
       <QelLoad load={details.people} skeleton={<QelSkeleton rows={8} />}>
         {() => {
-          const { listed } = details;
-          if (listed.length === 0)
+          const { filteredPeople } = details;
+          if (filteredPeople.length === 0)
             return (
               <QelEmptyStateMessage
                 icon="search_people"
@@ -113,8 +113,9 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
               />
             );
           return groups.map((group) => {
-            const people = listed.filter((one) => groupOf(one) === group);
-            const isOpen = applied.search !== '' || people.length === listed.length || group === (present ? groupOf(present) : 'active');
+            const people = filteredPeople.filter((one) => groupOf(one) === group);
+            const isOpen =
+              applied.search !== '' || people.length === filteredPeople.length || group === (present ? groupOf(present) : 'active');
             return (
               people.length > 0 && (
                 <details key={group} open={isOpen}>

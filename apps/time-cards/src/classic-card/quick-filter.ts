@@ -15,13 +15,13 @@ const values: Readonly<Record<QuickFilter, Chosen>> = {
   exceptions: { ...nothing, data: ['exceptions'] },
 };
 
-export const chosenBy = (choice: QuickFilter | Choice): Chosen =>
+export const quickFilterValuesOf = (choice: QuickFilter | Choice): Chosen =>
   typeof choice === 'string' ? values[choice] : { ...nothing, custom: [choice] };
 
 /** Which of them is in force: a saved one by its id, and none where somebody has come with something else. */
-export function choiceIn(applied: DetailsFilterValues): QuickFilter | `saved ${string}` | undefined {
+export function quickFilterIn(applied: DetailsFilterValues): QuickFilter | `saved ${string}` | undefined {
   const chosen = pick(applied, ['status', 'data', 'unit', 'custom', 'employee']);
   const [saved] = chosen.custom;
-  if (saved && isEqual(chosen, chosenBy(saved))) return `saved ${saved.id}`;
+  if (saved && isEqual(chosen, quickFilterValuesOf(saved))) return `saved ${saved.id}`;
   return quickFilters.find((one) => isEqual(chosen, values[one]));
 }

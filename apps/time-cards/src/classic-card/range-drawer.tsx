@@ -10,7 +10,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
@@ -19,17 +19,17 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { messagesOf } from '../details/card-actions';
-import { DayStepButton } from '../details/day-step';
+import { cardMessageAreaOf } from '../details/card-actions';
 import { detailsRights } from '../details/entry/card-context';
+import { NextDayActionButton } from '../details/next-day-action';
 import { PeriodApproval } from '../details/period-approval';
 import { dayStatus } from '../details/statuses';
 import type { Key as CardKey } from '../details/texts/en';
 import { Totals } from '../details/totals';
 import type { AdjustmentList } from '../pay-adjustments/adjustment-list';
 import type { Key as AdjustmentsKey } from '../pay-adjustments/texts/en';
-import { dayStep } from './judging';
-import { RangeCard } from './range-card';
+import { nextDayActionOf } from './judging';
+import { RangeDrawerController } from './range-drawer-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.range';
@@ -39,7 +39,7 @@ const tabs = { SUMMARY: `${own}.summary`, APPROVALS: `${own}.approvals` } as con
 /** What somebody has on the days that a list of time cards shows: what it comes to, and what is approved of it. */
 export const RangeDrawer = observer(function RangeDrawer() {
   const dates = useDates();
-  const range = useController(() => new RangeCard());
+  const range = useController(() => new RangeDrawerController());
   const { opened, load, tab } = range;
   if (!opened) return null;
   const { from, to } = range.period;
@@ -49,7 +49,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
       subtitle={[dates.period({ startDate: from, endDate: to }), opened.inactiveStatus].filter(Boolean).join(' · ')}
       actions={<ApproveRange range={range} />}
     >
-      <QelMessages id={messagesOf(range.person)} />
+      <QelMessages id={cardMessageAreaOf(range.person)} />
       <QelTabs
         label={`${own}.views`}
         tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({ id, text: tabs[id], autoId: `${ids}.${id}` }))}
@@ -83,30 +83,31 @@ export const RangeDrawer = observer(function RangeDrawer() {
   );
 });
 
-const ApproveRange = observer(function ApproveRange({ range }: { range: RangeCard }) {
+const ApproveRange = observer(function ApproveRange({ range }: { range: RangeDrawerController }) {
   const { load, period } = range;
   const { approval, card } = load.value ?? {};
-  if (!card || !approval?.approver.mayApproveTime) return null;
+  if (!card || !approval?.approver.canApproveTime) return null;
   return (
     <QelButton
       kind="primary"
       text="vandrel.app.time.card.approvePeriod"
       autoId={`${ids}.approve`}
-      loading={approval.ofPeriod.isOn}
-      waiting={approval.isOn}
+      loading={approval.approvingPeriod.isRunning}
+      waiting={approval.isRunning}
       disabled={!range.isWaiting}
-      onClick={() => void approval.ofPeriod.run(range.context, period)}
+      onClick={() => void approval.approvingPeriod.run(range.context, period)}
     />
   );
 });
 
 /** Each day with what it waits for. */
-const Days = observer(function Days({ range, card }: { range: RangeCard; card: AdminTimeCard }) {
+const Days = observer(function Days({ range, card }: { range: RangeDrawerController; card: AdminTimeCard }) {
   const text = useText<Key | CardKey>();
   const dates = useDates();
   const { approval, access, preference } = range.load.value!;
   const days = card.Days.filter((day) => day.TimeCardShiftDetails.length > 0 || day.MissingPunchCount > 0);
-  const stepOf = (day: AdminTimeCard['Days'][number]) => dayStep({ approval, access, context: range.context, mend: range.mend }, day);
+  const nextActionOf = (day: AdminTimeCard['Days'][number]) =>
+    nextDayActionOf({ approval, access, context: range.context, addMissingPunch: range.addMissingPunch }, day);
   return (
     <>
       <p className="card-approvals">
@@ -125,7 +126,7 @@ const Days = observer(function Days({ range, card }: { range: RangeCard; card: A
                   {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
                   {day.PaidSecs >= 0 && <small>{text('vandrel.app.time.card.hours', displayDuration(day.PaidSecs, preference))}</small>}
                 </span>
-                <DayStepButton day={day} tools={{ stepOf }} />
+                <NextDayActionButton day={day} tools={{ nextActionOf }} />
               </QelRow>
             );
           })}
@@ -159,7 +160,7 @@ function Paid({ adjustments: { totals } }: { adjustments: AdjustmentList }) {
       <Facts align="end">
         {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
           <Fact key={PayAdjustmentID} label={PayAdjustmentType ?? ''}>
-            {Total == null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(Total))}
+            {Total == null ? <HiddenValue /> : qelBigDecimalToCurrency(new BigDecimal(Total))}
           </Fact>
         ))}
       </Facts>

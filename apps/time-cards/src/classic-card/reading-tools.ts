@@ -3,44 +3,44 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
 import { compact } from 'es-toolkit';
-import { type EntryTools, editingTools, type Words } from '../details/entry-tools';
-import { type PunchKey, punchName } from '../details/punch-names';
+import { type EntryTexts, type EntryTools, editingTools } from '../details/entry-tools';
+import { type PunchTextKey, punchName } from '../details/punch-names';
 import type { CardStage } from '../details/stage-controller';
 import type { Key as CardKey } from '../details/texts/en';
-import { managerHeader, type NotesContext, openNotes } from '../notes/notes-dialog';
+import { managerHeader, type NotesDialogData, openNotes } from '../notes/notes-dialog';
 import { showPlaces } from '../places/places-dialog';
 import type { Key as PlacesKey } from '../places/texts/en';
-import { canMend, dayStep } from './judging';
-import { missingPunchDrawer, missingPunchOf } from './missing-punch';
+import { canMend, nextDayActionOf } from './judging';
+import { missingPunchDrawerContext, missingPunchDrawerId } from './missing-punch';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.classic';
 type End = 'In' | 'Out';
-type Text = (key: Key | CardKey | PunchKey | PlacesKey, ...args: unknown[]) => string;
+type Text = (key: Key | CardKey | PunchTextKey | PlacesKey, ...args: unknown[]) => string;
 
 /** Entries are read and approved. Only what is missing is added, in the drawer that the task inbox has for it. */
-export function readingTools(stage: CardStage, words: Words): EntryTools {
+export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
   // It knows every text of the application.
   const text = words.text as Text;
   const { preference, approval, access } = stage;
   const usual = editingTools(stage, words);
-  const mend = ({ ApplyToDate }: TimeCardDay) => {
+  const addMissingPunch = ({ ApplyToDate }: TimeCardDay) => {
     const { person, onChange } = stage.context;
-    openDrawer(missingPunchDrawer, missingPunchOf(person, dayIn(ApplyToDate), onChange));
+    openDrawer(missingPunchDrawerId, missingPunchDrawerContext(person, dayIn(ApplyToDate), onChange));
   };
   return {
     ...usual,
     canEdit: (day, _entry, end) => end !== undefined && canMend(day, access),
-    edit: mend,
-    stepOf: (day) => dayStep({ approval, access, context: stage.context, mend }, day),
-    ofDay(day) {
+    edit: addMissingPunch,
+    nextActionOf: (day) => nextDayActionOf({ approval, access, context: stage.context, addMissingPunch }, day),
+    dayMenuOptions(day) {
       const at = dayIn(day.ApplyToDate);
       const places = () => {
         const { account, person } = stage.context;
         showPlaces({ account, preference, person, period: { from: at, to: at } });
       };
       const hasPunches = day.TimeCardShiftDetails.some(({ IsWorkType }) => IsWorkType);
-      return [...usual.ofDay(day), ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: places }] : [])];
+      return [...usual.dayMenuOptions(day), ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: places }] : [])];
     },
     hint(entry, end) {
       const time = (at: string | null | undefined) => at && displayTime(at, preference);
@@ -75,7 +75,7 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
 }
 
 /** What was written about one punch, and answered at it. */
-function notesOf({ Notes }: AdminShift, end: End, employee: string, text: Text): NotesContext['notes'] {
+function notesOf({ Notes }: AdminShift, end: End, employee: string, text: Text): NotesDialogData['notes'] {
   const own = Notes[`EmployeeNote${end}`];
   const manager = Notes[`ManagerNote${end}`];
   const prompts = Notes[`PunchPromptData${end}`];

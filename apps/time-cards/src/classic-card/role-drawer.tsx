@@ -1,16 +1,16 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { rolesFor, roleTexts } from '../summary/approval-role';
-import type { ApprovalRoleContext } from '../summary/drawer-contexts';
+import type { ApprovalRoleDrawerContext } from '../summary/drawer-contexts';
 import type { Key } from '../summary/texts/en';
 
 const own = 'vandrel.app.time.card.role';
 
 const choosing = () =>
   new EditDrawer({
-    open: ({ managerApprovalRole: role }: ApprovalRoleContext) => ({ role }),
+    open: ({ managerApprovalRole: role }: ApprovalRoleDrawerContext) => ({ role }),
     save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
     toast: `${own}.saved`,
     isQuick: true,
@@ -21,7 +21,7 @@ export function ApprovalRoleDrawer() {
   const text = useText<Key>();
   const edit = useController(choosing);
   return (
-    <EditFrame edit={edit} title={`${own}.title`}>
+    <EditDrawerFrame edit={edit} title={`${own}.title`}>
       {({ role: chosen }) => (
         <fieldset className="card-roles">
           <legend>{text(`${own}.text`)}</legend>
@@ -33,6 +33,6 @@ export function ApprovalRoleDrawer() {
           ))}
         </fieldset>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 }

@@ -2,41 +2,41 @@ import type { DayRange } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { showMessage } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { TimePerson } from '@vandrel/time/records';
-import type { CardContext } from './entry/card-context';
-import { changeCard, entryNow } from './entry/change-card';
+import type { OpenTimeCard } from './entry/card-context';
+import { changeCard, currentEntryOf } from './entry/change-card';
 import { readCard } from './read-card';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.card.approval';
 /** Where it shows what has gone wrong with the card of this person. */
-export const messagesOf = ({ UserID }: Pick<TimePerson, 'UserID'>) => `timeCard.${UserID}`;
+export const cardMessageAreaOf = ({ UserID }: Pick<TimePerson, 'UserID'>) => `timeCard.${UserID}`;
 /** Whoever has gone on to somebody else is told about whom it is. */
-export const failurePlace = ({ person }: CardContext) => ({
-  id: messagesOf(person),
+export const failurePlace = ({ person }: OpenTimeCard) => ({
+  id: cardMessageAreaOf(person),
   about: lastNameFirst(person.LastName, person.FirstName),
 });
 
 const isOpen = ({ Days }: AdminTimeCard) => Days.some((day) => !day.IsTimeCardClosed);
 /** A manager can still approve something of it; and take something back. */
-export const isWaiting = (card: AdminTimeCard | undefined): boolean => {
+export const hasTimeToApprove = (card: AdminTimeCard | undefined): boolean => {
   const { NotApproved, PartApproved } = card?.GrandTotals.ManagerApprovals ?? {};
   return Boolean(NotApproved || PartApproved) && isOpen(card!);
 };
-export const isJudged = (card: AdminTimeCard | undefined): boolean => {
+export const hasApprovedTime = (card: AdminTimeCard | undefined): boolean => {
   const { Approved, PartApproved } = card?.GrandTotals.ManagerApprovals ?? {};
   return Boolean(Approved || PartApproved) && isOpen(card!);
 };
@@ -57,15 +57,18 @@ interface Judged {
 
 /** What a manager approves of a card, or takes back. */
 export class CardApproval {
-  readonly ofPeriod = new Action((context: CardContext, period: DayRange) => this.turnPeriod(context, period, false), failurePlace);
-  readonly takingBack = new Action((context: CardContext, period: DayRange) => this.turnPeriod(context, period, true), failurePlace);
-  readonly ofDay = new Action((context: CardContext, day: TimeCardDay) => this.turnDay(context, day), failurePlace);
-  readonly ofEntry = new Action(
-    (context: CardContext, day: TimeCardDay, entry: AdminShift) => this.turnEntry(context, day, entry),
+  readonly approvingPeriod = new Action((context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, false), failurePlace);
+  readonly unapprovingPeriod = new Action(
+    (context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, true),
+    failurePlace,
+  );
+  readonly togglingDay = new Action((context: OpenTimeCard, day: TimeCardDay) => this.turnDay(context, day), failurePlace);
+  readonly togglingEntry = new Action(
+    (context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) => this.turnEntry(context, day, entry),
     failurePlace,
   );
 
-  private readonly decision = new SingleEntry();
+  private readonly decision = new IdempotentRequest();
 
   constructor(readonly approver: Approver) {}
 
@@ -73,29 +76,29 @@ export class CardApproval {
     return this.approver.connect();
   }
 
-  get isOn(): boolean {
-    return this.ofPeriod.isOn || this.takingBack.isOn || this.ofDay.isOn || this.ofEntry.isOn;
+  get isRunning(): boolean {
+    return this.approvingPeriod.isRunning || this.unapprovingPeriod.isRunning || this.togglingDay.isRunning || this.togglingEntry.isRunning;
   }
 
-  private async turnPeriod(context: CardContext, days: DayRange, isTakenBack: boolean) {
+  private async turnPeriod(context: OpenTimeCard, days: DayRange, isTakenBack: boolean) {
     const { card } = context;
     if (card) await this.judge(context, { hash: card.HashCode, days, level: 'PERIOD_LEVEL', isTakenBack, done: `${own}.done` });
   }
 
-  private turnDay(context: CardContext, { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay) {
+  private turnDay(context: OpenTimeCard, { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay) {
     const at = dayIn(ApplyToDate);
     const isTakenBack = ManagerApprovalStatus === 'APPROVED';
     const what = { level: 'DAY_LEVEL', entries: TimeCardShiftDetails.filter(isEditable), isTakenBack, done: `${own}.dayDone` } as const;
     return this.judge(context, { hash, days: { from: at, to: at }, ...what });
   }
 
-  private turnEntry(context: CardContext, day: TimeCardDay, entry: AdminShift) {
+  private turnEntry(context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) {
     const at = dayIn(day.ApplyToDate);
     const what = { level: 'SHIFT_LEVEL', entries: [entry], isTakenBack: entry.IsApproved, done: `${own}.entryDone` } as const;
     return this.judge(context, { hash: entry.HashCode, days: { from: at, to: at }, ...what });
   }
 
-  private async judge(context: CardContext, { hash, days, level, entries, isTakenBack, done }: Judged) {
+  private async judge(context: OpenTimeCard, { hash, days, level, entries, isTakenBack, done }: Judged) {
     let answer: Awaited<ReturnType<Approver['approve']>> = {};
     const judge = () =>
       changeCard(context, async () => {
@@ -110,8 +113,8 @@ export class CardApproval {
     const hasArrived = async () => {
       const card = await readCard(context.account, context.person.UserID, days);
       await context.onChange();
-      const isLeft = isTakenBack ? isJudged : isWaiting;
-      const isAsWished = (entry: AdminShift) => Boolean(entryNow({ card }, entry).IsApproved) === !isTakenBack;
+      const isLeft = isTakenBack ? hasApprovedTime : hasTimeToApprove;
+      const isAsWished = (entry: AdminShift) => Boolean(currentEntryOf({ card }, entry).IsApproved) === !isTakenBack;
       return entries ? entries.length > 0 && entries.every(isAsWished) : !isLeft(card);
     };
     await this.decision.send(judge, hasArrived);
@@ -119,11 +122,11 @@ export class CardApproval {
     if (answer.FAILED) throw objection(`${own}.failed`);
     // Nothing else was to be approved.
     if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking`);
-    tell('REFRESH_ADMIN_HUB', undefined);
+    sendNotice('REFRESH_ADMIN_HUB', undefined);
     const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;
     const words = textOf(isTakenBack ? `${own}.undone` : said);
     const { id, about } = failurePlace(context);
-    const isInSight = inject(M3Service).areas.has(id);
+    const isInSight = inject(ServerMessageService).areas.has(id);
     await toast(isInSight ? words : `${about}: ${words}`);
   }
 }

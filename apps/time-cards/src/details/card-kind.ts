@@ -6,20 +6,20 @@ import type { ComponentType } from 'react';
 import type { AdjustmentsKind } from '../pay-adjustments/adjustment-list';
 import type { DetailsHost, DetailsView } from './details';
 import type { DetailsRights } from './entry/card-context';
-import type { EntryTools, Words } from './entry-tools';
+import type { EntryTexts, EntryTools } from './entry-tools';
 import type { CardStage } from './stage-controller';
 
 /** In what the screens differ that show one time card after another. */
 export interface CardKind {
   adjustments: AdjustmentsKind;
   /** In pixels: below that the days stand in a list. */
-  roomForGrid: number;
+  minGridWidth: number;
   /** What of their rights somebody can use here. */
   rights(access: AccessTemplate): DetailsRights;
   /** None for whoever may see nothing of a card. */
   views(access: AccessTemplate): readonly DetailsView[];
   /** What can be done with days and entries. */
-  tools(stage: CardStage, words: Words): EntryTools;
+  tools(stage: CardStage, words: EntryTexts): EntryTools;
   approver(account: TimeAccount, access: AccessTemplate): Approver;
   /** What is done with all of a card. */
   Actions: ComponentType<{ stage: CardStage }>;
@@ -29,5 +29,5 @@ export interface CardKind {
   People?: ComponentType<{ stage: CardStage; onChosen?(): void }>;
   /** Follows how long things take. */
   measure?: DetailsHost['measure'];
-  onTurn?(from: ShownPeriod, to: ShownPeriod): void;
+  onPeriodChange?(from: ShownPeriod, to: ShownPeriod): void;
 }

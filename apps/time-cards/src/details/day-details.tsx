@@ -5,8 +5,8 @@ import { useText } from '@vandrel/framework/locale';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import type { TimePreference } from '@vandrel/time/records';
 import { EntryFacts, ExceptionsFact } from './entry-facts';
-import { useEntryName } from './entry-name';
-import { type EntryRecord, type ExceptionRecord, useEntryRecord } from './entry-record';
+import { useEntryNameFormatter } from './entry-name';
+import { type EntryRecord, type ExceptionRecord, useEntryRecordMapper } from './entry-record';
 import type { Key } from './texts/en';
 
 type Entry = AdminShift | EntryRecord;
@@ -26,8 +26,8 @@ export const showDayDetails = (data: DayDetails): Promise<unknown> => openDialog
 /** All that is known of some entries. */
 function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference, showsRates } }: DialogProps<DayDetails>) {
   const text = useText<Key>();
-  const nameOf = useEntryName(preference);
-  const recordOf = useEntryRecord(preference);
+  const nameOf = useEntryNameFormatter(preference);
+  const recordOf = useEntryRecordMapper(preference);
   const shown = [...entries, ...forecasted].map((entry) =>
     'TimeSlicePostID' in entry
       ? { name: nameOf(entry), record: recordOf(entry) }

@@ -11,13 +11,13 @@ import { useText } from '@vandrel/framework/locale';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { messagesOf } from './card-actions';
-import { DayStepButton } from './day-step';
+import { cardMessageAreaOf } from './card-actions';
 import { isOpenFor } from './entry/card-context';
 import { EntryFacts } from './entry-facts';
-import { useEntryRecord } from './entry-record';
+import { useEntryRecordMapper } from './entry-record';
 import { useEntryTools } from './entry-tools';
-import { type PunchKey, punchKinds } from './punch-names';
+import { NextDayActionButton } from './next-day-action';
+import { type PunchTextKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
@@ -25,11 +25,11 @@ const own = 'vandrel.app.time.card';
 
 /** One day on a phone. */
 export const DayPage = observer(function DayPage({ stage, day: at }: { stage: CardStage; day: string }) {
-  const text = useText<Key | PunchKey>();
+  const text = useText<Key | PunchTextKey>();
   const dates = useDates();
   const tools = useEntryTools(stage);
   const { details, preference, rights, approval } = stage;
-  const recordOf = useEntryRecord(preference);
+  const recordOf = useEntryRecordMapper(preference);
   const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === at);
   const person = details.person!;
   const isShut = day !== undefined && !isOpenFor(day, rights);
@@ -51,32 +51,32 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
               {rights.add && rights.edit && !day.IsTimeCardClosed && (
                 <QelButton kind="primary" text={`${own}.add`} disabled={isShut} onClick={() => void details.edit({ day: at })} />
               )}
-              <DayStepButton day={day} tools={tools} />
-              {entries.length > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.ofDay(day)} />}
+              <NextDayActionButton day={day} tools={tools} />
+              {entries.length > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
             </>
           )
         }
       />
-      <QelMessages id={messagesOf(details.person!)} />
+      <QelMessages id={cardMessageAreaOf(details.person!)} />
       {day && entries.length === 0 && <p>{text(`${own}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (
           <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)} description={kindsOf(entry)}>
-            <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.payRates} />
+            <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.canSeePayRates} />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
                 <QelButton text={`${own}.edit`} onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')} />
               )}
-              {approval.approver.mayApproveTime && !day.IsTimeCardClosed && !entry.IsForecastedEntry && (
+              {approval.approver.canApproveTime && !day.IsTimeCardClosed && !entry.IsForecastedEntry && (
                 <QelButton
                   text={`${own}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key}
-                  loading={approval.ofEntry.isOnFor(stage.context, day, entry)}
-                  waiting={approval.ofEntry.isOn}
-                  onClick={onePress(() => approval.ofEntry.run(stage.context, day, entry))}
+                  loading={approval.togglingEntry.isRunningFor(stage.context, day, entry)}
+                  waiting={approval.togglingEntry.isRunning}
+                  onClick={onePress(() => approval.togglingEntry.run(stage.context, day, entry))}
                 />
               )}
               {!entry.IsForecastedEntry && !entry.IsPremiumType && (
-                <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.ofEntry(day, entry)} />
+                <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
               )}
             </div>
           </QelCard>

@@ -2,7 +2,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { type StateChange, trustedContext, workingCompany } from '@vandrel/framework/global-state';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { placeOf, usePlace } from '@vandrel/framework/place';
-import { kept } from '@vandrel/framework/way-back';
+import { keptScreenState } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
@@ -10,16 +10,16 @@ import { presentPeriod } from '@vandrel/time/period-navigator';
 import type { ReactNode } from 'react';
 import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
 import { chosenLevel } from '../person-records/place-name';
-import { otherwise, type TimeCardDetailsContext, turnedTo } from '../summary/hand-over';
+import { cardTrailFallback, periodTrailChanges, type TimeCardDetailsContext } from '../summary/hand-over';
 import type { CardKind } from './card-kind';
 import { CardSettings } from './card-settings';
 import type { DetailsStart } from './details';
 import { detailsRights } from './entry/card-context';
 import { editingTools } from './entry-tools';
-import { noteContext, noteDays, startFrom } from './hand-over';
+import { keepCardContext, keepShownDays, startFrom } from './hand-over';
 import { MissingPunchesLink } from './missing-punches-link';
 import { readCard } from './read-card';
-import { ApprovePeriod, keptAs, Stage, type StageProps } from './stage';
+import { ApprovePeriod, keptCardKey, Stage, type StageProps } from './stage';
 
 interface CardFrameProps {
   /** Somebody goes back. */
@@ -32,18 +32,18 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
   const place = usePlace();
   // The list of time cards follows somebody to the days that they have turned to: known once they leave.
   const changes: Record<string, object> = {};
-  const left = () => kept<DetailsStart>(keptAs, place);
+  const left = () => keptScreenState<DetailsStart>(keptCardKey, place);
   const turned = () => (left()?.hasTurned ? left()!.period : undefined);
   const leave = () => {
     onLeave?.();
     const shown = left()?.period;
     const next = turned();
-    if (next) Object.assign(changes, turnedTo(next));
-    if (shown) noteDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
+    if (next) Object.assign(changes, periodTrailChanges(next));
+    if (shown) keepShownDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
   };
   return (
     <>
-      <QelTrail otherwise={{ ...otherwise, open: () => otherwise.open(turned()) }} changes={changes} onClick={leave} />
+      <QelTrail otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(turned()) }} changes={changes} onClick={leave} />
       {children}
     </>
   );
@@ -51,18 +51,18 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
 
 async function startOf(account: TimeAccount, app: string, given: TimeCardDetailsContext | undefined): Promise<DetailsStart> {
   if (given?.fromDate) return startFrom(given);
-  return kept<DetailsStart>(keptAs, placeOf(app)) ?? { period: await presentPeriod(account, 'PayPeriod') };
+  return keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? { period: await presentPeriod(account, 'PayPeriod') };
 }
 
 /** With what a screen of time cards begins: what it was opened with, or as somebody has left it. */
-export async function beginCards(
+export async function loadTimeCardStageProps(
   { proposed }: StateChange,
   context: unknown,
   kindFor: (account: TimeAccount) => CardKind | Promise<CardKind>,
 ): Promise<StageProps> {
   const account = timeAccount(workingCompany(proposed));
   const given = trustedContext<TimeCardDetailsContext>(context);
-  if (given) noteContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
+  if (given) keepCardContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
   // Rights change while somebody is at work. They only decide what is offered, so the card is asked for beside them.
   account.forget('access');
   const beginning = Promise.all([startOf(account, proposed.app?.id ?? '', given), kindFor(account)]);
@@ -81,7 +81,7 @@ export async function beginCards(
 /** Here entries are changed, too. */
 const editing: CardKind = {
   adjustments: usualKind,
-  roomForGrid: 960,
+  minGridWidth: 960,
   rights: detailsRights,
   views(access) {
     if (!detailsRights(access).view) return [];
@@ -101,5 +101,5 @@ const editing: CardKind = {
 
 /** One person's time card, for administrators. */
 export const AdminTimeCardDetailsApp = withLazyloadBoundary(Stage, CardFrame, (change: StateChange, context: unknown) =>
-  beginCards(change, context, () => editing),
+  loadTimeCardStageProps(change, context, () => editing),
 );

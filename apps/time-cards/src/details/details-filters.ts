@@ -1,7 +1,7 @@
 import type { DayRange } from '@vandrel/core/day';
-import { finder } from '@vandrel/core/folded';
-import { type FilterValues, given, options } from '@vandrel/framework/filters';
-import { employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
+import { textMatcher } from '@vandrel/core/search-text';
+import { type FilterValues, optionsFilter, screenFilter } from '@vandrel/framework/filters';
+import { employeeFilter, personMatcher, timeFilters } from '@vandrel/time/filters';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import type { Key as SummaryKey } from '../summary/texts/en';
@@ -19,20 +19,20 @@ const dataOfCards: Readonly<Record<'missingPunches' | 'exceptions' | 'unapproved
 /** Through whose time cards somebody steps: those whom they looked for among all. */
 export const detailsFilters = (period: () => DayRange) => ({
   status: timeFilters.EMPLOYEE_STATUS,
-  data: options(dataOfCards, [], data satisfies SharedKey),
+  data: optionsFilter(dataOfCards, [], data satisfies SharedKey),
   unit: timeFilters.ORG,
   custom: timeFilters.CUSTOMFILTER,
   employee: employeeFilter(period),
-  search: given(''),
+  search: screenFilter(''),
 });
 export type DetailsFilters = ReturnType<typeof detailsFilters>;
 export type DetailsFilterValues = FilterValues<DetailsFilters>;
 
 /** By all but the custom filter, which the service applies. */
-export function passes({ data, search, ...people }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
+export function cardPersonMatcher({ data, search, ...people }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
   const has = (one: (typeof data)[number]) => data.includes(one);
-  const isMeant = passesPeople(people);
-  const isFound = finder(search);
+  const isMeant = personMatcher(people);
+  const isFound = textMatcher(search);
   return (person) =>
     isMeant(person) &&
     (!has('missingPunches') || person.HasMissingPunches === true) &&

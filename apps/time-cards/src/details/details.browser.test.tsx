@@ -1,8 +1,8 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
-import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
-import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
+import { expectSameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
+import { button, menuitem, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
@@ -32,7 +32,7 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   const book = world.book('time', company.caid);
   const person = book.people.find(({ lastName }) => name.startsWith(lastName))!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
-  const element = await hosted(app, 'applications');
+  const element = await openHostedComponent(app, 'applications');
   const context = {
     fromDate: '2026-03-02',
     toDate: '2026-03-15',
@@ -46,20 +46,22 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   /** A colleague puts right when he came back from his meal on that day. */
   const change = () => {
     const last = punches().at(-1)!;
-    book.retype(person, day, [{ day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) }]);
+    book.replaceShifts(person, day, [{ day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) }]);
   };
   /** A colleague deletes what he worked before it. */
-  const deleteFirst = () => book.retype(person, day, [{ day, punches: punches().slice(2) }]);
+  const deleteFirst = () => book.replaceShifts(person, day, [{ day, punches: punches().slice(2) }]);
   /** A colleague enters the same hours on the Sunday after it. */
   const addOnSunday = () => {
     const later = 5 * 86_400_000;
-    book.retype(person, day, [{ day: '2026-03-08', punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + later })) }]);
+    book.replaceShifts(person, day, [
+      { day: '2026-03-08', punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + later })) },
+    ]);
   };
   return { ...visitor, change, deleteFirst, addOnSunday };
 }
 
 test('what a colleague has changed meanwhile is shown before it is written over; what was typed stays', async () => {
-  const { change, sent } = await open();
+  const { change, bodiesSentTo } = await open();
   await button(/^Out punch missing/).click();
   await expect.element(time(0)).toHaveValue('10:32 AM');
   await time(1).fill('5p');
@@ -70,7 +72,7 @@ test('what a colleague has changed meanwhile is shown before it is written over;
   await expect.element(time(1)).toHaveValue('5:00 PM');
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
-  expect(sent(save)).toHaveLength(1);
+  expect(bodiesSentTo(save)).toHaveLength(1);
 });
 
 test('whoever turns to another entry of the same day edits that one', async () => {
@@ -101,24 +103,24 @@ test('whoever saves what a colleague has deleted meanwhile reads so at once', as
 });
 
 test('hours that a colleague has entered meanwhile are seen before more are added to their day', async () => {
-  const { addOnSunday, sent } = await open();
+  const { addOnSunday, bodiesSentTo } = await open();
   await begin('9p', '11p');
   addOnSunday();
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
-  expect(sent(save)).toEqual([]);
+  expect(bodiesSentTo(save)).toEqual([]);
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
 });
 
 test('an entry whose answer was lost is there once, however often somebody presses', async () => {
-  const { loseNextAnswer, sent } = await open();
+  const { loseNextAnswer, bodiesSentTo } = await open();
   await begin('9a', '11a');
   loseNextAnswer(save);
   await userEvent.dblClick(button('Save'));
   await expect.element(saved).toBeInTheDocument();
   await expect.element(button(/^In punch: 9:00 AM/)).toBeVisible();
-  expect(sent(save)).toHaveLength(1);
+  expect(bodiesSentTo(save)).toHaveLength(1);
 });
 
 test('an entry is the same in whatever order its punches are typed, and whatever has stood there meanwhile', async () => {
@@ -129,7 +131,7 @@ test('an entry is the same in whatever order its punches are typed, and whatever
     from: time(0),
     until: time(1),
   };
-  await sameInAnyOrder({
+  await expectSameInAnyOrder({
     fields: { In: ['Begin meal', 'End meal'], Out: ['Begin meal'], from: ['10p', '9a'], until: ['6a', '11a'] },
     open: begin,
     enter: (name, value) => (name === 'In' || name === 'Out' ? fields[name].selectOptions(value) : fields[name].fill(value)),
@@ -161,7 +163,7 @@ test('a punch that was cleared is open again: an end after midnight is on the ne
 });
 
 test('time off is not saved with hours that nobody can read, or that no day has', async () => {
-  const { sent } = await open();
+  const { bodiesSentTo } = await open();
   await begin();
   await page.getByRole('combobox', { name: 'Type' }).selectOptions('Unpaid time off');
   await page.getByRole('textbox', { name: 'From' }).fill('9a');
@@ -171,7 +173,7 @@ test('time off is not saved with hours that nobody can read, or that no day has'
     await button('Save').click();
     await expect.element(hours).toBeInvalid();
   }
-  expect(sent('SAVE_')).toEqual([]);
+  expect(bodiesSentTo('SAVE_')).toEqual([]);
 });
 
 test('whoever changes a new entry that may have arrived has one entry, not two', async () => {
@@ -189,11 +191,11 @@ test('whoever changes a new entry that may have arrived has one entry, not two',
 });
 
 test('whoever gives up an entry that may have arrived finds it on the card', async () => {
-  const { sent, conditions } = await open();
+  const { bodiesSentTo, conditions } = await open();
   await begin('9a', '11a');
   conditions.add({ address: save, status: 504, isDone: true, delay: 500, times: 1 });
   await button('Save').click();
-  await expect.poll(() => sent(save)).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo(save)).toHaveLength(1);
   conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();
@@ -206,7 +208,7 @@ test.each([
   { more: /^More for Tue, Mar 3/, item: /^Move all/, save: 'Move', operation: 'MOVE_ENTRIES', done: 'Moved.' },
   { more: /^More for Work, 10:32 AM/, item: /^Modifiers/, save: 'Save', operation: 'SAVE_MODIFIERS', done: 'The modifiers are saved.' },
 ])('whoever was overtaken by a colleague can try again, and a lost answer is no failure: $operation', async (one) => {
-  const { change, loseNextAnswer, sent } = await open();
+  const { change, loseNextAnswer, bodiesSentTo } = await open();
   await button(one.more).first().click();
   await menuitem(one.item).click();
   if (one.operation === 'MOVE_ENTRIES') await page.getByLabelText('To which day?').fill('2026-03-08');
@@ -217,7 +219,7 @@ test.each([
   loseNextAnswer(one.operation);
   await button(one.save).click();
   await expect.element(page.getByText(one.done)).toBeInTheDocument();
-  expect(sent(one.operation)).toHaveLength(1);
+  expect(bodiesSentTo(one.operation)).toHaveLength(1);
 });
 
 test('the history of an entry that was moved tells the days, since its times are the same', async () => {
@@ -247,7 +249,7 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
 });
 
 test('entries that are approved one right after the other are all approved', async () => {
-  const { holdNextAnswer, sent } = await open(1200, signIn('admin'), 'Bennett, Cole');
+  const { holdNextAnswer, bodiesSentTo } = await open(1200, signIn('admin'), 'Bennett, Cole');
   const release = holdNextAnswer('TIMECARD.APPROVE');
   const approve = menuitem('Approve');
   const menus = button(/^More for Work/);
@@ -257,7 +259,7 @@ test('entries that are approved one right after the other are all approved', asy
   await expect.element(approve).toBeDisabled();
   release();
   await approve.click();
-  await expect.poll(() => sent('TIMECARD.APPROVE')).toHaveLength(2);
+  await expect.poll(() => bodiesSentTo('TIMECARD.APPROVE')).toHaveLength(2);
   await expect.element(page.getByText('The entry is approved.').last()).toBeInTheDocument();
 });
 

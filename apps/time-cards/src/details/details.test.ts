@@ -37,10 +37,10 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
     await delay(wait);
     return { TimeCard: { UserID } };
   });
-  const mayLeave = vi.fn(async () => undefined);
-  const onStep = vi.fn();
+  const askToLeave = vi.fn(async () => undefined);
+  const onNavigate = vi.fn();
   const onLateChange = vi.fn();
-  const host = { account: { call } as unknown as TimeAccount, mayLeave, onStep, onLateChange };
+  const host = { account: { call } as unknown as TimeAccount, askToLeave, onNavigate, onLateChange };
   const model = new TimeCardDetails(host, { period, ...start });
   const ends = model.connect();
   const leave = () => {
@@ -48,7 +48,7 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
   };
   onTestFinished(leave);
   const settled = () => when(() => model.card.state === 'loaded' && model.people.state === 'loaded' && model.card.value !== undefined);
-  return { model, asked, mayLeave, onStep, onLateChange, leave, settled, call };
+  return { model, asked, askToLeave, onNavigate, onLateChange, leave, settled, call };
 }
 
 test('whoever comes without an id is left out, and keeps nobody’s card from opening', async () => {
@@ -67,8 +67,8 @@ test('by a link the first one opens; then one steps through those whom the filte
   model.filters.apply();
   // She is not among them any more, and the next one is who comes after her.
   expect(model.person?.LastName).toBe('Adams');
-  expect(model.at).toBe(0);
-  expect(model.inOrder.map(({ LastName }) => LastName)).toEqual(['Adams', 'Brook', 'Cruz']);
+  expect(model.currentIndex).toBe(0);
+  expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual(['Adams', 'Brook', 'Cruz']);
   await model.step(1);
   await model.step(1);
   await model.step(1);
@@ -78,12 +78,12 @@ test('by a link the first one opens; then one steps through those whom the filte
 });
 
 test('whoever looks for what is not approved steps through just these, until they list others', async () => {
-  const { model, settled, onStep } = details({ person: few[0], only: [1, 3] });
+  const { model, settled, onNavigate } = details({ person: few[0], only: [1, 3] });
   await settled();
-  expect(model.inOrder.map(({ LastName }) => LastName)).toEqual(['Brook', 'Cruz']);
-  expect(onStep).toHaveBeenLastCalledWith(expect.objectContaining({ only: [1, 3] }));
-  model.forgetOnly();
-  expect(model.inOrder).toHaveLength(3);
+  expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual(['Brook', 'Cruz']);
+  expect(onNavigate).toHaveBeenLastCalledWith(expect.objectContaining({ only: [1, 3] }));
+  model.clearOnlyUserIds();
+  expect(model.peopleToStepThrough).toHaveLength(3);
 });
 
 test('however fast one steps, few cards are asked for, and the last one stands there soon', async () => {
@@ -126,20 +126,20 @@ test('whoever looks at present days sees the present ones of the next person, to
 });
 
 test('what is being entered is asked about on every way, once; whoever stays finds all as it was', async () => {
-  const { model, mayLeave, settled } = details({ person: few[0] });
+  const { model, askToLeave, settled } = details({ person: few[0] });
   await settled();
   await model.edit({ day: '2026-03-03' });
-  mayLeave.mockClear();
-  mayLeave.mockRejectedValue(new Error('stays'));
+  askToLeave.mockClear();
+  askToLeave.mockRejectedValue(new Error('stays'));
   const next = { ...period, from: '2026-03-16', to: '2026-03-29' };
   const ways = [() => model.select(few[1]!), () => model.step(1), () => model.turnTo(next), () => model.turnView('totals')];
   for (const way of ways) expect(await way()).toBe(false);
-  expect(mayLeave).toHaveBeenCalledTimes(ways.length);
+  expect(askToLeave).toHaveBeenCalledTimes(ways.length);
   expect(model.person).toEqual(few[0]);
   expect(model.period).toEqual(period);
   expect(model.view).toBe('entries');
   expect(model.editing).toEqual({ day: '2026-03-03' });
-  mayLeave.mockResolvedValue(undefined);
+  askToLeave.mockResolvedValue(undefined);
   await model.turnTo(next);
   expect(model.person).toEqual(few[0]);
   expect(model.period).toEqual(next);
@@ -147,7 +147,7 @@ test('what is being entered is asked about on every way, once; whoever stays fin
 });
 
 test('another period and another custom filter ask for people anew, other filters don’t; each step is told', async () => {
-  const { model, asked, onStep, settled } = details({ person: few[0] });
+  const { model, asked, onNavigate, settled } = details({ person: few[0] });
   await settled();
   const change = (values: Parameters<typeof model.filters.edit>[0]) => {
     model.filters.edit(values);
@@ -159,7 +159,7 @@ test('another period and another custom filter ask for people anew, other filter
   await model.turnTo({ ...period, from: '2026-03-16', to: '2026-03-29' });
   await settled();
   expect(asked.toSorted()).toEqual(['1 2026-03-02', '1 2026-03-16', 'list 0', 'list 7', 'list 7']);
-  expect(onStep).toHaveBeenLastCalledWith(
+  expect(onNavigate).toHaveBeenLastCalledWith(
     expect.objectContaining({ person: few[0], period: expect.objectContaining({ from: '2026-03-16' }) }),
   );
 });

@@ -4,16 +4,16 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { Filters } from '@vandrel/framework/filters';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import { payPeriodOn, type ShownPeriod } from '@vandrel/time/pay-periods';
-import { known, type TimePerson, type UserId } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import { peopleWithId, type TimePerson, type UserId } from '@vandrel/time/records';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { delay } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
-import { type DetailsFilters, type DetailsFilterValues, detailsFilters, passes } from './details-filters';
+import { cardPersonMatcher, type DetailsFilters, type DetailsFilterValues, detailsFilters } from './details-filters';
 import type { EntryFields } from './entry/entry';
 import { readCard } from './read-card';
 
@@ -21,7 +21,7 @@ import { readCard } from './read-card';
 export type DetailsView = 'entries' | 'schedule' | 'totals' | 'points' | 'adjustments';
 
 /** Somebody enters something for a day: a new entry, or another one than there is. */
-export interface Editing {
+export interface EntryEditing {
   day: Day;
   /** As it was when they began. */
   entry?: AdminShift;
@@ -31,7 +31,7 @@ export interface Editing {
   form?: EditForm<EntryFields>;
 }
 
-/** With what the card of somebody opens, and is found again. */
+/** With what the card of somebody opens, and is found again: the browser keeps it by these names. */
 export interface DetailsStart {
   period: ShownPeriod;
   /** Left out, the first one. */
@@ -50,13 +50,13 @@ export interface DetailsStart {
 export interface DetailsHost {
   account: TimeAccount;
   /** Rejects when somebody stays with what they have not saved. */
-  mayLeave(): Promise<unknown>;
+  askToLeave(): Promise<unknown>;
   /** Told of each step, and of the first card. */
-  onStep?(left: DetailsStart): void;
+  onNavigate?(left: DetailsStart): void;
   /** Something was saved after somebody had gone back. */
   onLateChange?(): void;
   /** Runs what is read, and follows how long it takes. */
-  measure?<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T>;
+  measure?<T>(what: 'people' | 'card', read: (step?: MeasuredStep) => Promise<T>): Promise<T>;
   /** Of the person and the days that it opens with, where it is on its way already. Without an answer it is asked for here. */
   firstCard?: Promise<AdminTimeCard | undefined>;
 }
@@ -81,11 +81,11 @@ export class TimeCardDetails {
   view: DetailsView;
   /** On a phone: the one that is open. */
   day: Day | undefined = undefined;
-  editing: Editing | undefined = undefined;
+  editing: EntryEditing | undefined = undefined;
   /** How many entries somebody has begun to edit: each has an editor of its own, also on the same day. */
-  begun = 0;
+  editCount = 0;
   /** Those whom somebody has looked for by something that no filter here tells. */
-  only: ReadonlySet<UserId> | undefined;
+  onlyUserIds: ReadonlySet<UserId> | undefined;
   private hasTurned: boolean;
   /** Each person's pay period is the one that holds this day. */
   private turnedTo: Day;
@@ -103,7 +103,7 @@ export class TimeCardDetails {
     this.period = period;
     this.person = person;
     this.view = view;
-    this.only = only && new Set(only);
+    this.onlyUserIds = only && new Set(only);
     this.hasTurned = hasTurned;
     this.turnedTo = dayOf(period);
     this.sign = isDescending ? -1 : 1;
@@ -124,10 +124,10 @@ export class TimeCardDetails {
     }
     return [
       reaction(() => [this.period, this.customFilter] as const, people),
-      reaction(() => [this.filters.applied, this.only], this.note),
+      reaction(() => [this.filters.applied, this.onlyUserIds], this.note),
       // By a link there is nobody yet.
       reaction(
-        () => this.person === undefined && (this.listed[0] ?? this.everybody[0]),
+        () => this.person === undefined && (this.filteredPeople[0] ?? this.everybody[0]),
         (first) => first && this.show({ person: first }),
       ),
       this.people.end,
@@ -147,25 +147,25 @@ export class TimeCardDetails {
     return (this.people.value ?? []).toSorted((one, other) => this.sign * order(one, other));
   }
   /** Whom the filters let through. */
-  get listed(): readonly TimeCardEmployee[] {
+  get filteredPeople(): readonly TimeCardEmployee[] {
     return this.everybody.filter(this.isListed);
   }
   private get isListed(): (one: TimeCardEmployee) => boolean {
-    const { only } = this;
-    const isMeant = passes(this.filters.applied);
-    return only ? (one) => only.has(one.UserID) && isMeant(one) : isMeant;
+    const { onlyUserIds } = this;
+    const isMeant = cardPersonMatcher(this.filters.applied);
+    return onlyUserIds ? (one) => onlyUserIds.has(one.UserID) && isMeant(one) : isMeant;
   }
   /**
    * Through whom somebody steps: where nobody is left, through all. Whose card is open keeps their place, also once it was mended: from
    * there it goes on to the next.
    */
-  get inOrder(): readonly TimeCardEmployee[] {
-    if (this.listed.length === 0) return this.everybody;
+  get peopleToStepThrough(): readonly TimeCardEmployee[] {
+    if (this.filteredPeople.length === 0) return this.everybody;
     return this.everybody.filter((one) => this.isListed(one) || one.UserID === this.person?.UserID);
   }
   /** -1 for somebody whom the service does not list. */
-  get at(): number {
-    return this.inOrder.findIndex(({ UserID }) => UserID === this.person?.UserID);
+  get currentIndex(): number {
+    return this.peopleToStepThrough.findIndex(({ UserID }) => UserID === this.person?.UserID);
   }
 
   select(person: TimePerson): Promise<boolean> {
@@ -174,18 +174,18 @@ export class TimeCardDetails {
   async step(by: -1 | 1): Promise<boolean> {
     return this.leave(() => {
       // Counted from where somebody is once they have answered.
-      const next = this.inOrder[this.at < 0 ? 0 : this.at + by];
+      const next = this.peopleToStepThrough[this.currentIndex < 0 ? 0 : this.currentIndex + by];
       if (next) this.show({ person: next });
     });
   }
 
   /** For people by their name or number. */
-  look(search: string): void {
+  searchPeople(search: string): void {
     this.filters.edit({ search });
     this.filters.apply('search');
   }
-  forgetOnly(): void {
-    this.only = undefined;
+  clearOnlyUserIds(): void {
+    this.onlyUserIds = undefined;
   }
 
   // ---- what of it
@@ -211,14 +211,14 @@ export class TimeCardDetails {
   // ---- what is entered
 
   /** One at a time: whoever begins another one is asked about the first. */
-  edit(editing: Editing): Promise<boolean> {
+  edit(editing: EntryEditing): Promise<boolean> {
     return this.leave(() => {
       this.editing = editing;
-      this.begun += 1;
+      this.editCount += 1;
     });
   }
   /** Whoever wants to do something else gives up what they are entering, or stays. */
-  rest(): Promise<boolean> {
+  askToLeave(): Promise<boolean> {
     return this.leave(() => undefined);
   }
   /** Without a question: it is saved, or given up. */
@@ -238,7 +238,7 @@ export class TimeCardDetails {
 
   private async leave(go: () => void): Promise<boolean> {
     try {
-      await this.host.mayLeave();
+      await this.host.askToLeave();
     } catch {
       return false;
     }
@@ -261,8 +261,15 @@ export class TimeCardDetails {
   }
 
   private note() {
-    const { person, period, filters, only, hasTurned } = this;
-    this.host.onStep?.({ person, period, filters: filters.applied, only: only && [...only], isDescending: this.sign < 0, hasTurned });
+    const { person, period, filters, onlyUserIds, hasTurned } = this;
+    this.host.onNavigate?.({
+      person,
+      period,
+      filters: filters.applied,
+      only: onlyUserIds && [...onlyUserIds],
+      isDescending: this.sign < 0,
+      hasTurned,
+    });
   }
 
   private follow() {
@@ -272,9 +279,9 @@ export class TimeCardDetails {
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
-    const read = (step?: Step) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
+    const read = (step?: MeasuredStep) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
     // Somebody’s card is there without the others.
-    return known((await this.measure('people', read).catch(noneIfUnknown))?.Employees);
+    return peopleWithId((await this.measure('people', read).catch(undefinedIfMissing))?.Employees);
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {
@@ -285,7 +292,7 @@ export class TimeCardDetails {
     // Another one is wanted by now, and this answer would count no more.
     if (asked !== this.asked) return undefined;
     const first = async () => (asked === 1 ? this.host.firstCard : undefined);
-    const read = () => this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(noneIfUnknown);
+    const read = () => this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(undefinedIfMissing);
     const [card, own] = await Promise.all([first().then((found) => found ?? read()), this.ownPeriod(UserID, period)]);
     if (asked === this.asked && !this.hasEnded) this.fit(UserID, own);
     return card;
@@ -303,7 +310,7 @@ export class TimeCardDetails {
     return own?.from === from && own.to === to ? undefined : own;
   }
 
-  private measure<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T> {
+  private measure<T>(what: 'people' | 'card', read: (step?: MeasuredStep) => Promise<T>): Promise<T> {
     return this.host.measure?.(what, read) ?? read();
   }
 }

@@ -5,7 +5,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
 /** "Work, 8:00 AM – 4:30 PM": what tells an entry from the others of its day. */
-export function useEntryName(preference: TimePreference): (entry: AdminShift) => string {
+export function useEntryNameFormatter(preference: TimePreference): (entry: AdminShift) => string {
   const text = useText<Key>();
   return ({ TypeName, RoundedDateTimeIn: begin, RoundedDateTimeOut: end, HasMissingPunchShiftInType, HasMissingPunchShiftOutType }) => {
     const time = (at: string | null, isMissing: boolean) => {

@@ -1,8 +1,8 @@
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { displayDuration, displayTime } from '@vandrel/time/clock';
-import type { Ends, TimePreference, UserId } from '@vandrel/time/records';
-import { type PunchKey, punchName } from './punch-names';
+import type { InAndOut, TimePreference, UserId } from '@vandrel/time/records';
+import { type PunchTextKey, punchName } from './punch-names';
 import { exceptionsOf } from './statuses';
 
 export interface ExceptionRecord {
@@ -14,8 +14,8 @@ export interface ExceptionRecord {
 
 /** An entry as its facts are drawn, and as other screens hand it over: times, hours and kinds of punches are ready texts. */
 export interface EntryRecord
-  extends Partial<Ends<'shiftActualDateTime' | 'shiftScheduledDateTime' | 'punchType', string>>,
-    Partial<Ends<'hasMissingPunch' | 'noShiftScheduledDateTime', boolean>>,
+  extends Partial<InAndOut<'shiftActualDateTime' | 'shiftScheduledDateTime' | 'punchType', string>>,
+    Partial<InAndOut<'hasMissingPunch' | 'noShiftScheduledDateTime', boolean>>,
     Partial<Record<'hasRegularSecs' | 'hasUnpaidSecs' | 'hasOTSecs' | 'isNonWorkType' | 'hasEmployeeApproved', boolean>>,
     Partial<Record<'regularSecs' | 'unpaidSecs' | 'totalHours' | 'typeName', string>> {
   timeSlicePostID: number;
@@ -29,8 +29,8 @@ export interface EntryRecord
 }
 
 /** The same of what the service has. */
-export function useEntryRecord(preference: TimePreference): (entry: AdminShift) => EntryRecord {
-  const text = useText<PunchKey>();
+export function useEntryRecordMapper(preference: TimePreference): (entry: AdminShift) => EntryRecord {
+  const text = useText<PunchTextKey>();
   const time = (at: string | null | undefined) => (at ? displayTime(at, preference) : '');
   const hours = (seconds: number | undefined) => displayDuration(seconds, preference);
   const typeOf = (type: AdminShift['PunchTypeIn']) => {

@@ -11,7 +11,7 @@ import { showDayDetails } from './day-details';
 import { isOpenFor } from './entry/card-context';
 import { askToDelete } from './entry/delete-dialog';
 import { askToMove } from './entry/move-dialog';
-import { useEntryName } from './entry-name';
+import { useEntryNameFormatter } from './entry-name';
 import { showHistory } from './history';
 import { manageRules } from './rules/rules-dialog';
 import type { CardStage } from './stage-controller';
@@ -28,8 +28,8 @@ export interface EntryTools {
   nameOf(entry: AdminShift): string;
   /** "Tue" */
   weekday(day: string): string;
-  ofEntry(day: TimeCardDay, entry: AdminShift): readonly RowMenuOption[];
-  ofDay(day: TimeCardDay): readonly RowMenuOption[];
+  entryMenuOptions(day: TimeCardDay, entry: AdminShift): readonly RowMenuOption[];
+  dayMenuOptions(day: TimeCardDay): readonly RowMenuOption[];
   /** How the time of a punch has come about. */
   hint?(entry: AdminShift, end: 'In' | 'Out'): string;
   /** Which of its hours are no regular ones. */
@@ -37,23 +37,23 @@ export interface EntryTools {
   /** What people have written about an entry. */
   notes?(entry: AdminShift): readonly { text: string; open(): void }[];
   /** What a day waits for from its manager, in one press. */
-  stepOf?(day: TimeCardDay): DayStep | undefined;
+  nextActionOf?(day: TimeCardDay): NextDayAction | undefined;
 }
-export interface DayStep {
+export interface NextDayAction {
   text: Key;
   /** Nobody waits for it. */
-  isQuiet?: boolean;
-  isOn?: boolean;
+  isOptional?: boolean;
+  isRunning?: boolean;
   /** Something else runs for a moment. */
   isWaiting?: boolean;
-  take(): unknown;
+  run(): unknown;
 }
 
 /** What can be done with the entries of a card. The same object each time: hundreds of rows are drawn with it. */
 export function useEntryTools(stage: CardStage): EntryTools {
   const text = useText<Key>();
   const dates = useDates();
-  const nameOf = useEntryName(stage.preference);
+  const nameOf = useEntryNameFormatter(stage.preference);
   const language = inject(LocaleService).getLocaleId();
   // Texts and dates change with the language alone.
   return useMemo(
@@ -62,7 +62,7 @@ export function useEntryTools(stage: CardStage): EntryTools {
   );
 }
 
-export interface Words {
+export interface EntryTexts {
   text(key: Key, ...args: unknown[]): string;
   nameOf(entry: AdminShift): string;
   dayName(day: string): string;
@@ -70,7 +70,7 @@ export interface Words {
 }
 
 /** Entries are changed in place, or in a drawer. */
-export function editingTools(stage: CardStage, { nameOf, dayName, language }: Words): EntryTools {
+export function editingTools(stage: CardStage, { nameOf, dayName, language }: EntryTexts): EntryTools {
   const { details, rights, preference, approval } = stage;
   const { approver } = approval;
   const weekday = new Intl.DateTimeFormat(language, { weekday: 'short', timeZone: 'UTC' });
@@ -86,17 +86,17 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: Wo
   };
   /** What a dialog changes would be overtaken by an entry that is still open. */
   const alone = (work: () => unknown) => async () => {
-    if (!details.editing || (await details.rest())) await work();
+    if (!details.editing || (await details.askToLeave())) await work();
   };
 
-  const ofEntry = (day: TimeCardDay, entry: AdminShift): RowMenuOption[] => {
+  const entryMenuOptions = (day: TimeCardDay, entry: AdminShift): RowMenuOption[] => {
     const { context } = stage;
     const open = isOpen(day) && isOwn(entry);
     const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
     return [
       {
         text: `${own}.menu.details`,
-        onClick: () => showDayDetails({ title, entries: [entry], preference, showsRates: rights.payRates }),
+        onClick: () => showDayDetails({ title, entries: [entry], preference, showsRates: rights.canSeePayRates }),
       },
       {
         text: `${own}.menu.history`,
@@ -110,17 +110,17 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: Wo
             timeSlicePreIDs: [entry.TimeSlicePreIDIn, entry.TimeSlicePreIDOut],
           }),
       },
-      ...(approver.mayApproveTime && !day.IsTimeCardClosed
+      ...(approver.canApproveTime && !day.IsTimeCardClosed
         ? [
             {
               text: entry.IsApproved ? `${own}.menu.unapprove` : `${own}.menu.approve`,
-              disabled: approval.isOn,
-              onClick: alone(() => approval.ofEntry.run(context, day, entry)),
+              disabled: approval.isRunning,
+              onClick: alone(() => approval.togglingEntry.run(context, day, entry)),
             },
           ]
         : []),
       ...(open && rights.edit ? [{ text: `${own}.menu.move`, onClick: alone(() => askToMove({ context, day, entry })) }] : []),
-      ...(open && rights.rules && entry.IsWorkType
+      ...(open && rights.canApplyRules && entry.IsWorkType
         ? [{ text: `${own}.menu.rules`, onClick: alone(() => manageRules({ context, entry, title })) }]
         : []),
       ...(open && rights.delete ? [{ text: `${own}.menu.delete`, onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
@@ -130,7 +130,7 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: Wo
   const deleteDay = async (day: TimeCardDay) => {
     if (await askToDelete({ context: stage.context, day })) await details.open(undefined);
   };
-  const ofDay = (day: TimeCardDay): RowMenuOption[] => {
+  const dayMenuOptions = (day: TimeCardDay): RowMenuOption[] => {
     const { context } = stage;
     const { TimeCardShiftDetails: entries, TimeCardForecastedShiftDetails: forecasted } = day;
     const open = isOpen(day) && entries.length > 0;
@@ -138,7 +138,7 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: Wo
     return [
       {
         text: `${own}.menu.dayDetails`,
-        onClick: () => showDayDetails({ title, entries, forecasted, preference, showsRates: rights.payRates }),
+        onClick: () => showDayDetails({ title, entries, forecasted, preference, showsRates: rights.canSeePayRates }),
       },
       ...(open && rights.edit ? [{ text: `${own}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }] : []),
       ...(open && rights.delete ? [{ text: `${own}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }] : []),
@@ -150,8 +150,8 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: Wo
     canEdit,
     edit,
     nameOf,
-    ofEntry,
-    ofDay,
+    entryMenuOptions,
+    dayMenuOptions,
     weekday: (day) => weekday.format(Date.parse(`${day}T00:00:00Z`)),
   };
 }

@@ -11,16 +11,16 @@ import { observer } from 'mobx-react-lite';
 import { memo, useMemo } from 'react';
 import { placeName } from '../person-records/place-name';
 import type { Key as SummaryKey } from '../summary/texts/en';
-import { DayStepButton } from './day-step';
-import type { Editing } from './details';
+import type { EntryEditing } from './details';
 import { isSameEntry } from './entry/entry';
 import { EntryEditor } from './entry/entry-editor';
 import { type EntryTools, useEntryTools } from './entry-tools';
-import { type PunchKey, punchKinds } from './punch-names';
+import { NextDayActionButton } from './next-day-action';
+import { type PunchTextKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import { dayStatus, employeeText, exceptionsOf } from './statuses';
-import { namesakesIn, paidSecsOf } from './sums';
-import { missingPunchIds } from './test-ids';
+import { distinctUnitNamesIn, paidSecsOf } from './sums';
+import { missingPunchTestIds } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card';
@@ -30,10 +30,10 @@ const heads = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] 
 /** Every day with its entries, each changed in its place. */
 export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
   const text = useText<Key>();
-  const { context, folded, details } = stage;
+  const { context, foldedDays, details } = stage;
   const tools = useEntryTools(stage);
   const days = context.card?.Days ?? [];
-  const namesakes = namesakesIn(days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails));
+  const namesakes = distinctUnitNamesIn(days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails));
   return (
     <div className="card-grid-place">
       <table className="card-grid">
@@ -54,7 +54,7 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
               stage={stage}
               day={day}
               index={index}
-              isFolded={folded.has(at)}
+              isFolded={foldedDays.has(at)}
               editing={details.editing?.day === at ? details.editing : undefined}
               tools={tools}
               namesakes={namesakes}
@@ -71,7 +71,7 @@ interface DayRowsProps {
   day: TimeCardDay;
   index: number;
   isFolded: boolean;
-  editing: Editing | undefined;
+  editing: EntryEditing | undefined;
   tools: EntryTools;
   namesakes: ReadonlyMap<number, string>;
 }
@@ -87,7 +87,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   const editor = editing && (
     <td key="editor" colSpan={4} className="card-grid-editor">
       <EntryEditor
-        key={stage.details.begun}
+        key={stage.details.editCount}
         isInGrid
         context={stage.context}
         editing={editing}
@@ -168,7 +168,7 @@ function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsPro
             onClick={() => void stage.details.edit({ day: at })}
           />
         )}
-        {count > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.ofDay(day)} />}
+        {count > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
       </span>
     </th>
   );
@@ -189,7 +189,7 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
       {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
       {byEmployee && <small>{text(byEmployee)}</small>}
       {/* What is missing is added where it is missing. */}
-      {day.MissingPunchCount === 0 && <DayStepButton day={day} tools={tools} />}
+      {day.MissingPunchCount === 0 && <NextDayActionButton day={day} tools={tools} />}
     </td>
   );
 }
@@ -261,7 +261,7 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
         </span>
         {!IsForecastedEntry && !entry.IsPremiumType && (
           <span className="card-grid-menu">
-            <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.ofEntry(day, entry)} />
+            <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
           </span>
         )}
       </td>
@@ -275,11 +275,11 @@ interface PunchCellProps extends Omit<EntryCellsProps, 'place'> {
 
 /** One punch, which opens its entry to be changed. One that is missing asks for it. */
 function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
-  const text = useText<Key | PunchKey>();
+  const text = useText<Key | PunchTextKey>();
   const at = entry[`RoundedDateTime${end}`];
   const isMissing = entry[`HasMissingPunchShift${end}Type`];
   const canEdit = tools.canEdit(day, entry, isMissing ? end : undefined);
-  const testId = isMissing ? missingPunchIds.control : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
+  const testId = isMissing ? missingPunchTestIds.control : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
   const shown = at ? displayTime(at, tools.preference) : '—';
   return (
     <button
@@ -298,7 +298,7 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
       {isMissing ? (
         <>
           <QelIcon name="notification-exclamation-circle" />
-          <strong data-testid={missingPunchIds.text}>{text(canEdit ? `${own}.fix` : `${own}.missing`)}</strong>
+          <strong data-testid={missingPunchTestIds.text}>{text(canEdit ? `${own}.fix` : `${own}.missing`)}</strong>
         </>
       ) : (
         <>

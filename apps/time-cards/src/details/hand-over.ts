@@ -33,11 +33,11 @@ export function startFrom(context: TimeCardDetailsContext): DetailsStart {
 /** In the browser's session, for other screens of time. The way into the time service never gets there. */
 const sessionKey = 'admin_timecarddetail_session_context';
 
-export const noteContext = (context: object): Promise<unknown> =>
+export const keepCardContext = (context: object): Promise<unknown> =>
   quon.stores.sessionStore.set(sessionKey, JSON.stringify(omit(context as Record<string, unknown>, ['TOKEN_OBJ'])));
 
 /** For whoever leaves: these days were shown last. */
-export async function noteDays({ from, to }: ShownPeriod): Promise<void> {
+export async function keepShownDays({ from, to }: ShownPeriod): Promise<void> {
   const known = JSON.parse((await quon.stores.sessionStore.get(sessionKey)) || '{}');
-  await noteContext({ ...known, fromDate: from, toDate: to, isFromTimeCardDetails: true });
+  await keepCardContext({ ...known, fromDate: from, toDate: to, isFromTimeCardDetails: true });
 }

@@ -14,7 +14,7 @@ import { transactionSources } from '@vandrel/time/codes';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, memoize } from 'es-toolkit';
 import { useState } from 'react';
-import { type PunchKey, punchName } from './punch-names';
+import { type PunchTextKey, punchName } from './punch-names';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.history';
@@ -134,7 +134,7 @@ interface DetailProps {
 }
 
 function Detail({ data, id, isEdit, preference }: DetailProps) {
-  const text = useText<Key | PunchKey>();
+  const text = useText<Key | PunchTextKey>();
   const dates = useDates();
   const { RoleInfo, ActionBy, AuditData, Note } = data;
   const { DataBeforeAction: before, DataAfterAction: after } = AuditData ?? {};
@@ -176,7 +176,7 @@ function whatChanged(
   before: PunchAuditData,
   after: PunchAuditData,
   preference: TimePreference,
-  text: (key: Key | PunchKey) => string,
+  text: (key: Key | PunchTextKey) => string,
 ): string {
   const differs = (name: keyof PunchAuditData) => !isEqual(before[name], after[name]);
   const kind = punchName(shown.TransactionType);

@@ -1,4 +1,4 @@
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { followLink } from '@vandrel/framework/follow-link';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -80,7 +80,7 @@ function LinkOut({ testIdPrefix, loginUrl, mode }: TimeCardTileProps) {
   const open = () => followLink(`${loginUrl}`);
   return (
     <section data-testid={`${testIdPrefix}.linkout`}>
-      <ZrtButton role="link" {...idProps(`${testIdPrefix}.linkout.link`)} onClick={open}>
+      <ZrtButton role="link" {...autoIdProps(`${testIdPrefix}.linkout.link`)} onClick={open}>
         {text(`vandrel.app.time.card.${mode === 'admin' ? 'admin' : 'employee'}LinkText`)}
         <QelIcon name="link-out" />
       </ZrtButton>

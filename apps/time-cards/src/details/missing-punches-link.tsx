@@ -20,7 +20,7 @@ export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }
   // Those of another period would be taken for its own, such as where it is closed.
   if (!day || !rights.edit) return null;
   const open = async () => {
-    if (!(await details.rest())) return;
+    if (!(await details.askToLeave())) return;
     const lockedThru = dayIn(details.card.value?.TimeCardLockedThru);
     const drawer = { worker: context.person, day, lockedThru, onSaved: context.onChange };
     openDrawer('WorkerDayStage', drawer);

@@ -20,23 +20,23 @@ const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stage: CardStage; isBeside: boolean }) {
   const { details, kind } = stage;
   const text = useText<Key>();
-  const { inOrder, at, people } = details;
+  const { peopleToStepThrough, currentIndex, people } = details;
   return (
     <div className="card-people" data-testid={ids} data-with-filters={!kind.People || undefined}>
-      {inOrder.length > 1 && (
+      {peopleToStepThrough.length > 1 && (
         <fieldset className="card-pager" aria-label={text(`${own}.pager`)}>
           <IconButton
             icon="arrow-line-left"
             label={text(`${own}.previous`)}
-            aria-disabled={at === 0}
+            aria-disabled={currentIndex === 0}
             data-testid={`${ids}.previous`}
             onClick={() => void details.step(-1)}
           />
-          <span aria-live="polite">{text(`${own}.place`, at < 0 ? '–' : at + 1, inOrder.length)}</span>
+          <span aria-live="polite">{text(`${own}.place`, currentIndex < 0 ? '–' : currentIndex + 1, peopleToStepThrough.length)}</span>
           <IconButton
             icon="arrow-line-right"
             label={text(`${own}.next`)}
-            aria-disabled={at === inOrder.length - 1}
+            aria-disabled={currentIndex === peopleToStepThrough.length - 1}
             data-testid={`${ids}.next`}
             onClick={() => void details.step(1)}
           />
@@ -49,7 +49,7 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
           kind="tertiary"
           text={`${own}.change`}
           autoId={`${ids}.change`}
-          disabled={inOrder.length === 0}
+          disabled={peopleToStepThrough.length === 0}
           onClick={() => void (kind.People ? openPeople(stage) : choosePerson(details))}
         />
       )}
@@ -100,7 +100,7 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
       <PersonPicker<Picked>
         className="card-people-list"
         label={`${own}.list`}
-        load={async () => details.listed.map(picked)}
+        load={async () => details.filteredPeople.map(picked)}
         value={chosen ?? present}
         empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none`} description={`${own}.noneText`} />}
         onChange={setChosen}

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { undefinedIfMissing } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
@@ -17,7 +17,7 @@ function scheduled({ context, details }: CardStage) {
   const { from, to } = details.period;
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [context.person.UserID] };
   return loadOnce(async (): Promise<Seconds | null> => {
-    const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(noneIfUnknown);
+    const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(undefinedIfMissing);
     const [own] = answer?.ScheduledTimeList ?? [];
     // Whoever isn’t planned at all is not in the list.
     return own || !answer ? (own?.Seconds ?? null) : 0;

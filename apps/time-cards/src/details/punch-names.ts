@@ -2,9 +2,9 @@ import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { Key } from '@vandrel/time/texts';
 
-export type PunchKey = Extract<Key, `vandrel.app.time.shared.punch.${string}`>;
+export type PunchTextKey = Extract<Key, `vandrel.app.time.shared.punch.${string}`>;
 const own = 'vandrel.app.time.shared.punch';
-const names: Partial<Record<PunchType, PunchKey>> = {
+const names: Partial<Record<PunchType, PunchTextKey>> = {
   [punchTypes.CLOCK_IN]: `${own}.clockIn`,
   [punchTypes.CLOCK_OUT]: `${own}.clockOut`,
   [punchTypes.BEGIN_MEAL]: `${own}.beginMeal`,
@@ -19,7 +19,7 @@ const names: Partial<Record<PunchType, PunchKey>> = {
 };
 
 /** What a punch did: none where there is nothing to say, as of time off. */
-export const punchName = (type: PunchType | undefined): PunchKey | undefined => (type === undefined ? undefined : names[type]);
+export const punchName = (type: PunchType | undefined): PunchTextKey | undefined => (type === undefined ? undefined : names[type]);
 
 /** What one of an entry did, and whether the device that took it was offline. Nothing while there is none. */
 export function punchKinds(entry: AdminShift, end: 'In' | 'Out', day: TimeCardDay) {

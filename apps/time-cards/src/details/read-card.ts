@@ -4,11 +4,11 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { type AdminTimeCard, wholeTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { nameUnits } from '../person-records/place-name';
 
 /** One person's time card on these days. */
-export async function readCard(account: TimeAccount, UserID: UserId, { from, to }: DayRange, step?: Step): Promise<AdminTimeCard> {
+export async function readCard(account: TimeAccount, UserID: UserId, { from, to }: DayRange, step?: MeasuredStep): Promise<AdminTimeCard> {
   const answer = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, FromDate: startOf(from), ToDate: endOf(to) }, step);
   if (!answer.TimeCard) throw new DataError('The service has answered without a time card.');
   const card = wholeTimeCard(answer.TimeCard, { from, to });

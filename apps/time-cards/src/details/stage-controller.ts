@@ -5,13 +5,13 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { observable, reaction } from 'mobx';
 import { Adjustments } from '../pay-adjustments/adjustments';
-import type { RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords } from '../person-records/person-records';
 import { Points } from '../points/points';
 import { CardApproval } from './card-actions';
 import type { CardKind } from './card-kind';
 import type { DetailsView, TimeCardDetails } from './details';
-import type { CardContext, DetailsRights } from './entry/card-context';
-import { shutBy } from './entry/entry';
+import type { DetailsRights, OpenTimeCard } from './entry/card-context';
+import { dayLockOf } from './entry/entry';
 
 interface StageHost {
   account: TimeAccount;
@@ -29,7 +29,7 @@ export class CardStage {
   readonly adjustments: Adjustments;
   readonly points: Points;
   /** Days whose entries are folded away. */
-  readonly folded = observable.set<Day>();
+  readonly foldedDays = observable.set<Day>();
   /** There is no room for a table: days and entries have pages of their own. */
   isOnPhone = false;
   private readonly account: TimeAccount;
@@ -53,9 +53,9 @@ export class CardStage {
   }
 
   connect() {
-    const { details, folded, adjustments, points } = this;
+    const { details, foldedDays, adjustments, points } = this;
     // They are read once somebody looks at them, and anew for each person and period.
-    const follow = (view: DetailsView, records: { show(context: RecordsContext | undefined): void }) =>
+    const follow = (view: DetailsView, records: { show(context: OpenPersonRecords | undefined): void }) =>
       reaction(
         () => (details.view === view && details.person ? this.records : undefined),
         (context) => records.show(context),
@@ -69,13 +69,13 @@ export class CardStage {
       points.list.end,
       reaction(
         () => [details.person, details.period],
-        () => folded.clear(),
+        () => foldedDays.clear(),
       ),
     ];
   }
 
   /** The same as long as the person is: what is drawn with it stays as it is while somebody types. */
-  get context(): CardContext {
+  get context(): OpenTimeCard {
     const { details, account, preference, rights } = this;
     return {
       account,
@@ -90,7 +90,7 @@ export class CardStage {
   }
 
   /** The same as long as person and days are. */
-  get records(): RecordsContext {
+  get records(): OpenPersonRecords {
     const { details, account, preference, access, level, rights } = this;
     return {
       account,
@@ -100,7 +100,7 @@ export class CardStage {
       person: details.person!,
       period: details.period,
       onChange: details.changed,
-      shutBy: (day) => shutBy(day, details.card.value ?? {}, rights.canEditLocked),
+      lockOn: (day) => dayLockOf(day, details.card.value ?? {}, rights.canEditLocked),
     };
   }
   /** On a phone, what of them has a page of its own. */
@@ -121,16 +121,16 @@ export class CardStage {
   }
 
   async giveUp(): Promise<void> {
-    await this.details.rest();
+    await this.details.askToLeave();
   }
 
   async fold(day: Day): Promise<void> {
     // What is being entered there would be folded away with it.
-    if (this.details.editing?.day === day && !(await this.details.rest())) return;
-    if (!this.folded.delete(day)) this.folded.add(day);
+    if (this.details.editing?.day === day && !(await this.details.askToLeave())) return;
+    if (!this.foldedDays.delete(day)) this.foldedDays.add(day);
   }
   async foldAll(isFolded: boolean): Promise<void> {
-    if (this.details.editing && !(await this.details.rest())) return;
-    this.folded.replace(isFolded ? this.days : []);
+    if (this.details.editing && !(await this.details.askToLeave())) return;
+    this.foldedDays.replace(isFolded ? this.days : []);
   }
 }

@@ -17,25 +17,25 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { usePlace } from '@vandrel/framework/place';
-import { keep } from '@vandrel/framework/way-back';
+import { keepScreenState } from '@vandrel/framework/way-back';
 import { quon } from '@vandrel/quon/quon';
 import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { AdjustmentPage, AdjustmentsView } from '../pay-adjustments/adjustments-view';
 import { PointsPage, PointsView } from '../points/points-view';
-import { rangeChanged } from '../summary/drawer-contexts';
-import { isWaiting, messagesOf } from './card-actions';
+import { DATE_RANGE_CHANGED } from '../summary/drawer-contexts';
+import { cardMessageAreaOf, hasTimeToApprove } from './card-actions';
 import type { CardKind } from './card-kind';
 import { DayList } from './day-list';
 import { DayPage } from './day-page';
 import { type DetailsHost, type DetailsStart, TimeCardDetails } from './details';
 import { EntryPage } from './entry/entry-page';
 import { Grid } from './grid';
-import { usePageTop } from './page-top';
 import { PeopleBar } from './people-bar';
 import { PeriodFigures, ScheduledHours } from './period-figures';
-import { Planned } from './planned';
+import { ScheduleComparison } from './schedule-comparison';
+import { useScrollRestoration } from './scroll-restoration';
 import { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
@@ -46,7 +46,7 @@ const ids = 'vandrel.app.time.timecarddetails.stage';
 const roomForPeople = 1080;
 const longestRange = 92;
 /** Under which it is kept whose card is open. */
-export const keptAs = 'time.card';
+export const keptCardKey = 'time.card';
 
 export interface StageProps {
   kind: CardKind;
@@ -63,11 +63,11 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
       new TimeCardDetails(
         {
           account: host.account,
-          mayLeave: () => inject(FormManager).mayLeave(),
-          onStep: (left) => keep(keptAs, place, left),
+          askToLeave: () => inject(FormManager).mayLeave(),
+          onNavigate: (left) => keepScreenState(keptCardKey, place, left),
           measure: kind.measure,
           firstCard,
-          onLateChange: () => void quon.bus.fire(rangeChanged),
+          onLateChange: () => void quon.bus.fire(DATE_RANGE_CHANGED),
         },
         { view: kind.views(host.access)[0], ...start },
       ),
@@ -78,9 +78,9 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
   // Where nobody could be loaded, that is said once.
   const isBeside = hasRoom && kind.People !== undefined && stage.views.length > 0 && details.people.state !== 'failed';
   const area = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(area, kind.roomForGrid);
+  const isNarrow = useNarrow(area, kind.minGridWidth);
   useEffect(() => stage.fit(isNarrow === true), [stage, isNarrow]);
-  usePageTop(area, isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined);
+  useScrollRestoration(area, isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined);
   return (
     <div ref={whole} className={isBeside ? 'card-beside' : undefined}>
       {isBeside && kind.People && <kind.People stage={stage} />}
@@ -133,21 +133,21 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
       {!isBeside && (hasPills || search) && (
         <div className="card-filters">
           {hasPills && <QelFilterPills filters={details.filters} autoId={`${ids}.employeelist.header.filterpills`} />}
-          {search && <QelCapsule text={search} onDismiss={() => details.look('')} />}
+          {search && <QelCapsule text={search} onDismiss={() => details.searchPeople('')} />}
         </div>
       )}
       <div className="card-stage-head">
         <PeriodNavigator
           account={host.account}
           period={period}
-          whose={person.UserID}
-          longest={longestRange}
+          userId={person.UserID}
+          maxDays={longestRange}
           autoId={`${ids}.period`}
-          onChange={async (next) => (await details.turnTo(next)) && kind.onTurn?.(period, next)}
+          onChange={async (next) => (await details.turnTo(next)) && kind.onPeriodChange?.(period, next)}
         />
         <kind.Actions stage={stage} />
       </div>
-      <QelMessages key={person.UserID} id={messagesOf(person)} />
+      <QelMessages key={person.UserID} id={cardMessageAreaOf(person)} />
       <QelTabs
         label={`${own}.views`}
         tabs={stage.views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
@@ -181,7 +181,7 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
           <PeriodNote stage={stage} />
           {view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
           {view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
-          {view === 'schedule' && <Planned key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
+          {view === 'schedule' && <ScheduleComparison key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
           {view === 'totals' && (
             <Totals card={card} preference={stage.preference}>
               <ScheduledHours key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />
@@ -202,7 +202,7 @@ const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage })
     return (
       <QelAlert
         status="INFORMATION"
-        text={`${own}.periodLocked${stage.approval.approver.mayApproveTime ? 'ToApprove' : ''}` satisfies Key}
+        text={`${own}.periodLocked${stage.approval.approver.canApproveTime ? 'ToApprove' : ''}` satisfies Key}
       />
     );
   return null;
@@ -212,32 +212,32 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
   const { details, approval } = stage;
   const card = details.card.value;
   const isUnknown = details.card.state === 'loaded' && !card;
-  if (!approval.approver.mayApproveTime || isUnknown) return null;
+  if (!approval.approver.canApproveTime || isUnknown) return null;
   const approve = async () => {
-    if (await details.rest()) await approval.ofPeriod.run(stage.context, details.period);
+    if (await details.askToLeave()) await approval.approvingPeriod.run(stage.context, details.period);
   };
   return (
     <QelButton
       kind="primary"
       text={`${own}.approvePeriod`}
       autoId={`${ids}.approve`}
-      loading={approval.ofPeriod.isOn}
-      waiting={approval.isOn}
-      disabled={!isWaiting(card)}
+      loading={approval.approvingPeriod.isRunning}
+      waiting={approval.isRunning}
+      disabled={!hasTimeToApprove(card)}
       onClick={() => void approve()}
     />
   );
 });
 
 const TableOptions = observer(function TableOptions({ stage }: { stage: CardStage }) {
-  const { folded, days } = stage;
+  const { foldedDays, days } = stage;
   return (
     <QelFlyout
       header={`${own}.options`}
       launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options`} />}
     >
-      {folded.size < days.length && <QelFlyoutRow text={`${own}.collapse`} onClick={() => void stage.foldAll(true)} />}
-      {folded.size > 0 && <QelFlyoutRow text={`${own}.expand`} onClick={() => void stage.foldAll(false)} />}
+      {foldedDays.size < days.length && <QelFlyoutRow text={`${own}.collapse`} onClick={() => void stage.foldAll(true)} />}
+      {foldedDays.size > 0 && <QelFlyoutRow text={`${own}.expand`} onClick={() => void stage.foldAll(false)} />}
     </QelFlyout>
   );
 });

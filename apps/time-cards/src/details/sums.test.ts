@@ -1,7 +1,7 @@
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { expect, test } from 'vitest';
 import { placeName } from '../person-records/place-name';
-import { namesakesIn, sumsOf, totalOf } from './sums';
+import { distinctUnitNamesIn, sumsOf, totalOf } from './sums';
 
 test('hours in two departments of one name stay apart', () => {
   const units: Record<string, readonly [id: number, name: string][]> = {
@@ -39,7 +39,7 @@ test('hours in two departments of one name stay apart', () => {
     'Harbor Market / Bakery': 3,
     Shop: 2,
   });
-  expect(entries.map((one) => placeName(one, undefined, namesakesIn(entries))).slice(1)).toEqual([
+  expect(entries.map((one) => placeName(one, undefined, distinctUnitNamesIn(entries))).slice(1)).toEqual([
     'Harbor Market / Bakery',
     'Main Street / Bakery',
     'Shop',

@@ -1,5 +1,5 @@
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
-import { orUnknown } from '@vandrel/time/clock';
+import { orNaN } from '@vandrel/time/clock';
 import { lastOrganizationLevel } from '@vandrel/time/codes';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds } from '@vandrel/time/records';
@@ -41,7 +41,7 @@ const unitsOf = ({ LaborLevels }: AdminShift) =>
 
 const none: ReadonlyMap<number, string> = new Map();
 /** Where somebody has worked in two departments of one name, how each is called, from where they part: "Main Street / Bakery". */
-export function namesakesIn(entries: readonly AdminShift[]): ReadonlyMap<number, string> {
+export function distinctUnitNamesIn(entries: readonly AdminShift[]): ReadonlyMap<number, string> {
   const paths = new Map(entries.map(unitsOf).flatMap((units) => (units.length > 0 ? [[units.at(-1)!.LLDetailID, units] as const] : [])));
   const namesakes = [...paths].flatMap(([id, path]) => {
     const alike = [...paths.values()].filter((other) => other.at(-1)!.DetailName === path.at(-1)!.DetailName);
@@ -53,7 +53,7 @@ export function namesakesIn(entries: readonly AdminShift[]): ReadonlyMap<number,
 }
 function byUnit(work: readonly AdminShift[]): Sum[] {
   const booked = work.filter((one) => one.DurationSecs !== 0 && unitsOf(one).length > 0);
-  const namesakes = namesakesIn(booked);
+  const namesakes = distinctUnitNamesIn(booked);
   return Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID)).map((entries) => {
     const unit = unitsOf(entries[0]!).at(-1)!;
     return { name: namesakes.get(unit.LLDetailID) ?? unit.DetailName!, seconds: sumBy(entries, ({ DurationSecs }) => DurationSecs) };
@@ -69,7 +69,7 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
   const by = (some: readonly AdminShift[], seconds: (one: AdminShift) => Seconds) =>
     named(some.map((one) => ({ name: one.TypeName, seconds: seconds(one) })));
   const overtime = entries.flatMap(({ OvertimeDetails }) =>
-    (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({ name, seconds: orUnknown(OTSecs) })),
+    (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({ name, seconds: orNaN(OTSecs) })),
   );
   // Where nobody tells what of it is regular, some of it may be overtime.
   const untold = work.filter(({ RegularSecs, OvertimeDetails }) => Number.isNaN(RegularSecs) && !OvertimeDetails);

@@ -4,7 +4,7 @@ const page = 'vandrel.app.time.timecarddetails.stage.addeditentry.listview.body'
 const missingPunch = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid.table.shiftrow.missingpunch';
 
 /** By which automated tests of the firm know the parts of an entry. */
-export const entryIds = {
+export const entryTestIds = {
   entryType: `${page}.entrytype`,
   punchTitle: `${page}.punchtitle`,
   clearPunch: `${page}.clearpunch`,
@@ -16,7 +16,7 @@ export const entryIds = {
 } as const;
 
 /** The same for a punch that is missing, in the grid. */
-export const missingPunchIds = {
+export const missingPunchTestIds = {
   control: missingPunch,
   text: `${missingPunch}.text`,
   cancel: `${missingPunch}.popup.cancel`,
@@ -24,7 +24,7 @@ export const missingPunchIds = {
 } as const;
 const missingParts = { type: 'paytype', time: 'punchtime', date: 'punchdate', note: 'note' } as const;
 
-export interface PunchPlace {
+export interface PunchTestIdOptions {
   /** Of the form. */
   testId: string;
   /** The punch that is missing, where it is added in the grid. */
@@ -32,10 +32,10 @@ export interface PunchPlace {
 }
 
 /** Of a punch's field and its parts. All but its type follow the id of the form. */
-export const punchIds = ({ testId, missing }: PunchPlace, end: 'in' | 'out', field: keyof typeof missingParts) => ({
-  autoId: field === 'type' ? entryIds.punchType : `${testId}.${field}.form.${end}`,
+export const punchTestIds = ({ testId, missing }: PunchTestIdOptions, end: 'in' | 'out', field: keyof typeof missingParts) => ({
+  autoId: field === 'type' ? entryTestIds.punchType : `${testId}.${field}.form.${end}`,
   partId(part: FieldPart): string {
     if (part === 'id' && missing === end) return `${missingPunch}.${missingParts[field]}`;
-    return field === 'type' ? `${entryIds.punchType}.${part}` : `${testId}.${field}.${part}.${end}`;
+    return field === 'type' ? `${entryTestIds.punchType}.${part}` : `${testId}.${field}.${part}.${end}`;
   },
 });

@@ -6,6 +6,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { isRefusal, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -21,14 +22,13 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { userInfo } from '@vandrel/framework/user';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { noneIfUnknown, timeAccount } from '@vandrel/time/account';
+import { timeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
 import { type MissingPunchDay, MissingPunchInsightService, readMissingPunchDay } from '@vandrel/time/missing-punches';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { TimePerson, TimePreference, UserId } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { longestNote } from '@vandrel/time/timesheets';
@@ -36,20 +36,20 @@ import { memoize } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
-import { type PunchKey, punchName } from '../details/punch-names';
+import { type PunchTextKey, punchName } from '../details/punch-names';
 import type { Key as CardKey } from '../details/texts/en';
 import type { Key } from './texts/en';
 import {
   buildShiftSummary,
   canSave,
-  employeePunches,
+  employeePunchesRequest,
   forgettable,
   hasArrived,
   initialMissingPunchEntries,
   isComplete,
   type MissingPunchEntry,
-  managerPunches,
-  punchedBefore,
+  managerPunchesRequest,
+  previousPunchTime,
   type ShiftSummaryEntry,
   stillMissing,
   timeOf,
@@ -58,7 +58,7 @@ import {
 
 const own = 'vandrel.app.time.missingPunches';
 
-export interface WorkerDayContext {
+export interface WorkerDayDrawerContext {
   /** Left out, the user’s own days. */
   worker?: TimePerson;
   /** Who there is, where one after the other is chosen. */
@@ -75,7 +75,7 @@ export interface WorkerDayContext {
 
 /** The days of one person on which a punch is missing, one open at a time. */
 class WorkerDays {
-  readonly drawer = new DrawerBase<WorkerDayContext>({ settle: () => this.mayLeave() });
+  readonly drawer = new DrawerBase<WorkerDayDrawerContext>({ askToLeave: () => this.mayLeave() });
   readonly days = new Load(() => this.load());
   readonly workers = new Load(async () => this.context.workers!());
   /** Of several. */
@@ -92,7 +92,7 @@ class WorkerDays {
   constructor(
     private readonly company: Place['company'],
     /** By a host, in a page: no drawer brings it. */
-    private readonly given?: WorkerDayContext,
+    private readonly given?: WorkerDayDrawerContext,
   ) {
     observed(this);
   }
@@ -104,7 +104,7 @@ class WorkerDays {
     return [this.days.end, this.workers.end];
   }
 
-  get context(): WorkerDayContext {
+  get context(): WorkerDayDrawerContext {
     return this.given ?? this.drawer.context ?? {};
   }
   get worker(): TimePerson | undefined {
@@ -152,7 +152,7 @@ class WorkerDays {
     const ofWorker = async ({ UserID: userId }: TimePerson) => {
       const asked = MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId });
       // Not every company takes part: then only the card helps.
-      return workers ? ((await asked.catch(noneIfUnknown)) ?? []) : asked;
+      return workers ? ((await asked.catch(undefinedIfMissing)) ?? []) : asked;
     };
     const found = await (worker ? ofWorker(worker) : missingPunches(account.ssoCaid));
     const [preference, days] = await Promise.all([
@@ -174,7 +174,7 @@ class WorkerDays {
       save: ({ entries }) => this.save(day, entries),
       toast: `${own}.added`,
     });
-    this.form = edit.form;
+    this.form = edit.formId;
     return edit;
   }
 
@@ -200,7 +200,7 @@ class WorkerDays {
       void onSaved?.();
       throw objection(`${own}.overtaken`);
     }
-    if (isOwn) tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    if (isOwn) sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
       if (this.isPending) timeAccount(this.company).sentPunches.set(day.date, entries.map(timeOf));
       this.saved.add(day.insightId);
@@ -215,7 +215,7 @@ class WorkerDays {
   private punchesOf(day: MissingPunchDay) {
     const { isOwn } = this;
     const create = async (entries: readonly MissingPunchEntry[]) => void (await this.send(day, entries));
-    return new WrittenOnce<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
+    return new IdempotentSave<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
       create,
       find: async () => [await this.read(day.insightId)],
       isIt: (now, entries) => {
@@ -235,10 +235,10 @@ class WorkerDays {
     if (isComplete(day) || entries.length === 0) throw objection(`${own}.overtaken`);
     if (!this.isOwn) {
       const { guid } = userInfo();
-      await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));
+      await MissingPunchInsightService.saveMissingTimePunch({}, managerPunchesRequest(day, entries, { caid, guid }));
       return;
     }
-    const answer = await MissingPunchInsightService.saveEmployeeMissingTimePunch({}, employeePunches(day, entries, caid));
+    const answer = await MissingPunchInsightService.saveEmployeeMissingTimePunch({}, employeePunchesRequest(day, entries, caid));
     this.isPending ||= answer?.pendingAdminReview ?? false;
   }
 
@@ -260,7 +260,7 @@ export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   );
 });
 
-const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: WorkerDayContext }) {
+const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: WorkerDayDrawerContext }) {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company, context));
   return (
@@ -271,7 +271,7 @@ const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: Wo
   );
 });
 /** The same in a page. */
-export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, Fragment, (context: WorkerDayContext = {}) => ({ context }));
+export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, Fragment, (context: WorkerDayDrawerContext = {}) => ({ context }));
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   const text = useText<Key>();
@@ -373,7 +373,7 @@ const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps)
 });
 
 function MissingPunchForm({ stage, day, preference }: DayProps) {
-  const text = useText<Key | CardKey | PunchKey>();
+  const text = useText<Key | CardKey | PunchTextKey>();
   const dates = useDates();
   const edit = useController(() => stage.edit(day));
   const testId = `missingTimePunch.dayRow.${day.insightId}`;
@@ -405,7 +405,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     label="vandrel.app.time.card.entry.time"
                     value={entry.time}
                     preference={preference}
-                    after={timeOfDay(punchedBefore(entry, day))}
+                    earlierTime={timeOfDay(previousPunchTime(entry, day))}
                     required
                     onChange={(time) => put(withTime(entry, time, day))}
                   />

@@ -4,12 +4,12 @@ import { expect, test } from 'vitest';
 import {
   buildShiftSummary,
   canSave,
-  employeePunches,
+  employeePunchesRequest,
   hasArrived,
   initialMissingPunchEntries,
-  managerPunches,
+  managerPunchesRequest,
   predictionsToEntries,
-  punchedBefore,
+  previousPunchTime,
   stillMissing,
   withTime,
 } from './worker-day';
@@ -43,7 +43,7 @@ const predicted = (punchType: string, punchInOut: string, datetime = '2026-03-06
 test('a night’s last punch stays on the morning on which it was, and one that is typed goes there', () => {
   const night = day({}, [predicted('Work', 'OUT')]);
   const [entry] = initialMissingPunchEntries(night);
-  const sent = (one = entry!) => managerPunches(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
+  const sent = (one = entry!) => managerPunchesRequest(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
   expect(sent()).toMatchObject({
     caid: 'A1',
     insightId: 'a',
@@ -66,9 +66,9 @@ test('a missing punch follows the last one before it, whichever shift of the day
     timeCard: { TimeCardShifts: [came('2026-03-05T06:00:00', '2026-03-05T10:00:00'), came('2026-03-05T16:00:00')], ApplyToDate: '' },
   });
   const [entry] = predictionsToEntries([predicted('work', 'out')]);
-  expect(punchedBefore(entry!, twice)).toBe('2026-03-05T16:00:00');
+  expect(previousPunchTime(entry!, twice)).toBe('2026-03-05T16:00:00');
   expect([withTime(entry!, '20:30', twice).day, withTime(entry!, '00:30', twice).day]).toEqual(['2026-03-05', '2026-03-06']);
-  expect(punchedBefore({ ...entry!, punchType: CLOCK_IN }, twice)).toBeUndefined();
+  expect(previousPunchTime({ ...entry!, punchType: CLOCK_IN }, twice)).toBeUndefined();
 });
 
 test('what the employee has sent counts more than what is likely; what nobody can read is left out', () => {
@@ -88,7 +88,7 @@ test('what the employee has sent counts more than what is likely; what nobody ca
     false,
     true,
   ]);
-  expect(employeePunches(own, entries, 'A1')).toMatchObject({ timeSlicePreId: 42, punches: [{ TransactionType: '3' }] });
+  expect(employeePunchesRequest(own, entries, 'A1')).toMatchObject({ timeSlicePreId: 42, punches: [{ TransactionType: '3' }] });
 });
 
 test('the summary names what is missing of start, meals and end', () => {

@@ -10,7 +10,7 @@ import type {
   RecordedShift,
 } from '@vandrel/time/missing-punches';
 import type { WallClock } from '@vandrel/time/records';
-import { noteCharacters } from '@vandrel/time/timesheets';
+import { notePattern } from '@vandrel/time/timesheets';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK } = punchTypes;
 
@@ -70,7 +70,7 @@ export function initialMissingPunchEntries({ dayData, predictions = [], provider
 }
 
 /** The last punch that is there before a missing one. Where the day doesn’t say that it lacks one of its kind, it follows the first. */
-export function punchedBefore({ punchType }: MissingPunchEntry, { dayData }: MissingPunchDay): WallClock | undefined {
+export function previousPunchTime({ punchType }: MissingPunchEntry, { dayData }: MissingPunchDay): WallClock | undefined {
   const punches = (dayData.timeCard?.TimeCardShifts ?? []).flatMap((row) => [
     { at: row.RoundedDateTimeIn, missing: row.MissingPunchTypeIn },
     { at: row.RoundedDateTimeOut, missing: row.MissingPunchTypeOut },
@@ -83,10 +83,10 @@ export function punchedBefore({ punchType }: MissingPunchEntry, { dayData }: Mis
 export const withTime = (entry: MissingPunchEntry, time: EnteredTime, day: MissingPunchDay): MissingPunchEntry => ({
   ...entry,
   time,
-  day: dayOfNext(time, punchedBefore(entry, day), day.date),
+  day: dayOfNext(time, previousPunchTime(entry, day), day.date),
 });
 
-const isNote = new RegExp(`^${noteCharacters}$`, 'u');
+const isNote = new RegExp(`^${notePattern}$`, 'u');
 /** Each punch needs a reason, and a time. */
 export const canSave = (entries: readonly MissingPunchEntry[]): boolean =>
   entries.length > 0 && entries.every(({ note, time }) => note.trim() !== '' && isNote.test(note) && isTime(time));
@@ -138,7 +138,7 @@ const lackingIn = ({ dayData }: MissingPunchDay) =>
   dayData.timeCard?.TimeCardShifts.find(({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn || MissingPunchTypeOut);
 export const timeOf = ({ day, time }: MissingPunchEntry): WallClock => `${day}T${time}:00`;
 
-export function employeePunches(day: MissingPunchDay, entries: readonly MissingPunchEntry[], caid: string): EmployeeMissingPunches {
+export function employeePunchesRequest(day: MissingPunchDay, entries: readonly MissingPunchEntry[], caid: string): EmployeeMissingPunches {
   const lacking = lackingIn(day);
   return {
     caid,
@@ -153,7 +153,7 @@ export function employeePunches(day: MissingPunchDay, entries: readonly MissingP
   };
 }
 
-export function managerPunches(
+export function managerPunchesRequest(
   day: MissingPunchDay,
   entries: readonly MissingPunchEntry[],
   { caid, guid }: { caid: string; guid: string },

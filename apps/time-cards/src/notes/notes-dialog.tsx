@@ -22,7 +22,7 @@ interface PromptNote {
   noteHeader: string;
   noteBody: readonly PromptAnswer[];
 }
-export interface NotesContext {
+export interface NotesDialogData {
   title?: string;
   date: WallClock;
   notes: readonly (Note | PromptNote)[];
@@ -32,11 +32,11 @@ export interface NotesContext {
 export const managerHeader: Key = `${own}.manager.label`;
 
 /** Opens what employees and managers have noted about one entry. `autoId` begins the names of its parts. */
-export function openNotes(context: NotesContext, autoId: string): void {
+export function openNotes(context: NotesDialogData, autoId: string): void {
   void openDialog(NotesDialog, { ...context, autoId }, { width: 480 });
 }
 
-function NotesDialog({ data, hide }: DialogProps<NotesContext & { autoId: string }>) {
+function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: string }>) {
   const text = useText<Key>();
   const dates = useDates();
   const { title = `${own}.title` satisfies Key, date, notes, autoId } = data;

@@ -3,7 +3,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useState } from 'react';
 import { AdjustmentForm } from './adjustment-form';
 import type { Adjustments } from './adjustments';
-import { adjustmentIds as ids } from './test-ids';
+import { adjustmentTestIds as ids } from './test-ids';
 
 /** A new adjustment over the list that it belongs to. Only its own buttons close it: what was typed is not lost with one key. */
 export const addInDialog = (adjustments: Adjustments) => void openDialog(AddDialog, adjustments, { width: 720, closeByEscape: false });
@@ -12,7 +12,7 @@ function AddDialog({ data: adjustments, hide }: DialogProps<Adjustments>) {
   const [editor] = useState(() => adjustments.editorFor(undefined, hide));
   return (
     <DialogFrame title="vandrel.app.time.card.adjustments.add" testId={ids.dialog}>
-      <AdjustmentForm editor={editor} onCancel={async () => (await adjustments.rest()) && hide()} />
+      <AdjustmentForm editor={editor} onCancel={async () => (await adjustments.askToLeave()) && hide()} />
     </DialogFrame>
   );
 }

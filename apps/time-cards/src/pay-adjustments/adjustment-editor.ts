@@ -4,27 +4,27 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dayIn } from '@vandrel/time/clock';
-import { chosenFor, nothingChosen } from '@vandrel/time/labor-levels';
-import { type Formula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
+import { nothingChosen, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
+import { type AdjustmentFormula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { mapValues } from 'es-toolkit';
-import type { RecordEditor, RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords, RecordEditor } from '../person-records/person-records';
 import { type AdjustmentRights, type AdjustmentsKind, isFarOff } from './adjustment-list';
 import { type AdjustmentOption, type DayOptions, formulaOf, hasMoved, optionsOf, readDayOptions, unitEnd } from './day-options';
-import { copyDays, type Repeat } from './repeat';
-import { AdjustmentSaver, type AdjustmentToSave, type Saved } from './save-adjustment';
+import { daysToRepeatOn, type Repeat } from './repeat';
+import { type AdjustmentSaveResult, AdjustmentSaver, type AdjustmentToSave } from './save-adjustment';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.card.adjustments';
 
@@ -42,11 +42,11 @@ export interface AdjustmentEntry {
 }
 
 export interface AdjustmentHost {
-  context: RecordsContext;
+  context: OpenPersonRecords;
   kind: AdjustmentsKind;
   rights: AdjustmentRights;
   /** Sends a change, and reads anew what shows of it. */
-  change<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T>;
+  change<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T>;
   onEnd(): void;
 }
 
@@ -64,7 +64,7 @@ export class AdjustmentEditor implements RecordEditor {
     readonly row?: PersonAdjustment,
   ) {
     const { context } = host;
-    this.saver = new AdjustmentSaver(context, row, host.kind.copies);
+    this.saver = new AdjustmentSaver(context, row, host.kind.canCopy);
     this.options = new Load((day) => {
       const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_CHANGE_DATE', txid: Tracker.generateUUID() };
       return readDayOptions(context, day, step);
@@ -94,7 +94,7 @@ export class AdjustmentEditor implements RecordEditor {
   get dayFault(): DayFault | undefined {
     const { day } = this.edit.value;
     if (!isDay(day)) return 'missing';
-    return isFarOff(day) ? 'farOff' : this.host.context.shutBy(day);
+    return isFarOff(day) ? 'farOff' : this.host.context.lockOn(day);
   }
 
   get choices(): readonly AdjustmentOption[] {
@@ -102,7 +102,7 @@ export class AdjustmentEditor implements RecordEditor {
     const { types = [] } = this.options.value ?? {};
     // Time off that was paid out stays that, and nothing else becomes it.
     const offered = types.filter(({ IsBuyout }) =>
-      this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.buyouts || !IsBuyout,
+      this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.hasBuyouts || !IsBuyout,
     );
     if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
     return optionsOf(offered, context.preference, (hours) => textOf(`${own}.balance`, hours));
@@ -111,13 +111,13 @@ export class AdjustmentEditor implements RecordEditor {
   get chosen(): AdjustmentOption | undefined {
     return this.choices.find(({ id }) => id === this.edit.value.type);
   }
-  get formula(): Formula | undefined {
+  get formula(): AdjustmentFormula | undefined {
     const formula = this.chosen && formulaOf(this.chosen.type);
-    return formula && (this.host.rights.seesRates ? formula : withoutRates(formula));
+    return formula && (this.host.rights.canSeeRates ? formula : withoutRates(formula));
   }
   get copies(): readonly Day[] {
     const { day, repeat } = this.edit.value;
-    return repeat && !this.dayFault ? copyDays(day, repeat) : [];
+    return repeat && !this.dayFault ? daysToRepeatOn(day, repeat) : [];
   }
 
   private async save(entry: AdjustmentEntry): Promise<void> {
@@ -178,20 +178,22 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   type: `${row.PayAdjustmentID}`,
   entered: `${row.Unit ?? ''}`,
   note: row.Notes ?? '',
-  details: chosenFor(row),
+  details: workDetailsOfAdjustment(row),
   repeat: undefined,
 });
 
 /** The list can't show what is saved `elsewhere`, on a day that is not among its own. */
-async function tell({ missing, isEarlier }: Saved, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
-  if (missing.length === 0 && !isEarlier) {
+async function tell({ unsavedDays, isEarlierTry }: AdjustmentSaveResult, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
+  if (unsavedDays.length === 0 && !isEarlierTry) {
     const done = isChange ? textOf(`${own}.changed`) : textOf(`${own}.added`);
     const said = elsewhere ? textOf(`${own}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
     await toast(said);
     return;
   }
-  const days = missing.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');
-  const said = [isEarlier && textOf(`${own}.earlier`), missing.length > 0 && textOf(`${own}.notCopied`, days)].filter(Boolean).join('\n');
+  const days = unsavedDays.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');
+  const said = [isEarlierTry && textOf(`${own}.earlier`), unsavedDays.length > 0 && textOf(`${own}.notCopied`, days)]
+    .filter(Boolean)
+    .join('\n');
   const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
   const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${own}.savedInPart` satisfies Key);
   await showMessage(message);

@@ -6,14 +6,14 @@ import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
-import { Where } from '@vandrel/time/segments-editor';
+import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
+import { ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { NoteField } from '../person-records/note-field';
 import type { AdjustmentEditor } from './adjustment-editor';
 import { askForDays } from './repeat-dialog';
-import { adjustmentIds as ids } from './test-ids';
+import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
@@ -93,23 +93,23 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                       required={row !== undefined && rights.isNoteRequired}
                       error={`${own}.noteWrong`}
                     />
-                    <Where
+                    <ShiftPlaceFields
                       levels={levels}
                       preference={context.preference}
-                      name="payAdjustment"
+                      autoId="payAdjustment"
                       details={entry.details}
                       onChange={(details) => edit.change({ details })}
                     />
                     {formula && (
-                      <AdjustmentTotal
+                      <AdjustmentTotalLine
                         formula={formula}
                         entered={entry.entered}
                         override={
-                          rights.seesRates ? rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID) : undefined
+                          rights.canSeeRates ? rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID) : undefined
                         }
                       />
                     )}
-                    {kind.copies && (
+                    {kind.canCopy && (
                       <div className="person-record-wide person-record-repeat">
                         <QelButton
                           kind="tertiary"

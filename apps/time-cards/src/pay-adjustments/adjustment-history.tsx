@@ -1,25 +1,25 @@
 import { dates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { Hidden } from '@vandrel/framework/kit/secret';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
+import { translator, useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { compact } from 'es-toolkit';
 import { showChanges } from '../person-records/changes-dialog';
-import type { RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords } from '../person-records/person-records';
 import { nameUnits } from '../person-records/place-name';
 import type { AdjustmentRights } from './adjustment-list';
 import { type Difference, differencesOf } from './history';
 import type { Key } from './texts/en';
 
-const textOf = textBy();
+const textOf = translator();
 
 const own = 'vandrel.app.time.card.adjustments';
 
 /** Each change as it was before and after. */
 export function showAdjustmentHistory(
-  { account, preference, person: { UserID } }: RecordsContext,
-  { seesRates }: AdjustmentRights,
+  { account, preference, person: { UserID } }: OpenPersonRecords,
+  { canSeeRates }: AdjustmentRights,
   row: PersonAdjustment,
 ): void {
   const { PayAdjustmentDataID, PayAdjustmentType, PayAdjustmentDate } = row;
@@ -36,7 +36,7 @@ export function showAdjustmentHistory(
     },
     kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
     draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
-      <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { seesRates, unassigned, dayOf })} />
+      <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { canSeeRates: canSeeRates, unassigned, dayOf })} />
     ),
     preference,
     testId: 'vandrel.app.time.timecard.payadjustment.history',
@@ -45,7 +45,7 @@ export function showAdjustmentHistory(
 
 function Differences({ all }: { all: readonly Difference[] }) {
   const text = useText<Key>();
-  const side = (value: string | null) => value ?? <Hidden />;
+  const side = (value: string | null) => value ?? <HiddenValue />;
   return (
     <Facts>
       {all.map(({ field, before, after }) => (

@@ -8,8 +8,8 @@ test('whoever may not see rates finds no totals to reckon them from, though the 
     { PayAdjustmentID: 5, UseFormula: false, Unit: 50, Total: 50 },
   ] as PersonAdjustment[];
   const totals = [onCall!, bonus!].map(({ PayAdjustmentID, Total }) => ({ PayAdjustmentID, Total }));
-  const list = { rows: [onCall!, bonus!], totals, isShut: false, isClosed: false, closedThrough: '' };
-  const seen = (seesRates: boolean) => asSeenBy({ seesRates } as AdjustmentRights, list);
+  const list = { rows: [onCall!, bonus!], totals, isReadOnly: false, isClosed: false, closedThrough: '' };
+  const seen = (canSeeRates: boolean) => asSeenBy({ canSeeRates } as AdjustmentRights, list);
   expect(seen(true)).toEqual(list);
   expect(seen(false)).toEqual({
     ...list,

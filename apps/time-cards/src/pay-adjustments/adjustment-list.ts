@@ -1,32 +1,32 @@
 import { type Day, type DayRange, daysBetween, today } from '@vandrel/core/day';
-import { recordNow } from '@vandrel/time/account';
+import { findCurrentRecord } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import type { Step } from '@vandrel/time/step';
-import type { RecordsContext } from '../person-records/person-records';
+import type { MeasuredStep } from '@vandrel/time/step';
+import type { OpenPersonRecords } from '../person-records/person-records';
 
 /** In what the places differ that show adjustments. */
 export interface AdjustmentsKind {
   /** Time off that is paid out can be entered and changed. */
-  buyouts: boolean;
+  hasBuyouts: boolean;
   /** The same can be entered on further days. */
-  copies: boolean;
-  history: boolean;
+  canCopy: boolean;
+  hasHistory: boolean;
   /** New ones are entered in a dialog. */
   isAddedInDialog: boolean;
   /** Where a company has not said whether a change needs a note. */
   needsNote: boolean;
   /** They are looked at and acknowledged, but not changed. */
-  isOnlySeen?: boolean;
+  isViewOnly?: boolean;
 }
-export const usualKind: AdjustmentsKind = { buyouts: true, copies: true, history: true, isAddedInDialog: false, needsNote: true };
+export const usualKind: AdjustmentsKind = { hasBuyouts: true, canCopy: true, hasHistory: true, isAddedInDialog: false, needsNote: true };
 /** In the older time card. */
-export const olderKind: AdjustmentsKind = { buyouts: false, copies: false, history: false, isAddedInDialog: true, needsNote: false };
+export const olderKind: AdjustmentsKind = { hasBuyouts: false, canCopy: false, hasHistory: false, isAddedInDialog: true, needsNote: false };
 
 /** The same where a company changes them elsewhere. */
-export const seenKind: AdjustmentsKind = { ...olderKind, isOnlySeen: true };
+export const viewOnlyKind: AdjustmentsKind = { ...olderKind, isViewOnly: true };
 
 export interface AdjustmentRights {
   view: boolean;
@@ -34,23 +34,23 @@ export interface AdjustmentRights {
   edit: boolean;
   delete: boolean;
   /** What a unit is worth, and so what it comes to. */
-  seesRates: boolean;
+  canSeeRates: boolean;
   canEditLocked: boolean;
   isNoteRequired: boolean;
 }
-export function adjustmentRights(access: AccessTemplate, { needsNote, isOnlySeen = false }: AdjustmentsKind): AdjustmentRights {
+export function adjustmentRights(access: AccessTemplate, { needsNote, isViewOnly = false }: AdjustmentsKind): AdjustmentRights {
   const { section } = rightsIn(access);
   const { view, add, edit, delete: remove } = section('PAY_ADJUSTMENTS');
-  const seesRates = section('PAY_ADJUSTMENT_RATES').view;
+  const canSeeRates = section('PAY_ADJUSTMENT_RATES').view;
   const canEditLocked = section('CAN_EDIT_LOCKED_TIMECARDS').edit;
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
   const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
   return {
     view,
-    add: add && !isOnlySeen,
+    add: add && !isViewOnly,
     edit,
-    delete: remove && !isOnlySeen,
-    seesRates,
+    delete: remove && !isViewOnly,
+    canSeeRates,
     canEditLocked,
     isNoteRequired: note?.IsEnabled ?? needsNote,
   };
@@ -68,7 +68,7 @@ export interface AdjustmentList {
   rows: readonly PersonAdjustment[];
   totals: readonly AdjustmentTotal[];
   /** Nothing can be changed on any of these days. */
-  isShut: boolean;
+  isReadOnly: boolean;
   /** … not even by whoever may change what is only locked. */
   isClosed: boolean;
   closedThrough: Day;
@@ -82,10 +82,10 @@ const withTexts = (row: PersonAdjustment): PersonAdjustment => ({
 });
 
 export async function readAdjustments(
-  { account, person }: Pick<RecordsContext, 'account' | 'person'>,
+  { account, person }: Pick<OpenPersonRecords, 'account' | 'person'>,
   { from, to }: DayRange,
   { column, isAscending }: Sorting = { column: 'date', isAscending: true },
-  step?: Step,
+  step?: MeasuredStep,
 ): Promise<AdjustmentList> {
   const asked = { EmployeeID: person.UserID, FromDate: startOf(from), ToDate: endOf(to), SortAscending: isAscending, SortedColumn: column };
   const { PayAdjustments = [], OverviewTotals: totals = [], ...answer } = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
@@ -93,32 +93,32 @@ export async function readAdjustments(
   return {
     rows: PayAdjustments.map(withTexts),
     totals,
-    isShut: answer.IsFullyLockedOrClosedDateRange ?? false,
+    isReadOnly: answer.IsFullyLockedOrClosedDateRange ?? false,
     isClosed: to <= closedThrough,
     closedThrough,
   };
 }
 
-export function adjustmentNow(
-  context: Pick<RecordsContext, 'account' | 'person'>,
+export function readCurrentAdjustment(
+  context: Pick<OpenPersonRecords, 'account' | 'person'>,
   { PayAdjustmentDataID, PayAdjustmentDate }: PersonAdjustment,
 ): Promise<PersonAdjustment | undefined> {
   const day = dayIn(PayAdjustmentDate);
   const read = async (days: DayRange) => (await readAdjustments(context, days)).rows;
-  return recordNow({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+  return findCurrentRecord({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
 }
 
 /** Days that are only locked are open to whoever may change their hours. */
 const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
   ...list,
-  isShut: list.isClosed,
+  isReadOnly: list.isClosed,
   rows: rows.map((row) => ({ ...row, IsLockedOrClosed: row.IsClosed ?? row.IsLockedOrClosed })),
 });
 
 /** Whoever may not see what a unit is worth could reckon it from what several come to. */
-export function asSeenBy({ seesRates, canEditLocked }: AdjustmentRights, found: AdjustmentList): AdjustmentList {
+export function asSeenBy({ canSeeRates, canEditLocked }: AdjustmentRights, found: AdjustmentList): AdjustmentList {
   const { rows, totals, ...list } = canEditLocked ? unlocked(found) : found;
-  if (seesRates) return { ...list, rows, totals };
+  if (canSeeRates) return { ...list, rows, totals };
   const isRated = (id: number) => rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);
   return {
     ...list,
@@ -128,5 +128,7 @@ export function asSeenBy({ seesRates, canEditLocked }: AdjustmentRights, found: 
 }
 
 /** What is hidden from somebody can’t be written over by them, and buyouts only where there is a form for them. */
-export const canBeEdited = ({ IsBuyout, UseFormula, Unit, Total }: PersonAdjustment, { buyouts, isOnlySeen }: AdjustmentsKind): boolean =>
-  !isOnlySeen && (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) != null;
+export const canBeEdited = (
+  { IsBuyout, UseFormula, Unit, Total }: PersonAdjustment,
+  { hasBuyouts, isViewOnly }: AdjustmentsKind,
+): boolean => !isViewOnly && (hasBuyouts || !IsBuyout) && (UseFormula ? Unit : Total) != null;

@@ -10,7 +10,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -31,7 +31,7 @@ import { showAdjustmentHistory } from './adjustment-history';
 import type { Adjustments } from './adjustments';
 import { askToDeleteAdjustment } from './delete-dialog';
 import { NoPayPeriod } from './no-pay-period';
-import { adjustmentIds as ids } from './test-ids';
+import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
@@ -47,37 +47,40 @@ interface AdjustmentsProps {
 /** What somebody gets or owes beside their hours, on the days that are shown. */
 export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, isOnPhone }: AdjustmentsProps) {
   const text = useText<Key>();
-  const { list, context, rights, rows, waiting, sorting, editor, acknowledging, isOnlyOpen } = adjustments;
+  const { list, context, rights, rows, unacknowledgedRows, sorting, editor, acknowledging, onlyUnacknowledged } = adjustments;
   const optionsOf = useOptions(adjustments, isOnPhone);
   const cellsOf = useCells(adjustments);
   if (!context) return null;
-  const isBusy = acknowledging.isOn || adjustments.undoing.isOn;
-  const isShut = list.value?.isShut ?? false;
-  const form = editor && { id: editor.id, view: <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.rest} /> };
+  const isBusy = acknowledging.isRunning || adjustments.undoing.isRunning;
+  const isShut = list.value?.isReadOnly ?? false;
+  const form = editor && {
+    id: editor.id,
+    view: <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.askToLeave} />,
+  };
   return (
     <div className="person-records-view">
-      <QelMessages key={adjustments.messages} id={adjustments.messages} />
+      <QelMessages key={adjustments.messageArea} id={adjustments.messageArea} />
       {context.period.hasNoPayPeriod && <NoPayPeriod context={context} />}
       <div className="person-records-tools">
-        {rights.edit && waiting.length > 0 && (
+        {rights.edit && unacknowledgedRows.length > 0 && (
           <QelButton
             kind="primary"
-            text={text(`${own}.acknowledgeAll`, waiting.length)}
+            text={text(`${own}.acknowledgeAll`, unacknowledgedRows.length)}
             autoId={ids.acknowledgeAll}
-            loading={acknowledging.isOn}
+            loading={acknowledging.isRunning}
             waiting={isBusy}
             disabled={editor !== undefined}
             onClick={() => void acknowledging.run()}
           />
         )}
-        <QelCheck name="onlyOpen" label={`${own}.onlyOpen`} value={isOnlyOpen} onChange={adjustments.turnOnlyOpen} />
+        <QelCheck name="onlyOpen" label={`${own}.onlyOpen`} value={onlyUnacknowledged} onChange={adjustments.setOnlyUnacknowledged} />
         <QelButton kind="tertiary" text={`${own}.refresh`} loading={list.state === 'loading'} onClick={() => void list.again()} />
         {rights.add && !isShut && list.state !== 'failed' && (
           <QelButton
             icon="cross-plus"
             text={`${own}.add`}
             autoId={ids.add}
-            onClick={() => void (adjustments.kind.isAddedInDialog && !isOnPhone ? addInDialog(adjustments) : adjustments.enter())}
+            onClick={() => void (adjustments.kind.isAddedInDialog && !isOnPhone ? addInDialog(adjustments) : adjustments.openEditor())}
           />
         )}
       </div>
@@ -146,15 +149,15 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
   const optionsOf = useOptions(adjustments, true);
   const { context, editor, openId, list, rights, acknowledging, undoing } = adjustments;
   const row = list.value?.rows.find((one) => one.PayAdjustmentDataID === openId);
-  const page = { person: context!.person, messages: adjustments.messages, onBack: adjustments.leave };
+  const page = { person: context!.person, messages: adjustments.messageArea, onBack: adjustments.goBack };
   if (editor)
     return (
       <RecordPage {...page} title={text(editor.row ? `${own}.edit` : `${own}.add`)}>
-        <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.rest} />
+        <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.askToLeave} />
       </RecordPage>
     );
-  const isBusy = acknowledging.isOn || undoing.isOn;
-  const footer = row && rights.edit && !adjustments.isShut(row) && (
+  const isBusy = acknowledging.isRunning || undoing.isRunning;
+  const footer = row && rights.edit && !adjustments.isReadOnly(row) && (
     <QelButton
       kind="primary"
       text={row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`}
@@ -203,19 +206,19 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
   const dates = useDates();
   return (row: PersonAdjustment, index: number): RowMenuOption[] => {
     const { context, kind, rights, acknowledging, undoing } = adjustments;
-    const isBusy = acknowledging.isOn || undoing.isOn;
+    const isBusy = acknowledging.isRunning || undoing.isRunning;
     const { menu } = ids;
     const edit = async () => {
       const labels = { yes: `${own}.edit.next`, no: 'qel.core.label.cancel' };
       const title = text(`${own}.edit.buyoutTitle`, dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'));
       const question = new YesNoMessage(`${own}.edit.buyout` satisfies Key, title, labels);
-      if (!row.IsBuyout || (await agreed(question))) await adjustments.enter(row);
+      if (!row.IsBuyout || (await agreed(question))) await adjustments.openEditor(row);
     };
     const options: (RowMenuOption | false)[] = [
       adjustments.canEdit(row) && { text: `${own}.edit`, autoId: menu.edit(index), onClick: edit },
       !isOnPhone &&
         rights.edit &&
-        !adjustments.isShut(row) &&
+        !adjustments.isReadOnly(row) &&
         (row.IsAcknowledged
           ? { text: `${own}.undo`, autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
           : { text: `${own}.acknowledge`, autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
@@ -232,7 +235,7 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
             testId: `${ids.row(index)}.viewtrip`,
           }),
       },
-      kind.history && {
+      kind.hasHistory && {
         text: `${own}.history`,
         autoId: menu.history(index),
         onClick: () => showAdjustmentHistory(context!, rights, row),
@@ -240,7 +243,7 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
       adjustments.canDelete(row) && {
         text: `${own}.delete`,
         autoId: menu.delete(index),
-        onClick: async () => (await adjustments.rest()) && askToDeleteAdjustment({ adjustments, row }),
+        onClick: async () => (await adjustments.askToLeave()) && askToDeleteAdjustment({ adjustments, row }),
       },
     ];
     return options.filter((option) => option !== false);
@@ -268,12 +271,12 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
   return (
     <>
       {row.Notes && <small>{row.Notes}</small>}
-      {rights.edit && !row.IsAcknowledged && !adjustments.isShut(row) && (
+      {rights.edit && !row.IsAcknowledged && !adjustments.isReadOnly(row) && (
         <QelButton
           kind="tertiary"
           size="small"
           text={`${own}.acknowledge`}
-          waiting={acknowledging.isOn || undoing.isOn}
+          waiting={acknowledging.isRunning || undoing.isRunning}
           disabled={editor !== undefined}
           onClick={onePress(() => acknowledging.run(row))}
         />
@@ -293,7 +296,7 @@ function Masked() {
   const text = useText<Key>();
   return (
     <span title={text(`${own}.masked`)}>
-      <Hidden />
+      <HiddenValue />
     </span>
   );
 }

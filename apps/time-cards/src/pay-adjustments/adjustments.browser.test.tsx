@@ -1,7 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
-import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import type { NewPersonAdjustment } from '@vandrel/time/person-adjustments';
@@ -43,7 +43,7 @@ async function open(username = 'admin', isOlder = false) {
   await add(mileage, 10, '2026-03-09');
   await add(allowance, 25, '2026-03-10');
 
-  const element = await (isOlder ? hosted('PayAdjustmentDetailsView') : hosted(app, 'applications'));
+  const element = await (isOlder ? openHostedComponent('PayAdjustmentDetailsView') : openHostedComponent(app, 'applications'));
   const globalState = { proposed: state.getState(), current: state.getState() };
   const fromDate = '2026-03-02';
   const toDate = '2026-03-15';
@@ -176,7 +176,7 @@ test('whoever acknowledges all that is open sees all of it again', async () => {
 });
 
 test('what has not arrived is sent again as it was, with all its days', async () => {
-  const { conditions, sent } = await open();
+  const { conditions, bodiesSentTo } = await open();
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
   await page.getByLabelText('Type', { exact: true }).selectOptions('Tool allowance');
@@ -184,12 +184,12 @@ test('what has not arrived is sent again as it was, with all its days', async ()
   await button('Repeat on more days…').click();
   await button('Apply').click();
   conditions.add({ address: 'ADDPAYADJUSTMENTDATA', status: 500, times: 1 });
-  const before = sent('ADDPAYADJUSTMENTDATA').length;
+  const before = bodiesSentTo('ADDPAYADJUSTMENTDATA').length;
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(row(/Thu, Mar 12 Tool allowance \$10\.05/)).toBeVisible();
-  const [first, second] = sent('ADDPAYADJUSTMENTDATA').slice(before);
+  const [first, second] = bodiesSentTo('ADDPAYADJUSTMENTDATA').slice(before);
   expect(second).toEqual(first);
 });
 
@@ -222,12 +222,12 @@ test('nothing is booked on a department that has ended by then', async () => {
 });
 
 test('nothing is repeated beyond the day on which somebody moves to another department', async () => {
-  const { alter, sent } = await open();
+  const { alter, bodiesSentTo } = await open();
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
   await page.getByLabelText('Type', { exact: true }).selectOptions('Mileage');
   await page.getByLabelText('Number of miles').fill('7');
-  const count = sent('ADDPAYADJUSTMENTDATA').length;
+  const count = bodiesSentTo('ADDPAYADJUSTMENTDATA').length;
   await button('Repeat on more days…').click();
   await button('Apply').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-12');
@@ -239,7 +239,7 @@ test('nothing is repeated beyond the day on which somebody moves to another depa
   });
   await button('Save').click();
   await expect.element(page.getByText(/^By Mar 12, 2026, this employee belongs to another department/)).toBeVisible();
-  expect(sent('ADDPAYADJUSTMENTDATA')).toHaveLength(count);
+  expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toHaveLength(count);
 });
 
 test('whoever may not see pay finds no rates and amounts, and can’t write over them', async () => {

@@ -1,14 +1,14 @@
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { showMessage } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';
-import { PersonRecords, type RecordsContext } from '../person-records/person-records';
+import { type OpenPersonRecords, PersonRecords } from '../person-records/person-records';
 import { AdjustmentEditor } from './adjustment-editor';
 import {
   type AdjustmentList,
@@ -45,30 +45,30 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   protected readonly reading: readonly [string, ...string[]];
   /** Without a row, all that wait: then none is left to look for. */
   readonly acknowledging = new Action<[row?: PersonAdjustment]>(async (row) => {
-    await this.acknowledge(row ? [row] : this.waiting, true);
-    if (!row && this.waiting.length === 0) this.turnOnlyOpen(false);
+    await this.acknowledge(row ? [row] : this.unacknowledgedRows, true);
+    if (!row && this.unacknowledgedRows.length === 0) this.setOnlyUnacknowledged(false);
   }, this.failurePlace);
   readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
   sorting: Sorting = { column: 'date', isAscending: true };
   /** Shows only what nobody has acknowledged yet. */
-  isOnlyOpen = false;
-  private readonly decision = new SingleEntry();
+  onlyUnacknowledged = false;
+  private readonly decision = new IdempotentRequest();
 
   constructor(readonly kind: AdjustmentsKind = usualKind) {
     super();
-    this.reading = [steps[kind.isOnlySeen ? 'seen' : 'usual'].read, 'admin', 'load', 'pay adjustment'];
+    this.reading = [steps[kind.isViewOnly ? 'seen' : 'usual'].read, 'admin', 'load', 'pay adjustment'];
     makeObservable(this, {
       sorting: observableRef,
-      isOnlyOpen: observableRef,
+      onlyUnacknowledged: observableRef,
       rights: computed,
       rows: computed,
-      waiting: computed,
+      unacknowledgedRows: computed,
       sortBy: actionBound,
-      turnOnlyOpen: actionBound,
+      setOnlyUnacknowledged: actionBound,
     });
   }
 
-  protected async read(context: RecordsContext, step: Step): Promise<AdjustmentList> {
+  protected async read(context: OpenPersonRecords, step: MeasuredStep): Promise<AdjustmentList> {
     return asSeenBy(adjustmentRights(context.access, this.kind), await readAdjustments(context, context.period, this.sorting, step));
   }
 
@@ -77,37 +77,38 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   }
   get rows(): readonly PersonAdjustment[] {
     const { rows = [] } = this.list.value ?? {};
-    return this.isOnlyOpen ? rows.filter(({ IsAcknowledged }) => !IsAcknowledged) : rows;
+    return this.onlyUnacknowledged ? rows.filter(({ IsAcknowledged }) => !IsAcknowledged) : rows;
   }
   /** What somebody still has to look at, and can. */
-  get waiting(): readonly PersonAdjustment[] {
-    return this.rows.filter((row) => !row.IsAcknowledged && !this.isShut(row));
+  get unacknowledgedRows(): readonly PersonAdjustment[] {
+    return this.rows.filter((row) => !row.IsAcknowledged && !this.isReadOnly(row));
   }
 
-  readonly isShut = (row: PersonAdjustment): boolean => Boolean(this.list.value?.isShut || row.IsLockedOrClosed);
-  readonly canEdit = (row: PersonAdjustment): boolean => this.rights.edit && !this.isShut(row) && canBeEdited(row, this.kind);
-  readonly canDelete = (row: PersonAdjustment): boolean => this.rights.delete && !this.isShut(row) && (this.kind.buyouts || !row.IsBuyout);
+  readonly isReadOnly = (row: PersonAdjustment): boolean => Boolean(this.list.value?.isReadOnly || row.IsLockedOrClosed);
+  readonly canEdit = (row: PersonAdjustment): boolean => this.rights.edit && !this.isReadOnly(row) && canBeEdited(row, this.kind);
+  readonly canDelete = (row: PersonAdjustment): boolean =>
+    this.rights.delete && !this.isReadOnly(row) && (this.kind.hasBuyouts || !row.IsBuyout);
 
   sortBy(column: AdjustmentColumn): void {
     this.sorting = { column, isAscending: this.sorting.column !== column || !this.sorting.isAscending };
     void this.list.again();
   }
-  turnOnlyOpen(isOnlyOpen: boolean): void {
-    this.isOnlyOpen = isOnlyOpen;
+  setOnlyUnacknowledged(onlyUnacknowledged: boolean): void {
+    this.onlyUnacknowledged = onlyUnacknowledged;
   }
 
-  enter(row?: PersonAdjustment): Promise<void> {
+  openEditor(row?: PersonAdjustment): Promise<void> {
     return this.edit(() => this.editorFor(row, this.end));
   }
   editorFor(row: PersonAdjustment | undefined, onEnd: () => void): AdjustmentEditor {
-    const { context, kind, rights, shutBy } = this;
+    const { context, kind, rights, lockOn } = this;
     const change: typeof this.change = (...of) => this.change(...of);
-    return new AdjustmentEditor({ context: { ...context!, shutBy }, kind, rights, change, onEnd }, row);
+    return new AdjustmentEditor({ context: { ...context!, lockOn }, kind, rights, change, onEnd }, row);
   }
 
   /** What the time card doesn’t tell, the list does. */
-  private readonly shutBy: RecordsContext['shutBy'] = (day) =>
-    this.context?.shutBy(day) ?? (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
+  private readonly lockOn: OpenPersonRecords['lockOn'] = (day) =>
+    this.context?.lockOn(day) ?? (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
 
   private isSeen({ PayAdjustmentDataID }: Pick<PersonAdjustment, 'PayAdjustmentDataID'>): boolean | undefined {
     return this.list.value?.rows.find((row) => row.PayAdjustmentDataID === PayAdjustmentDataID)?.IsAcknowledged;
@@ -117,9 +118,9 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const { account, person } = this.context!;
     const keys = rows.map(({ PayAdjustmentDataID, HashCode }) => ({ PayAdjustmentDataID, HashCode }));
     const asked = { EmployeeID: person.UserID, PayAdjustments: keys };
-    const [operation, transaction] = steps[this.kind.isOnlySeen ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
+    const [operation, transaction] = steps[this.kind.isViewOnly ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
     const tags = ['admin', isSeen ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
-    const acknowledge = async (step: Step) => {
+    const acknowledge = async (step: MeasuredStep) => {
       const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
       const failed = results.filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused`);

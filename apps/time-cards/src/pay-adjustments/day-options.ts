@@ -3,12 +3,12 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { rateOperators } from '@vandrel/time/codes';
 import { LaborLevels } from '@vandrel/time/labor-levels';
-import type { Formula } from '@vandrel/time/pay-adjustments';
+import type { AdjustmentFormula } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { sortBy } from 'es-toolkit';
-import type { RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords } from '../person-records/person-records';
 
 /** What an adjustment can be. Time off that is paid out is one for each kind of time off. */
 export interface AdjustmentOption {
@@ -35,7 +35,11 @@ export function optionsOf(
   });
 }
 
-export const formulaOf = ({ UseEmpPayRate = false, OperatorType = rateOperators.TIMES, ...type }: DatedAdjustmentType): Formula => ({
+export const formulaOf = ({
+  UseEmpPayRate = false,
+  OperatorType = rateOperators.TIMES,
+  ...type
+}: DatedAdjustmentType): AdjustmentFormula => ({
   UnitLabel: type.UnitLabel,
   UseFormula: type.UseFormula,
   UseEmpPayRate,
@@ -53,7 +57,7 @@ export interface DayOptions {
 }
 
 /** What can be entered for somebody on a day, and where it can be booked. */
-export async function readDayOptions(context: RecordsContext, day: Day, step: Step): Promise<DayOptions> {
+export async function readDayOptions(context: OpenPersonRecords, day: Day, step: MeasuredStep): Promise<DayOptions> {
   const { account, person } = context;
   const { UserID } = person;
   const date = startOf(day);
@@ -69,14 +73,14 @@ export async function readDayOptions(context: RecordsContext, day: Day, step: St
   };
 }
 
-async function assignmentsOn(day: Day, { account, person: { UserID } }: RecordsContext, step?: Step) {
+async function assignmentsOn(day: Day, { account, person: { UserID } }: OpenPersonRecords, step?: MeasuredStep) {
   const asked = { EffectiveDate: startOf(day), UserID };
   const { LaborLevelAssignments = [] } = await account.call('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', asked, step);
   return LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
 }
 
 /** Somebody belongs elsewhere by then, in what is left open: all copies are booked where they belong on the first day. */
-export async function hasMoved(context: RecordsContext, details: WorkDetails, usual: WorkDetails, last: Day): Promise<boolean> {
+export async function hasMoved(context: OpenPersonRecords, details: WorkDetails, usual: WorkDetails, last: Day): Promise<boolean> {
   const open = Object.keys(details).filter((level) => details[level as keyof WorkDetails] === 0) as (keyof WorkDetails)[];
   if (open.length === 0) return false;
   const then = await assignmentsOn(last, context).catch(logAndSwallow('Where the person belongs by then is not known.'));
@@ -86,7 +90,12 @@ export async function hasMoved(context: RecordsContext, details: WorkDetails, us
 }
 
 /** The last day of a unit, if it ends before `last`: what is entered on a day may be repeated for months. */
-export async function unitEnd({ account }: Pick<RecordsContext, 'account'>, unit: number, day: Day, last: Day): Promise<Day | undefined> {
+export async function unitEnd(
+  { account }: Pick<OpenPersonRecords, 'account'>,
+  unit: number,
+  day: Day,
+  last: Day,
+): Promise<Day | undefined> {
   if (unit <= 0) return undefined;
   const asked = account.rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: startOf(day) });
   // Where nobody tells, nothing speaks against it.

@@ -4,11 +4,11 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
-import { deleteSeen } from '@vandrel/time/account';
+import { deleteUnlessChanged } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { NoteField } from '../person-records/note-field';
-import { adjustmentNow } from './adjustment-list';
+import { readCurrentAdjustment } from './adjustment-list';
 import type { Adjustments } from './adjustments';
 import type { Key } from './texts/en';
 
@@ -25,7 +25,7 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
   const { context } = adjustments;
   const { account, person } = context!;
   const { PayAdjustmentDataID } = row;
-  const now = async () => (await adjustmentNow(context!, row))?.HashCode;
+  const now = async () => (await readCurrentAdjustment(context!, row))?.HashCode;
   return new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
@@ -33,7 +33,7 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
       const { HashCode: seen } = adjustments.list.value?.rows.find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID) ?? row;
       await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
         const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
-        return deleteSeen(seen, now, () => account.call('DELETEPAYADJUSTMENTDATA', asked, step));
+        return deleteUnlessChanged(seen, now, () => account.call('DELETEPAYADJUSTMENTDATA', asked, step));
       });
       adjustments.open(undefined);
       hide(true);

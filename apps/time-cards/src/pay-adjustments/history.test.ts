@@ -6,7 +6,7 @@ const shop = { OrdinalPosition: 2, LLID: 2, LLDetailID: 21, DetailCode: '21', De
 const miles: AdjustmentSnapshot = { PayAdjustment: { UseFormula: true }, Unit: 10, PayPerUnit: 0.725, Amount: 7.25, LaborLevels: [shop] };
 const bonus: AdjustmentSnapshot = { PayAdjustment: { UseFormula: false }, Unit: 50, PayPerUnit: null, Amount: 50, LaborLevels: [shop] };
 const none: AdjustmentSnapshot = { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
-const reader = { seesRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
+const reader = { canSeeRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
 const hidden = { PayPerUnit: null, Amount: null };
 
 test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, told: string[]]>([
@@ -25,7 +25,7 @@ test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, 
 
 test('whoever may not see rates finds none, nor totals to reckon them from, though the service tells them', () => {
   const rates = (before: AdjustmentSnapshot, after: AdjustmentSnapshot) =>
-    differencesOf(before, after, { ...reader, seesRates: false }).filter(({ field }) => field === 'rate' || field === 'total');
+    differencesOf(before, after, { ...reader, canSeeRates: false }).filter(({ field }) => field === 'rate' || field === 'total');
   expect(rates(none, miles)).toEqual([
     { field: 'rate', before: '–', after: null },
     { field: 'total', before: '–', after: null },

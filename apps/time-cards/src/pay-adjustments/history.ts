@@ -16,7 +16,7 @@ const nothing = '–';
 
 interface Reader {
   /** What a unit is worth, and so what several come to. */
-  seesRates: boolean;
+  canSeeRates: boolean;
   unassigned: string;
   dayOf(day: string): string;
 }
@@ -25,7 +25,7 @@ interface Reader {
 export function differencesOf(
   before: AdjustmentSnapshot,
   after: AdjustmentSnapshot,
-  { seesRates, unassigned, dayOf }: Reader,
+  { canSeeRates, unassigned, dayOf }: Reader,
 ): Difference[] {
   const money = (value?: number | null) => (value == null ? null : qelBigDecimalToCurrency(new BigDecimal(value)));
   const ofFormula = (one: AdjustmentSnapshot, text: () => Side) => (one.PayAdjustment?.UseFormula ? text() : nothing);
@@ -34,8 +34,8 @@ export function differencesOf(
       ofFormula(one, () =>
         one.Unit == null ? null : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
       ),
-    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !seesRates ? null : rateText(one.PayPerUnit))),
-    total: (one) => (one.PayAdjustment ? money(one.PayAdjustment.UseFormula && !seesRates ? null : one.Amount) : nothing),
+    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !canSeeRates ? null : rateText(one.PayPerUnit))),
+    total: (one) => (one.PayAdjustment ? money(one.PayAdjustment.UseFormula && !canSeeRates ? null : one.Amount) : nothing),
     type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
     day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),
     note: (one) => one.Notes || nothing,

@@ -11,27 +11,27 @@ import { useNarrow } from '@vandrel/framework/narrow';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import { known, type TimePerson } from '@vandrel/time/records';
+import { peopleWithId, type TimePerson } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useRef } from 'react';
-import type { RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords } from '../person-records/person-records';
 import { AdjustmentForm } from './adjustment-form';
 import { olderKind, usualKind } from './adjustment-list';
 import { Adjustments } from './adjustments';
 import { AdjustmentPage, AdjustmentsView } from './adjustments-view';
-import { adjustmentIds as ids } from './test-ids';
+import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
 
 interface Hosted {
-  context: RecordsContext;
+  context: OpenPersonRecords;
 }
-async function contextOf(account: TimeAccount, person: TimePerson, from: Day, to: Day): Promise<RecordsContext> {
+async function contextOf(account: TimeAccount, person: TimePerson, from: Day, to: Day): Promise<OpenPersonRecords> {
   // Rights change while somebody is at work.
   account.forget('access');
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
-  return { account, preference, access, person, period: { from, to }, shutBy: () => undefined, onChange: async () => undefined };
+  return { account, preference, access, person, period: { from, to }, lockOn: () => undefined, onChange: async () => undefined };
 }
 
 /** The card of the older time card. */
@@ -58,7 +58,7 @@ export const PayAdjustmentsCard = observer(function PayAdjustmentsCard({ context
     </div>
   );
 });
-function following(context: RecordsContext | undefined, records = new Adjustments(olderKind)) {
+function following(context: OpenPersonRecords | undefined, records = new Adjustments(olderKind)) {
   const connect = () => {
     records.show(context);
     return records.list.end;
@@ -82,7 +82,7 @@ function adding(account: TimeAccount) {
   const records = new Adjustments(usualKind);
   const choosing = new Action(async (person: TimePerson) => {
     records.show(await contextOf(account, person, today(), today()));
-    await records.enter();
+    await records.openEditor();
   });
   return { ...following(undefined, records), choosing };
 }
@@ -99,7 +99,7 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
       toDate: endOf(now),
       filterID: 0,
     });
-    return known(Employees).map((person) => ({
+    return peopleWithId(Employees).map((person) => ({
       person,
       id: `${person.UserID}`,
       name: lastNameFirst(person.LastName, person.FirstName),
@@ -113,7 +113,7 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
         information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${own}.for`)}
       />
       {editor ? (
-        <AdjustmentForm editor={editor} onCancel={records.rest} />
+        <AdjustmentForm editor={editor} onCancel={records.askToLeave} />
       ) : (
         <PersonPicker label={`${own}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
       )}

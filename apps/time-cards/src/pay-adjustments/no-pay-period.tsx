@@ -3,10 +3,10 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { rightsIn } from '@vandrel/time/rights';
 import { observer } from 'mobx-react-lite';
-import type { RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
@@ -14,11 +14,11 @@ const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
 /** Where a company lays its pay periods down itself: in the classic application. */
 function openConfiguration() {
   const context = { context: { SelectedTab: 'TIME_CARDS', StageRedirectValue: 'CONFIGURATION' } };
-  openFrom('vandrel.app.time.cards.title', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
+  openAppWithTrail('vandrel.app.time.cards.title', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
 }
 
 /** Why a whole month is shown, and what can be done about it. */
-export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, access } }: { context: RecordsContext }) {
+export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, access } }: { context: OpenPersonRecords }) {
   const { load: features } = useController(() => loadOnce(() => account.features()));
   const canSetUp = features.value?.has('BLENDEDEXPERIENCE') && rightsIn(access).section('CONFIGURATION').view && !DeviceProfile.isPhone;
   return (

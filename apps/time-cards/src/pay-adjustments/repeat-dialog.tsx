@@ -9,8 +9,8 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { copyDays, frequencies, hasWeekdays, mostCopies, mostDays, type Repeat, repeatFault } from './repeat';
-import { repeatIds as ids } from './test-ids';
+import { daysToRepeatOn, frequencies, hasWeekdays, mostCopies, mostDays, type Repeat, repeatFault } from './repeat';
+import { repeatTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.repeat';
@@ -63,7 +63,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
       {(entry) => {
         const { frequency, weekdays, ends } = entry;
         const fault = repeatFault(start, entry);
-        const days = copyDays(start, entry);
+        const days = daysToRepeatOn(start, entry);
         return (
           <>
             <QelField

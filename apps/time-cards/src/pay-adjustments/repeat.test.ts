@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { copyDays, type Repeat, type RepeatFault, repeatFault } from './repeat';
+import { daysToRepeatOn, type Repeat, type RepeatFault, repeatFault } from './repeat';
 
 const usual: Repeat = { frequency: 'day', weekdays: [], ends: 'on', last: '2026-03-31', count: '' };
 
@@ -18,7 +18,7 @@ test.each<[what: string, start: string, repeat: Partial<Repeat>, days: string]>(
   ['an end within a week that is left out', '2026-03-05', { frequency: 'twoWeeks', weekdays: [4], last: '2026-03-12' }, ''],
   ['each month, of a shorter one its last day', '2026-01-31', { frequency: 'month', ends: 'after', count: '3' }, '02-28 03-31 04-30'],
 ])('%s', (_, start, repeat, days) => {
-  const found = copyDays(start, { ...usual, ...repeat });
+  const found = daysToRepeatOn(start, { ...usual, ...repeat });
   expect(found.map((day) => day.slice(5)).join(' ')).toBe(days);
 });
 

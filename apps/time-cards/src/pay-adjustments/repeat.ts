@@ -35,7 +35,7 @@ export function repeatFault(start: Day, { frequency, weekdays, ends, last, count
 const monthsFrom = (start: Day, last: Day): Day[] => [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
 
 /** In their order. The first day itself is none of them: there it is entered already. */
-export function copyDays(start: Day, repeat: Repeat): Day[] {
+export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
   if (repeatFault(start, repeat)) return [];
   const { frequency, weekdays, ends } = repeat;
   const last = ends === 'on' ? repeat.last : addDays(start, mostDays);

@@ -1,7 +1,7 @@
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { chosenFor, LaborLevels, readWorkerLevels, unitOf } from '@vandrel/time/labor-levels';
+import { LaborLevels, readWorkerLevels, unitOf, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { expect, test } from 'vitest';
 import { readAdjustments } from './adjustment-list';
@@ -21,7 +21,7 @@ function open() {
 
 /** Its answer is lost, and for a while nobody can tell what has become of it. */
 async function saveInTheDark(copies: string[]) {
-  const { person, account, sent, loseNextAnswer } = open();
+  const { person, account, bodiesSentTo, loseNextAnswer } = open();
   let isDark = false;
   const call: TimeAccount['call'] = async (name, ...rest) => {
     if (name === 'ADDPAYADJUSTMENTDATA') isDark = true;
@@ -44,19 +44,19 @@ async function saveInTheDark(copies: string[]) {
     const [row] = (await readAdjustments(colleagues, period)).rows;
     await new AdjustmentSaver(colleagues, row).save({ ...what, units }, levels, step, () => undefined);
   };
-  return { save, rows, correct, sent: () => sent('ADDPAYADJUSTMENTDATA').length };
+  return { save, rows, correct, sent: () => bodiesSentTo('ADDPAYADJUSTMENTDATA').length };
 }
 
 test('what has arrived without its answer is not sent again, and a day on which it could not be copied is named', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10', '2026-02-01']);
-  expect(await save()).toEqual({ missing: [{ day: '2026-02-01' }], isEarlier: false });
+  expect(await save()).toEqual({ unsavedDays: [{ day: '2026-02-01' }], isEarlierTry: false });
   expect(await rows()).toEqual(['09: 10', '10: 10']);
   expect(sent()).toBe(1);
 });
 
 test('what was changed since then is there once, as it was typed last', async () => {
   const { save, rows } = await saveInTheDark([]);
-  expect(await save({ units: 12 })).toEqual({ missing: [], isEarlier: false });
+  expect(await save({ units: 12 })).toEqual({ unsavedDays: [], isEarlierTry: false });
   expect(await rows()).toEqual(['09: 12']);
 });
 
@@ -67,7 +67,7 @@ test('what has arrived without its answer, and was corrected by a colleague sinc
     [YesNoMessage.NO, ['09: 9']],
     [YesNoMessage.YES, ['09: 9', '09: 10']],
   ] as const) {
-    userSays(answer);
+    answerDialogsWith(answer);
     await save().catch(() => undefined);
     expect(await rows()).toEqual(expected);
   }
@@ -83,20 +83,20 @@ test('what the browser has sent twice by itself is saved, and nobody is asked wh
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
   const what = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies: [] };
   const saved = new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
-  expect(await saved).toEqual({ missing: [], isEarlier: false });
+  expect(await saved).toEqual({ unsavedDays: [], isEarlierTry: false });
   expect((await readAdjustments({ account, person }, period)).rows).toHaveLength(1);
 });
 
 test('whoever has changed one of several days since then is told that the first ones are there', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10']);
-  expect(await save({ units: 12 })).toMatchObject({ isEarlier: true });
+  expect(await save({ units: 12 })).toMatchObject({ isEarlierTry: true });
   expect(await rows()).toEqual(['09: 10', '10: 10']);
   expect(sent()).toBe(1);
 });
 
 /** One that is there already, on the 9th. */
 async function change(more: Partial<AdjustmentToSave>, failure?: number) {
-  const { person, account, sent, conditions } = open();
+  const { person, account, bodiesSentTo, conditions } = open();
   const context = { account, person } as ConstructorParameters<typeof AdjustmentSaver>[0];
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
   const what = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies: [] };
@@ -104,8 +104,13 @@ async function change(more: Partial<AdjustmentToSave>, failure?: number) {
   const row = (await readAdjustments(context, period)).rows[0]!;
   if (failure) conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failure, times: 1 });
   const nowhere = new LaborLevels([], []);
-  const saved = new AdjustmentSaver(context, row).save({ ...what, details: chosenFor(row), ...more }, nowhere, step, () => undefined);
-  return { saved, row, sent };
+  const saved = new AdjustmentSaver(context, row).save(
+    { ...what, details: workDetailsOfAdjustment(row), ...more },
+    nowhere,
+    step,
+    () => undefined,
+  );
+  return { saved, row, bodiesSentTo };
 }
 
 test('one that is to be moved to another day has not arrived while it still stands on its own', async () => {
@@ -114,8 +119,8 @@ test('one that is to be moved to another day has not arrived while it still stan
 });
 
 test('it stays booked where it is, also on a unit that can’t be chosen any more', async () => {
-  const { saved, row, sent } = await change({ note: 'To Columbus' });
+  const { saved, row, bodiesSentTo } = await change({ note: 'To Columbus' });
   await saved;
   expect(row.SelectedOrgID).toBeGreaterThan(0);
-  expect(unitOf(sent('UPDATEPAYADJUSTMENTDATAV2')[0].PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
+  expect(unitOf(bodiesSentTo('UPDATEPAYADJUSTMENTDATAV2')[0].PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
 });

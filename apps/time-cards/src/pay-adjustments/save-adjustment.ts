@@ -1,19 +1,19 @@
 import type { Day } from '@vandrel/core/day';
 import { isRefusal, objection, UserCancellationError } from '@vandrel/framework/errors';
-import { changedMeanwhile } from '@vandrel/framework/known';
+import { changedMeanwhileError } from '@vandrel/framework/known-record';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
-import { bookingOf, chosenFor, type LaborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
+import { bookingOf, type LaborLevels, orgDetailsOf, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
-import type { CopiedAdjustment, PersonAdjustment, SavedAdjustment } from '@vandrel/time/person-adjustments';
+import type { AdjustmentCopyResult, PersonAdjustment, SaveAdjustmentAnswer } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { isEqual } from 'es-toolkit';
-import type { RecordsContext } from '../person-records/person-records';
-import { adjustmentNow, readAdjustments } from './adjustment-list';
+import type { OpenPersonRecords } from '../person-records/person-records';
+import { readAdjustments, readCurrentAdjustment } from './adjustment-list';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
@@ -29,11 +29,11 @@ export interface AdjustmentToSave {
   copies: readonly Day[];
 }
 
-export interface Saved {
+export interface AdjustmentSaveResult {
   /** Days on which it is not, and why, as far as the service tells. */
-  missing: readonly { day: Day; why?: string }[];
+  unsavedDays: readonly { day: Day; why?: string }[];
   /** An earlier try has arrived after all: what was changed since then is not in it. */
-  isEarlier: boolean;
+  isEarlierTry: boolean;
 }
 
 interface Sent {
@@ -43,7 +43,7 @@ interface Sent {
   requestId: string;
 }
 
-type SentStep = Step & Pick<Sent, 'requestId'>;
+type SentStep = MeasuredStep & Pick<Sent, 'requestId'>;
 
 /** Saves one adjustment with its copies, however often that is tried: nobody is paid twice, and nobody’s change is lost unseen. */
 export class AdjustmentSaver {
@@ -51,7 +51,7 @@ export class AdjustmentSaver {
   private lost: Sent | undefined;
 
   constructor(
-    private readonly context: RecordsContext,
+    private readonly context: OpenPersonRecords,
     /** As it was last seen; none for a new one. */
     private row: PersonAdjustment | undefined,
     /** Where it can’t be entered on further days, it is changed by the older operation. */
@@ -62,7 +62,7 @@ export class AdjustmentSaver {
   async readAnew(): Promise<PersonAdjustment | undefined> {
     const { row, context } = this;
     if (!row) return undefined;
-    const now = await adjustmentNow(context, row);
+    const now = await readCurrentAdjustment(context, row);
     this.row = now ?? row;
     return now;
   }
@@ -71,46 +71,47 @@ export class AdjustmentSaver {
   async save(
     what: AdjustmentToSave,
     levels: LaborLevels,
-    step: Step,
+    step: MeasuredStep,
     check: (others: readonly PersonAdjustment[]) => unknown,
-  ): Promise<Saved> {
+  ): Promise<AdjustmentSaveResult> {
     const { lost } = this;
     let requestId = Tracker.generateUUID();
     if (lost) {
       const arrived = await this.find(lost);
       if (arrived) this.lost = undefined;
-      const isEarlier = !isEqual(lost.what, what);
+      const isEarlierTry = !isEqual(lost.what, what);
       if (!arrived && !this.row) {
         // Somebody may have corrected it since it arrived: added anew, it would be paid twice.
         if (await this.isLikeThere(lost)) await mustBeMeantTwice();
         // It may still be on its way.
-        else if (!isEarlier) requestId = lost.requestId;
+        else if (!isEarlierTry) requestId = lost.requestId;
       }
       // Of several, somebody has to see what is there; a single one is changed.
-      if (arrived && (!isEarlier || lost.what.copies.length + what.copies.length > 0)) return { missing: arrived.missing, isEarlier };
+      if (arrived && (!isEarlierTry || lost.what.copies.length + what.copies.length > 0))
+        return { unsavedDays: arrived.missing, isEarlierTry };
       if (arrived) this.row = arrived.row;
     }
     const there = await this.rowsFor(what);
     const now = this.row && this.foundIn(there);
     // The service takes a change of what a colleague has changed meanwhile: here it is seen first.
-    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhile() : objection(`${own}.gone`);
+    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhileError() : objection(`${own}.gone`);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
     const sent = { what, before, requestId };
     try {
-      return { missing: await this.send(sent, levels, step), isEarlier: false };
+      return { unsavedDays: await this.send(sent, levels, step), isEarlierTry: false };
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
       this.lost = sent;
       const arrived = await this.find(this.lost).catch(() => undefined);
       if (!arrived) throw error;
-      return { missing: arrived.missing, isEarlier: false };
+      return { unsavedDays: arrived.missing, isEarlierTry: false };
     }
   }
 
   /** The very same may be meant twice: somebody has to say so. */
-  private async send(sent: Sent, levels: LaborLevels, step: Step): Promise<Saved['missing']> {
+  private async send(sent: Sent, levels: LaborLevels, step: MeasuredStep): Promise<AdjustmentSaveResult['unsavedDays']> {
     const call = async (checksCopies: boolean) => {
       const { CopyResult = [] } = await this.call(sent.what, levels, checksCopies, { ...step, requestId: sent.requestId });
       return missingIn(CopyResult);
@@ -128,7 +129,7 @@ export class AdjustmentSaver {
     }
   }
 
-  private call(what: AdjustmentToSave, levels: LaborLevels, CheckExactCopy: boolean, step: SentStep): Promise<SavedAdjustment> {
+  private call(what: AdjustmentToSave, levels: LaborLevels, CheckExactCopy: boolean, step: SentStep): Promise<SaveAdjustmentAnswer> {
     const { account, person } = this.context;
     const { day, typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = what;
     const PayAdjustmentDate = startOf(day);
@@ -166,7 +167,10 @@ export class AdjustmentSaver {
   }
 
   /** What was sent may be there without its answer. */
-  private async find({ what, before }: Sent): Promise<{ row?: PersonAdjustment; missing: Saved['missing'] } | undefined> {
+  private async find({
+    what,
+    before,
+  }: Sent): Promise<{ row?: PersonAdjustment; missing: AdjustmentSaveResult['unsavedDays'] } | undefined> {
     const rows = await this.rowsFor(what);
     const isIt = (one: PersonAdjustment) =>
       one.PayAdjustmentID === what.typeId && one.Notes === what.note && (one.Unit ?? what.units) === what.units;
@@ -177,7 +181,7 @@ export class AdjustmentSaver {
         one.PayAdjustmentDataID === this.row?.PayAdjustmentDataID &&
         isIt(one) &&
         isOn(what.day)(one) &&
-        isEqual(chosenFor(one), what.details),
+        isEqual(workDetailsOfAdjustment(one), what.details),
     );
     const isThere = this.row ? changed && (what.copies.length === 0 || added.length > 0) : added.length > 0;
     const days = this.row ? what.copies : [what.day, ...what.copies];
@@ -207,7 +211,7 @@ async function mustBeMeantTwice(): Promise<void> {
   if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
 }
 
-const missingIn = (copies: readonly CopiedAdjustment[]) =>
+const missingIn = (copies: readonly AdjustmentCopyResult[]) =>
   copies.filter(({ Success }) => !Success).map((one) => ({ day: dayIn(one.Date), why: one.Value }));
 
 /** The whole way down to its unit. */

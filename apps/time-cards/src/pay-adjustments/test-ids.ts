@@ -1,7 +1,7 @@
 const own = 'vandrel.app.time.timecard.payadjustment';
 
 /** By which automated tests of the firm know what belongs to pay adjustments. */
-export const adjustmentIds = {
+export const adjustmentTestIds = {
   add: `${own}.addbutton.zrtbutton`,
   acknowledgeAll: `${own}.acknowledgeall.zrtbutton`,
   row: (index: number) => `${own}.details.table.row.${index}`,
@@ -23,7 +23,7 @@ export const adjustmentIds = {
   app: `${own}.addeditapp.app`,
 } as const;
 
-export const repeatIds = {
+export const repeatTestIds = {
   dialog: 'vandrel.app.time.copymodal',
   /** 0 is Sunday. */
   weekday: (day: number) => `vandrel.app.time.copymodal.dayofweek.button.${['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'][day]}`,

@@ -7,7 +7,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
@@ -39,7 +39,7 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
   const text = useText<Key>();
   const dates = useDates();
   // Some services tell nothing of it.
-  const { load } = useController(() => loadOnce(async () => (await data.load().catch(noneIfUnknown)) ?? []));
+  const { load } = useController(() => loadOnce(async () => (await data.load().catch(undefinedIfMissing)) ?? []));
   return (
     <DialogFrame title={text(`${own}.title`, data.title)} testId={data.testId}>
       <QelLoad load={load}>

@@ -7,11 +7,11 @@ import { measured } from '@vandrel/framework/measured';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
-import { measuredStep, type Step } from '@vandrel/time/step';
+import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';
 
 /** Whose records are shown, of which days, and what can be done there. */
-export interface RecordsContext {
+export interface OpenPersonRecords {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
@@ -20,7 +20,7 @@ export interface RecordsContext {
   person: TimePerson;
   period: DayRange & Pick<ShownPeriod, 'hasNoPayPeriod'>;
   /** Why nothing can be changed on a day, as far as the time card tells. */
-  shutBy(day: Day): 'closed' | 'locked' | undefined;
+  lockOn(day: Day): 'closed' | 'locked' | undefined;
   /** Something has changed that other views of the time card show, too. */
   onChange(): Promise<unknown>;
 }
@@ -33,13 +33,13 @@ export interface RecordEditor {
 
 /** Records of one person on the days that are shown: one at a time is read on a page of its own, or changed in its place. */
 export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
-  readonly list = new Load((context: RecordsContext) => this.follow(context));
-  context: RecordsContext | undefined = undefined;
+  readonly list = new Load((context: OpenPersonRecords) => this.follow(context));
+  context: OpenPersonRecords | undefined = undefined;
   editor: Editor | undefined = undefined;
   /** On a phone: the one that is open. */
   openId: number | undefined = undefined;
   /** The change that the list is being read for. */
-  private after: { step: Step; hasFailed: boolean } | undefined = undefined;
+  private after: { step: MeasuredStep; hasFailed: boolean } | undefined = undefined;
   /** It shows what there was before a change that may have arrived. */
   private isStale = false;
 
@@ -52,26 +52,26 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
       show: actionBound,
       open: actionBound,
       edit: actionBound,
-      leave: actionBound,
-      rest: actionBound,
+      goBack: actionBound,
+      askToLeave: actionBound,
       end: actionBound,
     });
   }
 
-  protected abstract read(context: RecordsContext, step: Step): Promise<Answer>;
+  protected abstract read(context: OpenPersonRecords, step: MeasuredStep): Promise<Answer>;
   /** What the place is called where it shows what has gone wrong. */
   protected abstract readonly area: string;
   /** What reading them is called, and its tags. */
   protected abstract readonly reading: readonly [transaction: string, ...tags: string[]];
 
   /** Where it shows what has gone wrong with these records. */
-  get messages(): string {
+  get messageArea(): string {
     return `${this.area}.${this.context?.person.UserID}`;
   }
   /** Whoever has gone on to somebody else is told about whom it is. */
   protected readonly failurePlace = () => {
     const { LastName, FirstName } = this.context!.person;
-    return { id: this.messages, about: lastNameFirst(LastName, FirstName) };
+    return { id: this.messageArea, about: lastNameFirst(LastName, FirstName) };
   };
 
   /** Somebody reads one on a phone, or enters it. */
@@ -80,7 +80,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 
   /** From the beginning: of somebody else, or of other days. Nothing of the former ones stays. */
-  show(context: RecordsContext | undefined): void {
+  show(context: OpenPersonRecords | undefined): void {
     this.context = context;
     this.editor = undefined;
     this.openId = undefined;
@@ -94,12 +94,12 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
 
   /** Whoever is entering something else is asked first. */
   async edit(begin: () => Editor): Promise<void> {
-    if (!(await this.rest())) return;
+    if (!(await this.askToLeave())) return;
     this.editor = begin();
   }
   /** Back to the list, or to the record that was read. */
-  async leave(): Promise<void> {
-    if (this.editor) await this.rest();
+  async goBack(): Promise<void> {
+    if (this.editor) await this.askToLeave();
     else this.openId = undefined;
   }
   /** It is saved, or given up. */
@@ -109,7 +109,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 
   /** Gives up what is entered, or stays with it. */
-  async rest(): Promise<boolean> {
+  async askToLeave(): Promise<boolean> {
     try {
       await inject(FormManager).mayLeave();
     } catch {
@@ -120,8 +120,8 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 
   /** A change, and the list that follows it: whatever has become of the change, the list shows it. */
-  change<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
-    return followed(transaction, tags, async (step) => {
+  change<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T> {
+    return measureRecordStep(transaction, tags, async (step) => {
       let hasFailed = true;
       try {
         const answer = await work(step);
@@ -134,13 +134,13 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     });
   }
 
-  private async follow(context: RecordsContext): Promise<Answer> {
+  private async follow(context: OpenPersonRecords): Promise<Answer> {
     const { after, list } = this;
     const before = list.value;
     this.after = undefined;
     this.isStale = false;
     const [transaction, ...tags] = this.reading;
-    if (!after) return followed(transaction, tags, (step) => this.read(context, step));
+    if (!after) return measureRecordStep(transaction, tags, (step) => this.read(context, step));
     try {
       return await measured(marks[transaction] ?? transaction, { category: 'TimeApp', tags }, () => this.read(context, after.step));
     } catch (error) {
@@ -162,6 +162,6 @@ const marks: Readonly<Record<string, string>> = {
 };
 
 /** Follows how long a step takes, whose calls carry its name. */
-export function followed<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
-  return measuredStep(marks[transaction] ?? transaction, transaction, tags, work);
+export function measureRecordStep<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T> {
+  return measureStep(marks[transaction] ?? transaction, transaction, tags, work);
 }

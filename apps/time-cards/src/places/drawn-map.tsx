@@ -1,6 +1,6 @@
 import { useText } from '@vandrel/framework/locale';
 import { useMemo } from 'react';
-import { project, type Spot, scaleOf } from './projection';
+import { project, type Spot, scaleBarLength } from './projection';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.places';
@@ -14,27 +14,27 @@ export interface PlacesMapProps<S extends Spot> {
   /** What a mark says of what it stands for. */
   nameOf(spots: readonly S[]): string;
   /** They were passed in their order. */
-  isWay?: boolean;
+  isRoute?: boolean;
 }
 
 /** Where things are to one another. There are no streets on it: those only an outside map service has. */
-export function DrawnMap<S extends Spot>({ id, spots, nameOf, isWay }: PlacesMapProps<S>) {
+export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesMapProps<S>) {
   const text = useText<Key>();
   const { width, placed } = useMemo(() => project(spots), [spots]);
-  const scale = scaleOf(width / metresOfFoot) * metresOfFoot;
+  const scale = scaleBarLength(width / metresOfFoot) * metresOfFoot;
   const isShort = width < metresOfMile * 2;
-  const length = isShort ? scale : scaleOf(width / metresOfMile) * metresOfMile;
+  const length = isShort ? scale : scaleBarLength(width / metresOfMile) * metresOfMile;
   const measure = isShort ? text(`${own}.map.feet`, Math.round(scale / metresOfFoot)) : text(`${own}.map.miles`, length / metresOfMile);
   const placeOf = (spot: S) => placed.find((one) => one.spots.includes(spot))!;
   return (
     <figure id={id} className="places-map">
       <svg viewBox="0 0 100 100" role="img" aria-label={text(`${own}.map`)}>
-        {isWay && <polyline points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')} />}
+        {isRoute && <polyline points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')} />}
         {placed.map(({ x, y, spots: here }, at) => (
           <g key={at}>
             <title>{nameOf(here)}</title>
             <circle cx={x} cy={y} r={here.length > 1 ? 3 : 2} />
-            {here.length > 1 && !isWay && (
+            {here.length > 1 && !isRoute && (
               <text x={x} y={y + 1}>
                 {here.length}
               </text>

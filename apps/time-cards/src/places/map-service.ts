@@ -3,14 +3,14 @@ import { pageVariables } from '@vandrel/framework/page';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observable } from 'mobx';
 
-export interface Position {
+export interface LatLng {
   lat: number;
   lng: number;
 }
 interface Bounds {
-  extend(position: Position): Bounds;
+  extend(position: LatLng): Bounds;
 }
-export interface Mark {
+export interface MapMarker {
   setMap(map: null): void;
   addListener(event: 'click', listener: () => void): void;
 }
@@ -23,8 +23,8 @@ export interface StreetMap {
 export interface MapService {
   Map: new (element: HTMLElement, options: { maxZoom: number; mapTypeControl: false; streetViewControl: false }) => StreetMap;
   LatLngBounds: new () => Bounds;
-  Marker: new (options: { map: StreetMap; position: Position; title: string; label?: string }) => Mark;
-  Polyline: new (options: { map: StreetMap; path: readonly Position[]; strokeWeight: number }) => unknown;
+  Marker: new (options: { map: StreetMap; position: LatLng; title: string; label?: string }) => MapMarker;
+  Polyline: new (options: { map: StreetMap; path: readonly LatLng[]; strokeWeight: number }) => unknown;
 }
 
 const patience = 20_000;
@@ -49,14 +49,14 @@ function loadScript(address: string, key: string): Promise<MapService> {
         resolve(pageVariables.get<{ maps: MapService }>('google')!.maps);
       },
       // It says so only once a map is drawn.
-      [refused]: () => isRefused.set(true),
+      [refused]: () => isMapKeyRefused.set(true),
     });
     document.head.append(script);
   });
 }
 
 /** The firm's key doesn't count any more: all maps show that in place of streets. */
-export const isRefused = observable.box(false);
+export const isMapKeyRefused = observable.box(false);
 let loading: Promise<MapService> | undefined;
 
 /** Whether this deployment has one. */

@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
 import { DrawnMap, type PlacesMapProps } from './drawn-map';
-import { hasMapService, isRefused, mapService } from './map-service';
+import { hasMapService, isMapKeyRefused, mapService } from './map-service';
 import type { Spot } from './projection';
 import { StreetsMap } from './streets-map';
 import type { Key } from './texts/en';
@@ -26,7 +26,7 @@ const ServedMap = observer(function ServedMap({ account, places }: { account: Ti
   const { load } = useController(() => serviceFor(account));
   return (
     <QelLoad load={load} skeleton={<div className="places-streets" />}>
-      {({ maps }) => (maps && !isRefused.get() ? <StreetsMap maps={maps} places={places} /> : <DrawnMap {...places} />)}
+      {({ maps }) => (maps && !isMapKeyRefused.get() ? <StreetsMap maps={maps} places={places} /> : <DrawnMap {...places} />)}
     </QelLoad>
   );
 });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { project, scaleOf } from './projection';
+import { project, scaleBarLength } from './projection';
 
 const at = (latitude: number, longitude: number) => ({ latitude, longitude });
 
@@ -19,7 +19,7 @@ test.each([
   [1705, 200],
   [42_000, 10_000],
 ])('a picture of %d metres has a scale of %d', (width, scale) => {
-  expect(scaleOf(width)).toBe(scale);
+  expect(scaleBarLength(width)).toBe(scale);
 });
 
 test('one spot alone stands in the middle', () => {

@@ -16,7 +16,7 @@ const metresOfDegree = 111_320;
 const least = 200;
 
 /** Spots that lie closer to the first of them than so many metres are one. */
-export function grouped<S extends Spot>(spots: readonly S[], metres: number): S[][] {
+export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: number): S[][] {
   const groups: S[][] = [];
   const shrink = Math.cos(((spots[0]?.latitude ?? 0) * Math.PI) / 180);
   for (const spot of spots) {
@@ -48,7 +48,7 @@ export function project<S extends Spot>(spots: readonly S[]): { width: number; p
   const x0 = (left + right - width) / 2;
   const y0 = (top + bottom + width) / 2;
   const middle = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
-  const placed = grouped(spots, width / marks).map((group) => ({
+  const placed = groupNearbySpots(spots, width / marks).map((group) => ({
     x: ((middle(group.map(xOf)) - x0) / width) * 100,
     y: ((y0 - middle(group.map(yOf))) / width) * 100,
     spots: group,
@@ -57,7 +57,7 @@ export function project<S extends Spot>(spots: readonly S[]): { width: number; p
 }
 
 /** A round length of about a quarter of the width, in metres. */
-export function scaleOf(width: number): number {
+export function scaleBarLength(width: number): number {
   const about = width / 4;
   const power = 10 ** Math.floor(Math.log10(about));
   return [5, 2, 1].find((step) => step * power <= about)! * power;

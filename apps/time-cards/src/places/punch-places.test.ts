@@ -14,7 +14,7 @@ function open() {
 }
 
 test('page follows page, each punch once; other filters begin anew, and nothing of the former ones gets among them', async () => {
-  const { places, sent } = open();
+  const { places, bodiesSentTo } = open();
   await places.pages.more();
   await places.pages.more();
   const { rows, total } = places.pages;
@@ -27,14 +27,14 @@ test('page follows page, each punch once; other filters begin anew, and nothing 
   places.filters.apply();
   await Promise.all([late, places.pages.more()]);
   expect(new Set(places.pages.rows.map(({ TransactionType }) => TransactionType))).toEqual(new Set([3]));
-  expect(sent(ask).at(-1)).toMatchObject({ refTimeSlicePreID: 0, transactionTypes: [3] });
+  expect(bodiesSentTo(ask).at(-1)).toMatchObject({ refTimeSlicePreID: 0, transactionTypes: [3] });
 });
 
 test('a filter that finds nobody finds no punches', async () => {
-  const { places, sent } = open();
+  const { places, bodiesSentTo } = open();
   places.filters.edit({ employee: [{ id: '1', name: 'Nobody' }] });
   places.filters.apply();
   await places.pages.more();
   await expect.poll(() => places.pages.isEmpty).toBe(true);
-  expect(sent(ask)).toEqual([]);
+  expect(bodiesSentTo(ask)).toEqual([]);
 });

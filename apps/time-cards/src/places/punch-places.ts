@@ -6,7 +6,7 @@ import { type Page, Pages } from '@vandrel/framework/pages';
 import type { TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import { employmentStatuses, punchTypes } from '@vandrel/time/codes';
-import { dateRangeFilter, employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
+import { dateRangeFilter, employeeFilter, personMatcher, timeFilters } from '@vandrel/time/filters';
 import type { GeoPunchLocation } from '@vandrel/time/places';
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import { reaction } from 'mobx';
@@ -102,7 +102,7 @@ async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<reado
   const range = { fromDate: startOf(days.from), toDate: endOf(days.to), filterID: Number(custom[0]?.id ?? 0) };
   const { Employees = [] } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
   return (
-    Employees.filter(passesPeople(asked))
+    Employees.filter(personMatcher(asked))
       // Whoever is inactive is on no leave here.
       .filter(({ Status }) => asked.status.length === 0 || Status !== employmentStatuses.INACTIVE)
       .map(({ UserID }) => UserID)

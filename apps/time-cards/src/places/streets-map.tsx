@@ -1,8 +1,8 @@
 import { useText } from '@vandrel/framework/locale';
 import { useEffect, useRef } from 'react';
 import type { PlacesMapProps } from './drawn-map';
-import type { MapService, Mark, Position, StreetMap } from './map-service';
-import { grouped, type Spot } from './projection';
+import type { LatLng, MapMarker, MapService, StreetMap } from './map-service';
+import { groupNearbySpots, type Spot } from './projection';
 import type { Key } from './texts/en';
 
 /** In pixels: marks that would lie closer are one. */
@@ -11,13 +11,13 @@ const closest = 18;
 /** On the equator, with the whole earth on one picture of 256 pixels. */
 const metresOfPixel = 40_075_017 / 256;
 
-const positionOf = ({ latitude: lat, longitude: lng }: Spot): Position => ({ lat, lng });
+const positionOf = ({ latitude: lat, longitude: lng }: Spot): LatLng => ({ lat, lng });
 
 /** One map, for as long as it is in sight: the service counts them. */
 class Streets {
   private readonly map: StreetMap;
   private places: PlacesMapProps<Spot> | undefined;
-  private marks: readonly Mark[] = [];
+  private marks: readonly MapMarker[] = [];
   private zoom: number | undefined;
 
   constructor(
@@ -31,8 +31,8 @@ class Streets {
 
   show(places: PlacesMapProps<Spot>) {
     const { maps, map } = this;
-    const { isWay, spots } = places;
-    if (isWay && !this.places) new maps.Polyline({ map, path: spots.map(positionOf), strokeWeight: 3 });
+    const { isRoute, spots } = places;
+    if (isRoute && !this.places) new maps.Polyline({ map, path: spots.map(positionOf), strokeWeight: 3 });
     this.places = places;
     this.moveTo(spots);
     this.mark();
@@ -48,11 +48,11 @@ class Streets {
     const { maps, map, places } = this;
     this.zoom = map.getZoom();
     if (!places || this.zoom === undefined) return;
-    const { spots, nameOf, isWay } = places;
+    const { spots, nameOf, isRoute } = places;
     for (const one of this.marks) one.setMap(null);
     const metres = (metresOfPixel / 2 ** this.zoom) * Math.cos((spots[0]!.latitude * Math.PI) / 180);
-    this.marks = grouped(spots, metres * room).map((here) => {
-      const label = isWay ? `${spots.indexOf(here[0]!) + 1}` : here.length > 1 ? `${here.length}` : undefined;
+    this.marks = groupNearbySpots(spots, metres * room).map((here) => {
+      const label = isRoute ? `${spots.indexOf(here[0]!) + 1}` : here.length > 1 ? `${here.length}` : undefined;
       const one = new maps.Marker({ map, position: positionOf(here[0]!), title: nameOf(here), label });
       if (here.length > 1) one.addListener('click', () => this.moveTo(here));
       return one;

@@ -4,7 +4,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { timeThere, totalMiles } from '@vandrel/time/mileage';
+import { stopTimeText, totalMiles } from '@vandrel/time/mileage';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
 import { useMemo } from 'react';
@@ -38,7 +38,7 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
   return (
     <DialogFrame title={`${own}.title`} testId={testId}>
       <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(dayIn(about), 'weekday') : about}</p>
-      <PlacesMap account={account} id={mapId} spots={spots} isWay nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
+      <PlacesMap account={account} id={mapId} spots={spots} isRoute nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
       {stops.length > 0 && (
         <>
           <ol className="places-trip">
@@ -46,7 +46,7 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
               <li key={at}>
                 {stop.Address}{' '}
                 <small>
-                  {[timeThere(stop, stops, preference), at > 0 && text(`${own}.miles`, stop.Distance)].filter(Boolean).join(', ')}
+                  {[stopTimeText(stop, stops, preference), at > 0 && text(`${own}.miles`, stop.Distance)].filter(Boolean).join(', ')}
                 </small>
               </li>
             ))}

@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingRecord } from '@vandrel/time/points';
 import { NoteField } from '../person-records/note-field';
-import { type Points, pointsNow } from './points';
+import { type Points, readCurrentPoints } from './points';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.points';
@@ -25,7 +25,7 @@ const noteOf = ({ Note }: PointsTrackingRecord) => ({ note: Note ?? '' });
 const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
   new EditForm({
     start: noteOf(row),
-    now: async () => noteOf((await pointsNow(points.context!, row)) ?? row),
+    now: async () => noteOf((await readCurrentPoints(points.context!, row)) ?? row),
     save: async ({ note }) => {
       await points.excuse(row, !row.IsExcused, note.trim());
       hide(true);

@@ -4,14 +4,14 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingAuditEntry, PointsTrackingRecord } from '@vandrel/time/points';
 import { showChanges } from '../person-records/changes-dialog';
-import type { RecordsContext } from '../person-records/person-records';
+import type { OpenPersonRecords } from '../person-records/person-records';
 import { sourceOf } from './points';
-import { pointsIds as ids } from './test-ids';
+import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.points';
 
-export function showPointsHistory({ account, preference, person: { UserID } }: RecordsContext, row: PointsTrackingRecord): void {
+export function showPointsHistory({ account, preference, person: { UserID } }: OpenPersonRecords, row: PointsTrackingRecord): void {
   const { PointsTrackingDataID } = row;
   showChanges<PointsTrackingAuditEntry>({
     title: [row.RuleName, dates.day(dayIn(row.ApplyToDate), 'shortWeekday')].filter(Boolean).join(', '),

@@ -24,7 +24,7 @@ import { RecordsTable } from '../person-records/records-table';
 import { askToExcuse } from './excuse-dialog';
 import { keyOf, type Points, type PointsEditor, pointsIn, sourceOf } from './points';
 import { showPointsHistory } from './points-history';
-import { pointsIds as ids } from './test-ids';
+import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.points';
@@ -36,11 +36,11 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
   const optionsOf = useOptions(points);
   const { list, context, rights, rows, editor, isAscending } = points;
   if (!context) return null;
-  const form = editor && { id: editor.id, view: <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.rest} /> };
+  const form = editor && { id: editor.id, view: <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.askToLeave} /> };
   const dayOf = ({ ApplyToDate }: PointsTrackingRecord) => dates.day(dayIn(ApplyToDate), 'shortWeekday');
   return (
     <div className="person-records-view">
-      <QelMessages key={points.messages} id={points.messages} />
+      <QelMessages key={points.messageArea} id={points.messageArea} />
       <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
         {(all) =>
           all === null ? (
@@ -49,7 +49,7 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
             <>
               {rights.edit && (
                 <div className="person-records-tools">
-                  <QelButton icon="cross-plus" text={`${own}.add`} autoId={ids.add} onClick={() => void points.enter()} />
+                  <QelButton icon="cross-plus" text={`${own}.add`} autoId={ids.add} onClick={() => void points.openEditor()} />
                 </div>
               )}
               {rows.length === 0 && !editor && (
@@ -111,11 +111,11 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
   const optionsOf = useOptions(points);
   const { context, editor, openId, list, acknowledging } = points;
   const row = list.value?.find((one) => !one.IsNotificationRecord && one.PointsTrackingDataID === openId);
-  const page = { person: context!.person, messages: points.messages, onBack: points.leave };
+  const page = { person: context!.person, messages: points.messageArea, onBack: points.goBack };
   if (editor)
     return (
       <RecordPage {...page} title={text(editor.record ? `${own}.edit` : `${own}.add`)}>
-        <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.rest} />
+        <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.askToLeave} />
       </RecordPage>
     );
   const day = row && dates.day(dayIn(row.ApplyToDate), 'weekday');
@@ -128,8 +128,8 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       {open && (
         <QelButton
           text={`${own}.acknowledge`}
-          loading={acknowledging.isOnFor(open)}
-          waiting={acknowledging.isOn}
+          loading={acknowledging.isRunningFor(open)}
+          waiting={acknowledging.isRunning}
           onClick={onePress(() => acknowledging.run(open))}
         />
       )}
@@ -153,8 +153,8 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
                   {points.canEdit(row) && exception !== open && (
                     <QelButton
                       text={exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`}
-                      loading={acknowledging.isOnFor(exception)}
-                      waiting={acknowledging.isOn}
+                      loading={acknowledging.isRunningFor(exception)}
+                      waiting={acknowledging.isRunning}
                       onClick={onePress(() => acknowledging.run(exception))}
                     />
                   )}
@@ -192,19 +192,19 @@ function useOptions(points: Points) {
     const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
     const remove = async () => {
       const question = { header: `${own}.deleteTitle`, text: `${own}.deleteText`, args: [row.RuleName ?? '', day] };
-      if ((await points.rest()) && (await agreedToDelete(question))) await points.deleting.run(row);
+      if ((await points.askToLeave()) && (await agreedToDelete(question))) await points.deleting.run(row);
     };
     const options: (RowMenuOption | false)[] = [
-      canEdit && { text: `${own}.edit`, autoId: ids.menu('edit', index), onClick: () => points.enter(row) },
+      canEdit && { text: `${own}.edit`, autoId: ids.menu('edit', index), onClick: () => points.openEditor(row) },
       canEdit && {
         text: row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`,
         autoId: ids.menu('excuse', index),
-        onClick: async () => (await points.rest()) && askToExcuse({ points, row }),
+        onClick: async () => (await points.askToLeave()) && askToExcuse({ points, row }),
       },
       ...(canEdit ? (row.Exceptions ?? []) : []).map((exception) => ({
         text: `${text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}: ${exception.ExceptionMessage ?? text(`${own}.exception`)}`,
         autoId: ids.menu('acknowledge', index),
-        disabled: points.acknowledging.isOn,
+        disabled: points.acknowledging.isRunning,
         onClick: () => points.acknowledging.run(exception),
       })),
       { text: `${own}.history`, autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },

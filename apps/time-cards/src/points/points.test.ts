@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -11,13 +11,13 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const page = signIn('admin');
   const showSimpleToast = vi.fn();
   provide(ToastFactory, { showSimpleToast });
-  userSays();
+  answerDialogsWith();
   const { world, company } = page;
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);
   const person = book.nameOf(book.person('Dubois'));
   const points = new Points({ edit: true, isNoteRequired: false });
-  const context = { account: timeAccount(company), person, period, shutBy: () => undefined, onChange: async () => undefined };
+  const context = { account: timeAccount(company), person, period, lockOn: () => undefined, onChange: async () => undefined };
   points.show(context as never);
   await points.list.again();
   /** By hand, on the 11th. */
@@ -66,14 +66,14 @@ test('what a colleague has changed of points since they were opened stays', asyn
 });
 
 test('points that a colleague has moved out of sight don’t come back with a note, however many days are shown', async () => {
-  const { enter, own, sent } = await open({ from: '2026-03-09', to: '2026-06-08' });
+  const { enter, own, bodiesSentTo } = await open({ from: '2026-03-09', to: '2026-06-08' });
   await enter(entry);
   const opened = own()!;
   await enter({ day: '2026-03-03', rule: '1' });
   expect(own()).toBeUndefined();
   await enter({ note: 'Doctor' }, opened);
   expect(own()).toBeUndefined();
-  expect(sent('ADD_UPDATE_POINTS').at(-1)).toMatchObject({ ApplyToDate: expect.stringContaining('2026-03-03'), Note: 'Doctor' });
+  expect(bodiesSentTo('ADD_UPDATE_POINTS').at(-1)).toMatchObject({ ApplyToDate: expect.stringContaining('2026-03-03'), Note: 'Doctor' });
 });
 
 test('points that a colleague has changed since they were seen are not deleted unread', async () => {

@@ -2,25 +2,25 @@ import { type Day, type DayRange, isDay } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { codeText, textBy } from '@vandrel/framework/locale';
+import { codeText, translator } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
-import { WrittenOnce } from '@vandrel/framework/written-once';
-import { deleteSeen, noneIfUnknown, recordNow } from '@vandrel/time/account';
+import { deleteUnlessChanged, findCurrentRecord, undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { orderBy } from 'es-toolkit';
 import { actionBound, computed, makeObservable } from 'mobx';
-import { PersonRecords, type RecordEditor, type RecordsContext } from '../person-records/person-records';
+import { type OpenPersonRecords, PersonRecords, type RecordEditor } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.card.points';
 
@@ -30,7 +30,7 @@ export interface PointsRights {
   isNoteRequired: boolean;
 }
 
-const readPoints = async ({ account, person }: RecordsContext, { from, to }: DayRange, step?: Step) => {
+const readPoints = async ({ account, person }: OpenPersonRecords, { from, to }: DayRange, step?: MeasuredStep) => {
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
   // Some services have no text where it is empty.
@@ -45,8 +45,8 @@ export const sourceOf = ({ PointsSource: source }: Pick<PointsTrackingRecord, 'P
 export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
   IsNotificationRecord ? `notification${PointsTrackingDetailID}` : PointsTrackingDataID;
 
-export const pointsNow = (context: RecordsContext, record: PointsTrackingRecord): Promise<PointsTrackingRecord | undefined> =>
-  recordNow(
+export const readCurrentPoints = (context: OpenPersonRecords, record: PointsTrackingRecord): Promise<PointsTrackingRecord | undefined> =>
+  findCurrentRecord(
     context.period,
     (days) => readPoints(context, days),
     (one) => keyOf(one) === keyOf(record),
@@ -67,8 +67,8 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   }
 
   /** None where the company’s service does not tell them. */
-  protected async read(context: RecordsContext, step: Step): Promise<readonly PointsTrackingRecord[] | null> {
-    return (await readPoints(context, context.period, step).catch(noneIfUnknown)) ?? null;
+  protected async read(context: OpenPersonRecords, step: MeasuredStep): Promise<readonly PointsTrackingRecord[] | null> {
+    return (await readPoints(context, context.period, step).catch(undefinedIfMissing)) ?? null;
   }
 
   get rows(): readonly PointsTrackingRecord[] {
@@ -76,13 +76,13 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   }
 
   readonly canEdit = ({ ApplyToDate, IsNotificationRecord }: PointsTrackingRecord): boolean =>
-    this.rights.edit && !IsNotificationRecord && !this.context!.shutBy(dayIn(ApplyToDate));
+    this.rights.edit && !IsNotificationRecord && !this.context!.lockOn(dayIn(ApplyToDate));
 
   turn(): void {
     this.isAscending = !this.isAscending;
   }
 
-  enter(record?: PointsTrackingRecord): Promise<void> {
+  openEditor(record?: PointsTrackingRecord): Promise<void> {
     return this.edit(() => new PointsEditor(this, record));
   }
 
@@ -110,9 +110,9 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   private async remove(record: PointsTrackingRecord): Promise<void> {
     const context = this.context!;
     const { PointsTrackingDataID } = record;
-    const now = () => pointsNow(context, record);
+    const now = () => readCurrentPoints(context, record);
     await this.change('DELETE_POINTS_TRACKING_DATA', ['admin', 'timecard', 'Deletepoints'], (step) =>
-      deleteSeen(record, now, () => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step)),
+      deleteUnlessChanged(record, now, () => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step)),
     );
     this.open(undefined);
     await toast(`${own}.deleted`);
@@ -164,16 +164,16 @@ export class PointsEditor implements RecordEditor {
   readonly edit: EditForm<PointsEntry>;
   readonly rules: Load<readonly PointsTrackingRule[], [Day]>;
   /** Jobs hang on points, and nobody gets them twice. */
-  private readonly added = new WrittenOnce<Sent, PointsTrackingRecord | undefined>({
+  private readonly added = new IdempotentSave<Sent, PointsTrackingRecord | undefined>({
     create: (sent, requestId) => this.send(0, sent, requestId),
     find: (sent) => this.readDayOf(sent),
     idOf: ({ PointsTrackingDataID }) => PointsTrackingDataID,
     isIt: isAsSent,
     change: ({ PointsTrackingDataID }, sent) => this.send(PointsTrackingDataID, sent),
   });
-  private step: Step | undefined;
+  private step: MeasuredStep | undefined;
   /** Of whoever they are for, also when somebody else is shown already. */
-  private readonly context: RecordsContext;
+  private readonly context: OpenPersonRecords;
 
   constructor(
     private readonly points: Points,
@@ -218,7 +218,7 @@ export class PointsEditor implements RecordEditor {
   }
   get dayFault(): 'missing' | 'closed' | 'locked' | undefined {
     const { day } = this.edit.value;
-    return isDay(day) ? this.context.shutBy(day) : 'missing';
+    return isDay(day) ? this.context.lockOn(day) : 'missing';
   }
   /** The one of the record only on its own day: on another one the group may be another, too. */
   get rule(): PointsTrackingRule | undefined {
@@ -233,7 +233,7 @@ export class PointsEditor implements RecordEditor {
 
   /** Of those that are gone the service says so itself. */
   private async readAnew(): Promise<PointsEntry | undefined> {
-    const found = this.record && (await pointsNow(this.context, this.record));
+    const found = this.record && (await readCurrentPoints(this.context, this.record));
     if (found) this.record = found;
     return found && entryOf(found);
   }
@@ -255,7 +255,7 @@ export class PointsEditor implements RecordEditor {
       if (!record) return void (await this.added.save(sent));
       const { PointsTrackingDataID: id } = record;
       const isThere = async () => (await this.readDayOf(sent)).some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
-      return new SingleEntry().send(() => this.send(id, sent), isThere);
+      return new IdempotentRequest().send(() => this.send(id, sent), isThere);
     });
   }
 

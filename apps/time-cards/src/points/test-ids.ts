@@ -1,7 +1,7 @@
 const own = 'vandrel.app.time.timecard.pointstracking';
 
 /** By which automated tests of the firm know what belongs to attendance points. */
-export const pointsIds = {
+export const pointsTestIds = {
   add: `${own}.addpoints`,
   row: (index: number) => `${own}.row.${index}`,
   menu: (action: string, index: number) => `${own}.menu.${action}.${index}`,

@@ -1,25 +1,25 @@
 import { Load } from '@vandrel/framework/load';
-import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
-import { known, type TimePerson } from '@vandrel/time/records';
+import { peopleWithId, type TimePerson } from '@vandrel/time/records';
 import { sortedByName } from '@vandrel/time/schedule-client';
 
 /** What keeps a period from being paid. */
 export type Alert = 'missing' | 'exceptions';
-export const alerts: readonly Alert[] = ['missing', 'exceptions'];
+export const alertKinds: readonly Alert[] = ['missing', 'exceptions'];
 
 const everybody = (account: TimeAccount, { from, to }: ShownPeriod) =>
   account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', { fromDate: startOf(from), toDate: endOf(to), filterID: 0 });
 
 /** Whoever is looked for. */
 export const whoLacksPunches = async (account: TimeAccount, period: ShownPeriod): Promise<readonly TimePerson[]> =>
-  sortedByName(known((await everybody(account, period)).Employees).filter((one) => one.HasMissingPunches));
+  sortedByName(peopleWithId((await everybody(account, period)).Employees).filter((one) => one.HasMissingPunches));
 
 /** Of how many people, whoever is looked for. Not every service tells. */
-export const loadAlerts = (account: TimeAccount) =>
+export const alertCountsLoad = (account: TimeAccount) =>
   new Load(async (period: ShownPeriod): Promise<Readonly<Record<Alert, number>>> => {
-    const answer = await everybody(account, period).catch(noneIfUnknown);
+    const answer = await everybody(account, period).catch(undefinedIfMissing);
     const people = answer?.Employees ?? [];
     return {
       missing: people.filter((one) => one.HasMissingPunches).length,

@@ -18,16 +18,16 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
   const { approval, approver, list } = controller;
   if (approval.isOn)
     return (
-      <QelButton text={`${own}.leave`} autoId={`${ids}.leave`} waiting={approval.submitting.isOn} onClick={onePress(approval.leave)} />
+      <QelButton text={`${own}.leave`} autoId={`${ids}.leave`} waiting={approval.submitting.isRunning} onClick={onePress(approval.leave)} />
     );
   // In its place from the start: it would push the list down when the answer comes.
-  if (!approver.mayApprove && approver.role.state !== 'loading') return null;
+  if (!approver.canApprove && approver.role.state !== 'loading') return null;
   return (
     <QelButton
       kind="primary"
       text={`${own}.begin`}
       autoId={`${ids}.begin`}
-      disabled={!approver.mayApprove || list.isNew}
+      disabled={!approver.canApprove || list.isNew}
       onClick={onePress(approval.begin)}
     />
   );
@@ -49,7 +49,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   return (
     <div ref={place} className="time-cards-notes">
       {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${own}.choose`)}</p>}
-      {approver.mayOnlyLook && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
+      {approver.canOnlyView && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
       {approver.role.state === 'failed' && (
         <QelAlert status="WARNING" text="vandrel.app.time.cards.roleFailed">
           <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void approver.role.again()} />
@@ -122,8 +122,8 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
           size="small"
           text={isCounted ? text(`${own}.all`, list.total) : `${own}.everybody`}
           autoId={`${ids}.all`}
-          loading={tickingAll.isOn}
-          waiting={approval.submitting.isOn}
+          loading={tickingAll.isRunning}
+          waiting={approval.submitting.isRunning}
           onClick={() => void tickingAll.run()}
         />
       )}
@@ -133,7 +133,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
           size="small"
           text={text(`${own}.leaveOut`, exceptions)}
           autoId={`${ids}.leaveOut`}
-          waiting={approval.submitting.isOn || tickingAll.isOn}
+          waiting={approval.submitting.isRunning || tickingAll.isRunning}
           onClick={leaveOut}
         />
       )}
@@ -142,8 +142,8 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
         kind="primary"
         text={text(`${own}.submit`, list.selected.length)}
         autoId={`${ids}.submit`}
-        loading={approval.submitting.isOn}
-        waiting={tickingAll.isOn}
+        loading={approval.submitting.isRunning}
+        waiting={tickingAll.isRunning}
         onClick={onePress(submit)}
       />
     </>

@@ -25,8 +25,8 @@ export const rolesFor = (levels: number): readonly number[] => [
 ];
 
 /** In some companies people choose as whom they approve. */
-export const canChooseRole = ({ role, mayApprove }: Approver): boolean =>
-  mayApprove && (role.value?.GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted ?? 0) > 0;
+export const canChooseRole = ({ role, canApprove }: Approver): boolean =>
+  canApprove && (role.value?.GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted ?? 0) > 0;
 
 interface Chooser {
   account: TimeAccount;

@@ -1,10 +1,10 @@
 import { Action } from '@vandrel/framework/action';
 import { isMissing, isRefusal } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { wordsIn } from '@vandrel/time/account';
+import { refusalTextOf } from '@vandrel/time/account';
 import type { Approver } from '@vandrel/time/approval';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
@@ -15,11 +15,11 @@ import { hasOpenExceptions, managerStatusOf, type SummaryRights } from './status
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.cards.approval';
 
-interface Told {
+interface BatchApprovalOptions {
   /** Of whose company this is. */
   company: string;
   list: SummaryList;
@@ -46,7 +46,7 @@ export class BatchApproval {
   readonly submitting = new Action(() => this.submit());
   private hasEnded = false;
 
-  constructor(private readonly told: Told) {
+  constructor(private readonly told: BatchApprovalOptions) {
     observed(this);
   }
 
@@ -95,13 +95,15 @@ export class BatchApproval {
     const { company, list, approver, refresh } = this.told;
     const people = list.selected;
     const { period } = list.filters.applied;
-    if (!approver.mayApprove || people.length === 0 || !period) return;
+    if (!approver.canApprove || people.length === 0 || !period) return;
     this.forget();
     const isLast = this.showsAll && people.length >= list.total;
     let failure = '';
     const outcome = await approver.approve(people, period).catch((error) => {
       Tracker.errors.log(error);
-      failure = isMissing(error) ? 'qel.core.error.notDone' : (wordsIn(error) ?? `${own}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
+      failure = isMissing(error)
+        ? 'qel.core.error.notDone'
+        : (refusalTextOf(error) ?? `${own}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
       return undefined;
     });
     const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
@@ -118,7 +120,7 @@ export class BatchApproval {
       if (approved.length > 0) void toast(textOf(`${own}.done`, approved.length));
       if (approved.length === people.length) failure = '';
     }
-    if (!approver.mayApprove) this.leave();
+    if (!approver.canApprove) this.leave();
     runInAction(() => {
       this.failure = failure;
       this.refused = refused;

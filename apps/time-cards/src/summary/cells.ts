@@ -6,18 +6,19 @@ import type { PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 
 /** What stands in a cell: a text, or that its reader may not see it. Undefined where there is nothing. */
-type CellContent = string | typeof hidden | undefined;
-export const hidden = Symbol('hidden');
+type CellContent = string | typeof hiddenCell | undefined;
+export const hiddenCell = Symbol('hidden');
 
 interface Reader {
   preference: Pick<TimePreference, 'TimeDurationType'>;
-  seesAdjustments: boolean;
+  canSeeAdjustments: boolean;
 }
 
-const money = (amount: number | string | null | undefined) => (amount == null ? hidden : qelBigDecimalToCurrency(new BigDecimal(amount)));
+const money = (amount: number | string | null | undefined) =>
+  amount == null ? hiddenCell : qelBigDecimalToCurrency(new BigDecimal(amount));
 
 /** The figure of a person that a column of a custom layout asks for. */
-export function cellOf(employee: SummaryEmployee, column: PayCategory, { preference, seesAdjustments }: Reader): CellContent {
+export function cellOf(employee: SummaryEmployee, column: PayCategory, { preference, canSeeAdjustments }: Reader): CellContent {
   const { EntityID, IsTotal, TypeID } = column;
   const id = Number.parseInt(EntityID, 10);
   const time = (seconds: Seconds | null | undefined) => (seconds == null ? undefined : displayDuration(seconds, preference));
@@ -42,7 +43,7 @@ export function cellOf(employee: SummaryEmployee, column: PayCategory, { prefere
         )?.Duration,
       );
     case columnTypes.PAY_ADJUSTMENT: {
-      if (!seesAdjustments) return undefined;
+      if (!canSeeAdjustments) return undefined;
       const found = employee.CustomLayoutPayAdjustmentTypeColumn?.find((cell) =>
         IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayAdjustmentID === id,
       );

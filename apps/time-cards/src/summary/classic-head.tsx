@@ -6,10 +6,10 @@ import type { ApprovalLists } from '@vandrel/time/operations';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { alerts } from './alerts';
-import { type ApprovalState, idsIn } from './approval-filters';
+import { alertKinds } from './alerts';
+import { type ApprovalState, idsIn } from './approval-lookup';
 import { canChooseRole } from './approval-role';
-import { titleOf } from './list-title';
+import { listTitleParts } from './list-title';
 import { MoreMenu } from './more-menu';
 import { openRole } from './open-drawers';
 import { summaryAnalytics } from './summary-analytics';
@@ -34,7 +34,7 @@ export const ClassicTools = observer(function ClassicTools({ controller, isFull 
         icon={isFull ? 'screen-normal' : 'screen-full'}
         label={text(isFull ? `${own}.fullScreen.leave` : `${own}.fullScreen`)}
         data-vndlautoid={`${ids}.fullscreen`}
-        onClick={() => controller.fill(!isFull)}
+        onClick={() => controller.setFullWindow(!isFull)}
       />
       <MoreMenu
         controller={controller}
@@ -60,7 +60,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
         <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void again()} />
       </QelAlert>
     );
-  const shown = alerts.filter((alert) => counts?.[alert] && !attention.includes(alert));
+  const shown = alertKinds.filter((alert) => counts?.[alert] && !attention.includes(alert));
   if (shown.length === 0) return null;
   return (
     <div className="time-cards-alerts">
@@ -100,19 +100,19 @@ interface ListHeadProps extends PartProps {
 export const ListHead = observer(function ListHead({ controller, showsApprovals, onToggle }: ListHeadProps) {
   const text = useText<Key>();
   const { approvals, list, isCounted } = controller;
-  const { latest, isKnown } = approvals;
+  const { latest, isAvailable } = approvals;
   const toggle = showsApprovals
     ? 'vandrel.app.time.admin.timecard.overview.hideapprovals'
     : 'vandrel.app.time.admin.timecard.overview.showapprovals';
   return (
     <header className="time-cards-listed">
       <h3 data-vndlautoid={`${ids}.title`}>
-        {titleOf(list.filters.applied)
+        {listTitleParts(list.filters.applied)
           .map((name) => text(name as Key))
           .join(' + ')}
         {!list.isNew && isCounted.get() && ` (${list.total})`}
       </h3>
-      {(isKnown || showsApprovals) && (
+      {(isAvailable || showsApprovals) && (
         <QelButton kind="tertiary" size="small" text={toggle satisfies Key} autoId={`${ids}.approvals.toggle`} onClick={onToggle} />
       )}
       {showsApprovals && (

@@ -1,11 +1,11 @@
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import type { Column, Columns } from '@vandrel/framework/list';
 import { displayDuration } from '@vandrel/time/clock';
 import type { CustomLayoutColumn, PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import { sortBy } from 'es-toolkit';
-import { cellOf, hidden } from './cells';
+import { cellOf, hiddenCell } from './cells';
 import { Figure, StatusCell, TotalPaid } from './employee-cells';
-import { aboutOf, allAdjustments, isStatus, maySee, titleOf } from './layouts/pay-categories';
+import { allAdjustmentsCategory, canSeeCategory, explanationOf, isStatus, titleOf } from './layouts/pay-categories';
 import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
@@ -26,7 +26,7 @@ const statusColumn = ({ rights, isUnderWay }: Reader): SummaryColumn => ({
 });
 
 /** The newer summary shows them to whoever may open it. */
-const seesHours = ({ isClassic, rights }: Reader) => !isClassic || rights.timeCards;
+const canSeeHours = ({ isClassic, rights }: Reader) => !isClassic || rights.timeCards;
 
 export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
   const { preference, rights, isClassic } = reader;
@@ -38,10 +38,10 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
     ...more,
   });
   return {
-    ...(isClassic && rights.adjustments && { adjustments: { ...columnOf(allAdjustments, reader), text: `${own}.adjustments` } }),
-    ...(seesHours(reader) && {
+    ...(isClassic && rights.adjustments && { adjustments: { ...columnOf(allAdjustmentsCategory, reader), text: `${own}.adjustments` } }),
+    ...(canSeeHours(reader) && {
       regular: time(`${own}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
-        about: isClassic ? `${own}.regular.about` : undefined,
+        explanation: isClassic ? `${own}.regular.about` : undefined,
       }),
       unpaid: time(`${own}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
       overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
@@ -57,19 +57,19 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
 /** `isOnPhone`: where there is room for few. */
 function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): SummaryColumn {
   const { preference, rights, isClassic } = reader;
-  const read = (employee: SummaryEmployee) => cellOf(employee, column, { preference, seesAdjustments: rights.adjustments });
+  const read = (employee: SummaryEmployee) => cellOf(employee, column, { preference, canSeeAdjustments: rights.adjustments });
   const text = titleOf(column);
   return {
     text,
-    about: isClassic ? aboutOf(column) : undefined,
+    explanation: isClassic ? explanationOf(column) : undefined,
     // For the width.
     value: (employee) => {
       const cell = read(employee);
-      return cell === hidden ? '••••••' : cell;
+      return cell === hiddenCell ? '••••••' : cell;
     },
     draw: ({ row }) => {
       const cell = read(row);
-      const shown = cell === hidden ? <Hidden /> : (cell ?? '—');
+      const shown = cell === hiddenCell ? <HiddenValue /> : (cell ?? '—');
       return isOnPhone ? <Figure name={text}>{shown}</Figure> : shown;
     },
     align: 'end',
@@ -81,7 +81,7 @@ function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): Summa
 export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader): Columns<SummaryEmployee> =>
   Object.fromEntries(
     sortBy(
-      columns.filter((column) => !reader.isClassic || maySee(column, reader.rights)),
+      columns.filter((column) => !reader.isClassic || canSeeCategory(column, reader.rights)),
       ['OrdinalPosition'],
     ).map((column, at) => {
       const key = `${column.TypeID}-${column.EntityID}-${column.OrdinalPosition}`;

@@ -11,7 +11,7 @@ interface GivenRights {
 }
 
 /** With what any list of time cards opens the days of one person beside itself. */
-export interface DateRangeContext extends GivenRights {
+export interface DateRangeDrawerContext extends GivenRights {
   caid: string;
   ssoCAID: string;
   employeeUserID: UserId;
@@ -24,15 +24,15 @@ export interface DateRangeContext extends GivenRights {
   toDate: Day;
   managerApprovalRoleData?: Partial<ApprovalRole>;
   preferenceData?: TimePreference;
-  /** Something has changed. Whoever leaves it out hears `rangeChanged` on the page’s bus. */
+  /** Something has changed. Whoever leaves it out hears `DATE_RANGE_CHANGED` on the page’s bus. */
   refreshSummary?(): unknown;
   /** From the drawer in which punches are added. */
   fixedMissingPunch?: boolean;
 }
-export const rangeChanged = 'TAA_DATE_RANGE_DETAILS_REFRESH';
+export const DATE_RANGE_CHANGED = 'TAA_DATE_RANGE_DETAILS_REFRESH';
 
 /** With what somebody chooses as whom they approve. */
-export interface ApprovalRoleContext extends GivenRights {
+export interface ApprovalRoleDrawerContext extends GivenRights {
   managerApprovalRole: number;
   /** How many managers approve, one after the other. */
   generalConfigTimeCardMgrApprovalLevelType: number;

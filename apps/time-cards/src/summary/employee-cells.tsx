@@ -1,7 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, orUnknown } from '@vandrel/time/clock';
+import { displayDuration, orNaN } from '@vandrel/time/clock';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
@@ -20,7 +20,7 @@ export const NameCell = ({ row }: { row: SummaryEmployee }) => (
 );
 
 /** What was acknowledged needs no look any more. */
-export const OpenNameCell = ({ row }: { row: SummaryEmployee }) => {
+export const NameCellWithOpenExceptions = ({ row }: { row: SummaryEmployee }) => {
   const open = (row.Exceptions ?? []).filter(({ IsAcknowledged }) => !IsAcknowledged);
   return <NameCell row={open.length > 0 ? { ...row, Exceptions: open } : row} />;
 };
@@ -39,7 +39,7 @@ export function Figure({ name, children }: { name: string; children: ReactNode }
 export function TotalPaid({ row, preference }: { row: SummaryEmployee; preference: TimePreference }) {
   const text = useText<Key>();
   const { SumShiftTotalPaidSecs: total, SumShiftRegSecs: regular, SumShiftOTSecs: overtime } = row;
-  const off = orUnknown(total) - orUnknown(regular) - orUnknown(overtime);
+  const off = orNaN(total) - orNaN(regular) - orNaN(overtime);
   return (
     <span className="time-cards-paid">
       <Figure name={'vandrel.app.time.cards.column.totalPaidHours' satisfies Key}>

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { Place } from '@vandrel/framework/place';
-import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState, openAppWithTrail } from '@vandrel/framework/way-back';
 import { openTimeAdmin } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePerson, UserId } from '@vandrel/time/records';
@@ -28,11 +28,11 @@ export interface TimeCardDetailsContext {
 
 /** From the time cards of everybody. `QelTrail` leads back to them as they were left. */
 export function openCard(app: string, context: TimeCardDetailsContext): void {
-  openFrom('vandrel.app.time.cards.title', { app }, context);
+  openAppWithTrail('vandrel.app.time.cards.title', { app }, context);
 }
 
 /** The `otherwise` of a card's `QelTrail`: for whoever has come by a link, to the time cards of everybody. */
-export const otherwise = {
+export const cardTrailFallback = {
   title: 'vandrel.app.time.cards.title',
   /** `period`: to which they have turned there. */
   open(period?: ShownPeriod) {
@@ -45,12 +45,12 @@ export const otherwise = {
 const days = 'time.cards.days';
 
 /** The `changes` of a card's `QelTrail`, once somebody has turned to other days there: everybody's time cards follow. */
-export const turnedTo = (period: ShownPeriod) => ({ [days]: period });
+export const periodTrailChanges = (period: ShownPeriod) => ({ [days]: period });
 
 /** The days to which somebody has turned on a card, for the time cards of everybody. They count once. */
-export function takeDays(place: Place): ShownPeriod | undefined {
-  const period = kept<Partial<ShownPeriod>>(days, place);
+export function takeChosenPeriod(place: Place): ShownPeriod | undefined {
+  const period = keptScreenState<Partial<ShownPeriod>>(days, place);
   if (!period?.from) return undefined;
-  keep(days, place, {});
+  keepScreenState(days, place, {});
   return period as ShownPeriod;
 }

@@ -1,15 +1,15 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, startOf } from '@vandrel/time/clock';
 import type { InsightsData, InsightsHighlights, PendingTimeOff } from '@vandrel/time/operations';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePreference } from '@vandrel/time/records';
+import type { SummaryMeasurements } from './summary-measurements';
 import type { Key } from './texts/en';
-import type { Transactions } from './transactions';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 export interface Insights {
   data: InsightsData;
@@ -21,19 +21,19 @@ export interface Insights {
 
 interface Asking {
   account: TimeAccount;
-  transactions: Transactions;
-  seesTimeOff: boolean;
+  measurements: SummaryMeasurements;
+  canSeeTimeOff: boolean;
 }
 
 export async function loadInsights(
-  { account, transactions, seesTimeOff }: Asking,
+  { account, measurements, canSeeTimeOff }: Asking,
   { from, to, selection }: ShownPeriod,
 ): Promise<Insights> {
   const range = { FromDate: startOf(from), ToDate: startOf(to) };
   const [data, highlights, pending] = await Promise.all([
-    transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', range),
-    transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS', { ...range, PeriodSelection: selection }),
-    seesTimeOff ? transactions.call(account, 'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range) : undefined,
+    measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', range),
+    measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS', { ...range, PeriodSelection: selection }),
+    canSeeTimeOff ? measurements.call(account, 'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range) : undefined,
   ]);
   return { data, highlights, pending, selection };
 }

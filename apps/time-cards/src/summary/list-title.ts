@@ -5,7 +5,15 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.cards.listed';
 
 /** What the list is called by what narrows it: keys or ready texts. More than two would only be read by nobody. */
-export function titleOf({ time, attention, own: byEmployees, manager, unit, custom, status }: SummaryFilterValues): readonly string[] {
+export function listTitleParts({
+  time,
+  attention,
+  own: byEmployees,
+  manager,
+  unit,
+  custom,
+  status,
+}: SummaryFilterValues): readonly string[] {
   const names = [
     ...time.map((one) => `${own}.${one}` satisfies Key),
     ...attention.map((one) => `vandrel.app.time.cards.attention.${one}` satisfies Key),

@@ -1,12 +1,12 @@
 import { openDrawer } from '@vandrel/framework/drawers';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
-import { openFrom } from '@vandrel/framework/way-back';
-import { cardApplication } from '@vandrel/time/admin-stage';
-import { tell } from '@vandrel/time/notices';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
+import { timeCardAppOf } from '@vandrel/time/admin-stage';
+import { sendNotice } from '@vandrel/time/notices';
 import { rightsIn } from '@vandrel/time/rights';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -14,7 +14,7 @@ import { whoLacksPunches } from './alerts';
 import { openCardOf } from './open-person';
 import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
-import { seen } from './summary-reports';
+import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards';
@@ -33,9 +33,9 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const [report, setReport] = useState<{ component: string; asked: number; data: object }>();
   const { period, host } = controller;
 
-  const openBatch = () => openFrom(`${own}.title`, { app: batchChanges });
+  const openBatch = () => openAppWithTrail(`${own}.title`, { app: batchChanges });
   const addPunches = () => {
-    const card = cardApplication(host.hasNewerCard);
+    const card = timeCardAppOf(host.hasNewerCard);
     openDrawer('WorkerDayStage', {
       workers: () => whoLacksPunches(host.account, period!),
       ...(card && { onEditCard: (_, worker) => openCardOf(worker!, card, controller.list, controller.approvals.latest) }),
@@ -50,7 +50,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   };
   const openDisplay = () =>
     openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', {
-      onSaved: () => tell('TIME_DISPLAY_CHANGED', undefined),
+      onSaved: () => sendNotice('TIME_DISPLAY_CHANGED', undefined),
     });
   const option = (name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
     text: `${own}.${name}` satisfies Key,
@@ -61,10 +61,10 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     <>
       <QelRowMenu
         label={text(`${own}.more`)}
-        onOpen={() => summaryAnalytics.openMenu(seen(controller.list))}
+        onOpen={() => summaryAnalytics.openMenu(shownSummaryOf(controller.list))}
         options={() => [
           ...options,
-          ...(isOffered(batchChanges) ? [option('batch', openBatch)] : []),
+          ...(isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),
           ...(period && rightsIn(host.access).section('TIMECARD').edit ? [option('missing', addPunches)] : []),
           ...(period
             ? [

@@ -5,7 +5,7 @@ import { chooseRole, openerOf } from './approval-role';
 import { managerStatusOf } from './statuses';
 import { type DrawerTab, summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
-import { seen } from './summary-reports';
+import { shownSummaryOf } from './summary-usage';
 
 const drawers = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers';
 
@@ -22,7 +22,7 @@ const rightsOf = ({ host: { access, rights } }: SummaryController) => {
 /** What somebody has on the days that are shown, and who has approved it, beside the others. */
 export function openDays(person: SummaryEmployee, controller: SummaryController, activeTab: DrawerTab): void {
   const { host, list, period, approver, refresh } = controller;
-  summaryAnalytics.openCard(activeTab, managerStatusOf(person, host.rights), seen(list));
+  summaryAnalytics.openCard(activeTab, managerStatusOf(person, host.rights), shownSummaryOf(list));
   void openerOf(host)(`${drawers}.DateRangeDetails`, 'appDrawer', {
     caid: host.account.caid,
     ssoCAID: host.account.ssoCaid,
@@ -41,5 +41,5 @@ export function openDays(person: SummaryEmployee, controller: SummaryController,
 
 /** As whom somebody approves, where a company has several managers for a time card. */
 export function openRole({ approver, host, list, refresh }: SummaryController): void {
-  void chooseRole(approver, host, refresh).then(() => summaryAnalytics.changeRole(seen(list)));
+  void chooseRole(approver, host, refresh).then(() => summaryAnalytics.changeRole(shownSummaryOf(list)));
 }

@@ -1,9 +1,9 @@
-import { isOffered } from '@vandrel/framework/global-state';
-import { openFrom } from '@vandrel/framework/way-back';
+import { isAppAvailable } from '@vandrel/framework/global-state';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { TimePerson } from '@vandrel/time/records';
 import { pick } from 'es-toolkit';
-import { type Approvals, peopleIn } from './approval-filters';
+import { type UserIdsByApproval, userIdsIn } from './approval-lookup';
 import { openCard } from './hand-over';
 import { type SummaryFilterValues, stageFiltersOf } from './summary-filters';
 import type { SummaryList } from './summary-list';
@@ -11,22 +11,22 @@ import type { SummaryList } from './summary-list';
 const person = 'TAA_ADMIN_HUB_EE_DETAILS';
 
 /** Whether time administration tells more of a person: their punches, their week, and what went wrong. */
-export const hasPerson = () => isOffered(person);
+export const canOpenPerson = () => isAppAvailable(person);
 
 export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee, hasTimeCardViewAccess: boolean) {
   const selectedEmployee = { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier };
-  openFrom('vandrel.app.time.cards.title', { app: person }, { selectedEmployee, hasTimeCardViewAccess });
+  openAppWithTrail('vandrel.app.time.cards.title', { app: person }, { selectedEmployee, hasTimeCardViewAccess });
 }
 
 /** Their time card. From there one steps through the same people, in the same order. */
-export function openCardOf(employee: TimePerson, app: string, { query, rows }: SummaryList, approvals: Approvals | undefined) {
+export function openCardOf(employee: TimePerson, app: string, { query, rows }: SummaryList, approvals: UserIdsByApproval | undefined) {
   const { period, ...filters } = query.filters;
   const { own, manager } = filters;
   const { from, to, selection, hasNoPayPeriod = false } = period!;
   const person = pick(employee, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const isByApproval = own.length + manager.length > 0;
   // Where they cannot be told any more, those in sight are left.
-  const known = approvals ? peopleIn(approvals, { own, manager }) : rows.map(({ UserID }) => UserID);
+  const known = approvals ? userIdsIn(approvals, { own, manager }) : rows.map(({ UserID }) => UserID);
   openCard(app, {
     fromDate: from,
     toDate: to,

@@ -5,11 +5,11 @@ import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { insightsSections, loadInsights } from './insights';
 import { InsightsPanel } from './insights-panel';
 import type { SummaryHost } from './summary-controller';
-import { Transactions } from './transactions';
+import { SummaryMeasurements } from './summary-measurements';
 
 /** What sums up the days of a host that lists the time cards itself. */
 export function PeriodInsights({ host, period }: { host: SummaryHost; period: ShownPeriod }) {
-  const { load } = useController(() => loadOnce(() => loadInsights({ ...host, transactions: new Transactions() }, period)));
+  const { load } = useController(() => loadOnce(() => loadInsights({ ...host, measurements: new SummaryMeasurements() }, period)));
   return (
     <div className="time-cards-drawer">
       <QelLoad load={load} header="vandrel.app.time.cards.insights.failed">

@@ -1,6 +1,6 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { isRefusal } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -9,7 +9,7 @@ import type { UserId } from '@vandrel/time/records';
 import { observable } from 'mobx';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Asks one person to look after their time card: once, for as long as the list is open. */
 export class Reminders {
@@ -19,7 +19,7 @@ export class Reminders {
 
   constructor(private readonly account: TimeAccount) {}
 
-  has({ UserID }: SummaryEmployee): boolean {
+  wasReminded({ UserID }: SummaryEmployee): boolean {
     return this.sent.has(UserID);
   }
 

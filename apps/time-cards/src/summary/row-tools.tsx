@@ -6,13 +6,13 @@ import { nameWithNumber } from '@vandrel/time/records';
 import { openDays } from './open-drawers';
 import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
-import { seen } from './summary-reports';
+import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 
 const ids = 'vandrel.app.time.timecardsummary.employees.tools';
 
 /** What can be done with one person's time card without leaving the others. */
-export const rowTools = (controller: SummaryController): Column<SummaryEmployee> => ({
+export const toolsColumn = (controller: SummaryController): Column<SummaryEmployee> => ({
   text: 'vandrel.app.time.cards.column.tools',
   value: () => '',
   hasTools: true,
@@ -26,7 +26,7 @@ export const rowTools = (controller: SummaryController): Column<SummaryEmployee>
       <QelRowMenu
         label={text('vandrel.app.time.cards.tools', nameWithNumber(row))}
         options={() => optionsFor(row, controller)}
-        onOpen={() => summaryAnalytics.openRowMenu(seen(controller.list))}
+        onOpen={() => summaryAnalytics.openRowMenu(shownSummaryOf(controller.list))}
       />
     );
   },
@@ -45,7 +45,7 @@ function optionsFor(row: SummaryEmployee, controller: SummaryController): readon
     option('vandrel.app.time.cards.tools.approvals', 'approvals', () => openDays(row, controller, 'APPROVALS')),
     ...(host.isClassic
       ? [
-          reminders.has(row)
+          reminders.wasReminded(row)
             ? option('vandrel.app.time.cards.reminder.done', 'remind', () => undefined, true)
             : option('vandrel.app.time.cards.reminder', 'remind', () => reminders.send(row)),
         ]

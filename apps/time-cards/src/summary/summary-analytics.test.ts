@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { kindOf, pageTexts } from './summary-analytics';
+import { kindOfSearch, pageTexts } from './summary-analytics';
 
 test.each<[pagination: Parameters<typeof pageTexts>[0], texts: string]>([
   [{ currentPage: 0, pageSize: 25, total: 60 }, '25 1 3'],
@@ -18,5 +18,5 @@ test.each([
   ['Æ', 'Alphanumeric'],
   ['', 'Alphanumeric'],
 ])('of a search for "%s" only its kind is told', (search, kind) => {
-  expect(kindOf(search)).toBe(kind);
+  expect(kindOfSearch(search)).toBe(kind);
 });

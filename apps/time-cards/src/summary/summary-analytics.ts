@@ -2,7 +2,7 @@ import { analytics, outcome } from '@vandrel/framework/analytics';
 import type { PeriodSelection } from '@vandrel/time/period-navigator';
 
 /** The list as somebody sees it. */
-export interface Seen {
+export interface ShownSummary {
   selection?: PeriodSelection;
   /** Of all pages, and of this one. */
   total: number;
@@ -13,7 +13,7 @@ export interface Seen {
   pagination?: { currentPage?: number; pageSize?: number; total?: number };
 }
 export type DrawerTab = 'SUMMARY' | 'APPROVALS';
-export type Step = 'Next' | 'Previous';
+export type StepDirection = 'Next' | 'Previous';
 
 const area = 'Time & Attendance';
 const cards = `${area}: Time Cards`;
@@ -26,13 +26,13 @@ export function pageTexts({
   currentPage,
   pageSize,
   total,
-}: NonNullable<Seen['pagination']> = {}): [size: string, page: string, pages: string] {
+}: NonNullable<ShownSummary['pagination']> = {}): [size: string, page: string, pages: string] {
   const pages = pageSize === undefined || total === undefined ? unknown : `${Math.max(1, Math.ceil(total / pageSize))}`;
   return [`${pageSize ?? unknown}`, currentPage === undefined ? unknown : `${currentPage + 1}`, pages];
 }
 
 /** What was searched for may be somebody's name: only its kind is told. */
-export function kindOf(search: string): string {
+export function kindOfSearch(search: string): string {
   if (/^[0-9]+$/.test(search)) return 'Numeric Only';
   if (/^[a-z]+$/i.test(search)) return 'Alpha Only';
   return /^[!-/:-@[-`{-~]+$/.test(search) ? 'Special Characters Only' : 'Alphanumeric';
@@ -40,7 +40,7 @@ export function kindOf(search: string): string {
 
 const order = (isAscending: boolean) => `Name: ${isAscending ? 'Ascending' : 'Descending'}`;
 /** What the list shows, as most reports have it. */
-const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: Seen) => {
+const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: ShownSummary) => {
   const [size, page, pages] = pageTexts(pagination);
   return {
     shown: `${rows} Employees`,
@@ -51,7 +51,7 @@ const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: Seen) =>
     192: `Page ${page} of ${pages}`,
   };
 };
-const withView = (seen: Seen) => ({ ...shown(seen), 168: `${seen.selection ?? 'PayPeriod'} View` });
+const withView = (seen: ShownSummary) => ({ ...shown(seen), 168: `${seen.selection ?? 'PayPeriod'} View` });
 
 const drawers = {
   SUMMARY: { action: 'View Time Card Summary', tag: 'TAA:0310:20211007', place: 'Employee Time Card Drawer: Summary' },
@@ -88,15 +88,15 @@ export const summaryAnalytics = analytics(
       message,
       inside: overview,
     }),
-    search: (search: string, seen: Seen) => ({
+    search: (search: string, seen: ShownSummary) => ({
       action: 'Search Employee List',
-      label: kindOf(search),
+      label: kindOfSearch(search),
       eventId: 'TAA:0290:20211007',
       where: cards,
       65: `${seen.total} Employees`,
       ...shown(seen),
     }),
-    clearSearch: (seen: Seen) => ({
+    clearSearch: (seen: ShownSummary) => ({
       action: 'Clear Employee List Search',
       label: '',
       eventId: 'TAA:0291:20211007',
@@ -104,14 +104,14 @@ export const summaryAnalytics = analytics(
       65: `${seen.total} Employees`,
       ...shown(seen),
     }),
-    changeDates: (way: keyof typeof dateTags | undefined, seen: Seen) => ({
+    changeDates: (way: keyof typeof dateTags | undefined, seen: ShownSummary) => ({
       action: 'Date Range Navigation',
       label: '',
       ...(way && { eventId: dateTags[way] }),
       where: cards,
       ...withView(seen),
     }),
-    tick: (count: number, isTicked: boolean, isWholePage: boolean, seen: Seen) => ({
+    tick: (count: number, isTicked: boolean, isWholePage: boolean, seen: ShownSummary) => ({
       action: `${isTicked ? 'Select' : 'Deselect'} ${isWholePage ? 'All Employees' : 'Employee'}`,
       eventId: 'TAA:0295:20211007',
       where: cards,
@@ -120,28 +120,28 @@ export const summaryAnalytics = analytics(
       98: `${count} Employees`,
       ...withView(seen),
     }),
-    sort: (seen: Seen) => ({
+    sort: (seen: ShownSummary) => ({
       action: 'Sort Employee List',
       label: order(seen.isAscending),
       eventId: 'TAA:0298:20211007',
       where: cards,
       ...withView(seen),
     }),
-    resize: (seen: Seen) => ({
+    resize: (seen: ShownSummary) => ({
       action: 'Change Pagination Limit',
       label: `Display ${pageTexts(seen.pagination)[0]} Employees Per Page`,
       eventId: 'TAA:0299:20211007',
       where: cards,
       ...withView(seen),
     }),
-    turn: (step: Step | undefined, seen: Seen) => ({
+    turn: (step: StepDirection | undefined, seen: ShownSummary) => ({
       action: `${step ?? 'Jump to'} Page`,
       label: withView(seen)[192],
       eventId: step ? 'TAA:0300:20211007' : 'TAA:0301:20211007',
       where: cards,
       ...withView(seen),
     }),
-    refresh: (isDone: boolean, seen: Seen) => ({
+    refresh: (isDone: boolean, seen: ShownSummary) => ({
       action: 'Refresh Time Cards',
       label: '',
       eventId: 'TAA:0305:20211007',
@@ -152,7 +152,7 @@ export const summaryAnalytics = analytics(
       controlText: 'Refresh',
       ...withView(seen),
     }),
-    changeRole: (seen: Seen) => ({
+    changeRole: (seen: ShownSummary) => ({
       action: 'Change Approval Role: Initiate',
       label: '',
       eventId: 'TAA:0306:20211007',
@@ -162,7 +162,7 @@ export const summaryAnalytics = analytics(
       controlText: 'Change Approval Role',
       ...withView(seen),
     }),
-    openMenu: (seen: Seen) => ({
+    openMenu: (seen: ShownSummary) => ({
       action: 'Open Time Card Options Menu',
       label: '',
       eventId: 'TAA:0304:20211007',
@@ -171,7 +171,7 @@ export const summaryAnalytics = analytics(
       leadsTo: options,
       ...shown(seen),
     }),
-    openRowMenu: (seen: Seen) => ({
+    openRowMenu: (seen: ShownSummary) => ({
       action: 'Open Employee Time Card Options Menu',
       label: '',
       eventId: 'TAA:0309:20211007',
@@ -180,7 +180,7 @@ export const summaryAnalytics = analytics(
       leadsTo: 'Employee Time Card Options',
       ...shown(seen),
     }),
-    openCard: (tab: DrawerTab, status: keyof typeof managerStatuses | undefined, seen: Seen) => ({
+    openCard: (tab: DrawerTab, status: keyof typeof managerStatuses | undefined, seen: ShownSummary) => ({
       action: drawers[tab].action,
       label: 'Open Employee Time Card Drawer',
       eventId: drawers[tab].tag,
@@ -190,7 +190,7 @@ export const summaryAnalytics = analytics(
       status: status ? managerStatuses[status] : '',
       ...withView(seen),
     }),
-    openFilters: (seen: Seen) => ({
+    openFilters: (seen: ShownSummary) => ({
       action: 'Filter Employee List: Initiate',
       label: '',
       eventId: 'TAA:0316:20211007',

@@ -2,14 +2,14 @@ import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import type { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { frameDisplay } from '@vandrel/framework/frame-display';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Query } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
+import { pageFrame } from '@vandrel/framework/page-frame';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { quon } from '@vandrel/quon/quon';
 import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
@@ -18,23 +18,23 @@ import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/
 import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, when } from 'mobx';
-import { type Alert, loadAlerts } from './alerts';
-import { ApprovalFilters } from './approval-filters';
-import { type Asked, everybody, rangeOf } from './asked';
+import { type Alert, alertCountsLoad } from './alerts';
+import { ApprovalLookup } from './approval-lookup';
 import { BatchApproval } from './batch-approval';
-import { rangeChanged } from './drawer-contexts';
-import { takeDays } from './hand-over';
+import { DATE_RANGE_CHANGED } from './drawer-contexts';
+import { takeChosenPeriod } from './hand-over';
 import { type Insights, loadInsights } from './insights';
 import { Layouts } from './layouts/layouts';
-import { standardLayout } from './layouts/pay-categories';
+import { standardLayoutId } from './layouts/pay-categories';
 import { Reminders } from './reminders';
-import { rowTools } from './row-tools';
+import { toolsColumn } from './row-tools';
 import type { SummaryRights } from './statuses';
 import { summaryAnalytics } from './summary-analytics';
-import { freeOfContradiction, type SummaryFilterValues } from './summary-filters';
-import { asked, type Filters, type SummaryList, summaryList } from './summary-list';
-import { follow, seen } from './summary-reports';
-import { Transactions } from './transactions';
+import { filterCorrection, type SummaryFilterValues } from './summary-filters';
+import { type SummaryList, type SummaryListFilters, summaryList, summaryQueryOf } from './summary-list';
+import { SummaryMeasurements } from './summary-measurements';
+import { everybodyFilter, rangeOf, type SummaryQuery } from './summary-query';
+import { shownSummaryOf, trackSummaryUse } from './summary-usage';
 
 /** Under which it is kept that somebody is approving. */
 const approving = 'time.cards.approving';
@@ -56,7 +56,7 @@ export interface SummaryHost {
   preference: TimePreference;
   access: AccessTemplate;
   rights: SummaryRights;
-  seesTimeOff: boolean;
+  canSeeTimeOff: boolean;
   /** A row leads to the newer screen of one time card; else to the classic one. */
   hasNewerCard: boolean;
   /** Where there is none, it leads to its person. */
@@ -81,45 +81,45 @@ export class SummaryController {
   /** Ticks all whom somebody looks for, also on pages that nobody has turned to. */
   readonly tickingAll = new Action(() => this.tickAll());
   readonly insights: Load<Insights, [ShownPeriod]>;
-  readonly totals: Load<GrandTotals, [Asked]>;
-  readonly approvals: ApprovalFilters;
+  readonly totals: Load<GrandTotals, [SummaryQuery]>;
+  readonly approvals: ApprovalLookup;
   readonly alerts: Load<Readonly<Record<Alert, number>>, [ShownPeriod]>;
   readonly reminders: Reminders;
   /** Not every service tells how many there are on further pages. */
   readonly isCounted = observable.box(false);
-  private readonly transactions: Transactions;
+  private readonly transactions: SummaryMeasurements;
   private place: Place | undefined;
   /** The days whose insights are there, and the people whose totals. */
   private insightsOf: ShownPeriod | undefined;
-  private totalsOf: Asked | undefined;
+  private totalsOf: SummaryQuery | undefined;
 
   constructor(readonly host: SummaryHost) {
-    const { account, access, rights, seesTimeOff, isClassic } = host;
-    const transactions = new Transactions(isClassic);
-    this.transactions = transactions;
+    const { account, access, rights, canSeeTimeOff, isClassic } = host;
+    const measurements = new SummaryMeasurements(isClassic);
+    this.transactions = measurements;
     this.layouts = new Layouts(account);
-    this.alerts = loadAlerts(account);
+    this.alerts = alertCountsLoad(account);
     this.reminders = new Reminders(account);
-    this.approvals = new ApprovalFilters((people) =>
+    this.approvals = new ApprovalLookup((people) =>
       account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', omit(people, ['IncludedEmployeesUserIds'])),
     );
-    this.insights = new Load((period) => loadInsights({ account, transactions, seesTimeOff }, period));
-    this.totals = new Load((people) => transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people));
+    this.insights = new Load((period) => loadInsights({ account, measurements, canSeeTimeOff }, period));
+    this.totals = new Load((people) => measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people));
     this.list = summaryList({
       ask: (query) => this.ask(query),
       start: async () => {
         const present = () => presentPeriod(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
-        const [period] = await Promise.all([host.period ?? present(), this.layouts.load(kept(shownLayout, this.place!))]);
+        const [period] = await Promise.all([host.period ?? present(), this.layouts.load(keptScreenState(shownLayout, this.place!))]);
         return { period };
       },
       reader: { ...host, isUnderWay: () => (this.period?.to ?? '') >= today() },
       isClassic,
-      tools: rowTools(this),
+      tools: toolsColumn(this),
       isApproving: () => this.approval.isOn,
     });
     this.approver = new Approver(account, access, (request) => {
-      transactions.start('BATCH_APPROVE_TIMECARDSUMMARY');
-      return transactions.call(account, 'ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
+      measurements.start('BATCH_APPROVE_TIMECARDSUMMARY');
+      return measurements.call(account, 'ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
     });
     this.approval = new BatchApproval({
       company: host.company?.displayName ?? '',
@@ -136,17 +136,17 @@ export class SummaryController {
     const { isClassic, filters, period } = this.host;
     this.place = place;
     if (isClassic) {
-      frameDisplay.fullScreen = kept(inWholeWindow, place) ?? false;
+      pageFrame.fullScreen = keptScreenState(inWholeWindow, place) ?? false;
       summaryAnalytics.open();
     }
     return [
       approver.connect(),
-      ...(isClassic ? follow(list, () => approval.submitting.isOn) : []),
+      ...(isClassic ? trackSummaryUse(list, () => approval.submitting.isRunning) : []),
       // Before the list hears of it.
       reaction(
         () => list.filters.applied,
         (now, before) => {
-          const change = freeOfContradiction(now, before);
+          const change = filterCorrection(now, before);
           if (!change) return;
           list.filters.edit(change);
           list.filters.apply('time', 'attention');
@@ -154,9 +154,9 @@ export class SummaryController {
       ),
       list.connect(place),
       reaction(
-        () => [layouts.current, layouts.edition],
+        () => [layouts.currentId, layouts.edition],
         () => {
-          keep(shownLayout, place, layouts.current);
+          keepScreenState(shownLayout, place, layouts.currentId);
           if (!list.isNew) void list.again();
         },
         { equals: isEqual },
@@ -175,32 +175,32 @@ export class SummaryController {
       // The list comes back with the filter of whoever was approving: so does the rest.
       reaction(
         () => approval.isOn,
-        (isOn) => keep(approving, place, isOn),
+        (isOn) => keepScreenState(approving, place, isOn),
       ),
       when(
-        () => approver.mayApprove && !list.isNew,
+        () => approver.canApprove && !list.isNew,
         () => {
-          if (kept(approving, place)) approval.goOn();
+          if (keptScreenState(approving, place)) approval.goOn();
         },
       ),
       // Before the first time cards are asked for. What the host says counts more than how somebody left them.
       when(
         () => this.period !== undefined,
         () => {
-          const turned = takeDays(place);
+          const turned = takeChosenPeriod(place);
           list.filters.edit({ ...filters, ...(period && { period }), ...(turned && { period: turned, ...noApprovals }) });
           list.filters.apply();
         },
       ),
       alerts.end,
       // One that was on its way when somebody came back from a card, too.
-      quon.bus.on(rangeChanged, this.refresh),
+      quon.bus.on(DATE_RANGE_CHANGED, this.refresh),
       approval.end,
       insights.end,
       totals.end,
       () => transactions.end(),
       () => {
-        if (isClassic) frameDisplay.fullScreen = false;
+        if (isClassic) pageFrame.fullScreen = false;
       },
     ].flat();
   }
@@ -223,8 +223,8 @@ export class SummaryController {
   };
 
   /** Whom list, totals and "select all" are about; none where that is nobody. */
-  people({ search, filters }: Query<Filters> = this.list.query): Promise<Asked | undefined> {
-    return this.approvals.narrow(asked({ search, filters }), filters);
+  people({ search, filters }: Query<SummaryListFilters> = this.list.query): Promise<SummaryQuery | undefined> {
+    return this.approvals.withApprovalFilter(summaryQueryOf({ search, filters }), filters);
   }
 
   /** All whom an alert is about, whoever was looked for before. */
@@ -259,29 +259,29 @@ export class SummaryController {
     this.insightsOf = undefined;
     approvals.forget();
     void alerts.again();
-    const isDone = await approvals.isDone(asked(query), filters.applied).catch(() => false);
+    const isDone = await approvals.hasNobodyLeft(summaryQueryOf(query), filters.applied).catch(() => false);
     if (!isDone) return list.again();
     filters.edit({ manager: [] });
     filters.apply('manager');
   };
 
   /** The time cards take the whole window, or give it back. */
-  readonly fill = (isFull: boolean): void => {
-    frameDisplay.fullScreen = isFull;
-    keep(inWholeWindow, this.place!, isFull);
+  readonly setFullWindow = (isFull: boolean): void => {
+    pageFrame.fullScreen = isFull;
+    keepScreenState(inWholeWindow, this.place!, isFull);
   };
 
   readonly reload = async (): Promise<void> => {
     const { list } = this;
     await this.refresh();
-    summaryAnalytics.refresh(list.state === 'loaded', seen(list));
+    summaryAnalytics.refresh(list.state === 'loaded', shownSummaryOf(list));
   };
 
   private async sumUp() {
     const { query } = this.list;
     const { period } = query.filters;
     if (!period) return;
-    if (this.host.isClassic) this.approvals.read(asked(query)).catch(logAndSwallow('The approvals could not be counted.'));
+    if (this.host.isClassic) this.approvals.read(summaryQueryOf(query)).catch(logAndSwallow('The approvals could not be counted.'));
     const people = await this.people(query);
     const isKnown = isEqual(people, this.totalsOf);
     const hasInsights = isEqual(period, this.insightsOf);
@@ -292,12 +292,12 @@ export class SummaryController {
     this.insightsOf = period;
   }
 
-  private async ask(query: Query<Filters>) {
+  private async ask(query: Query<SummaryListFilters>) {
     this.transactions.startFor(query);
     const { page, size, sort } = query;
     const people = await this.people(query);
     if (!people) return { rows: [], total: 0, columns: undefined };
-    const CustomLayoutID = this.layouts.current;
+    const CustomLayoutID = this.layouts.currentId;
     const answer = await this.transactions.call(this.host.account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
       ...people,
       ItemsPerPage: size,
@@ -311,16 +311,16 @@ export class SummaryController {
     const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
     this.isCounted.set(isLast || TotalEmployees !== undefined);
     // One that was removed elsewhere has none: its user still wants to see something.
-    const isCustom = CustomLayoutID !== standardLayout && CustomLayoutColumns.length > 0;
+    const isCustom = CustomLayoutID !== standardLayoutId && CustomLayoutColumns.length > 0;
     return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
   }
 
   private find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]> {
-    const people = { ...everybody, ...rangeOf(period), IncludedEmployeesUserIds: ids };
+    const people = { ...everybodyFilter, ...rangeOf(period), IncludedEmployeesUserIds: ids };
     return this.read(people, ids.length);
   }
 
-  private async readAll(people: Asked): Promise<readonly SummaryEmployee[]> {
+  private async readAll(people: SummaryQuery): Promise<readonly SummaryEmployee[]> {
     const total = this.isCounted.get() ? this.list.total : Number.POSITIVE_INFINITY;
     const all = new Map<UserId, SummaryEmployee>();
     for (let page = 1; ; page += 1) {
@@ -331,8 +331,8 @@ export class SummaryController {
   }
 
   /** So many in one page, whatever the list shows. */
-  private async read(people: Asked, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
-    const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.current };
+  private async read(people: SummaryQuery, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
+    const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.currentId };
     const { Employees = [] } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
     return Employees;
   }

@@ -1,7 +1,7 @@
 import { Filters } from '@vandrel/framework/filters';
 import { employeeFilterTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
-import { filtersFrom, peopleAsked, type SummaryFilterValues, stageFiltersOf, summaryFilters } from './summary-filters';
+import { filtersFrom, type SummaryFilterValues, stageFiltersOf, summaryFilters, summaryPeopleOf } from './summary-filters';
 
 const one = (id: string) => [{ id, name: 'One' }];
 
@@ -10,7 +10,7 @@ test('the service is asked for what is chosen, and told which of it counts', () 
     const filters = new Filters(summaryFilters(() => ({ from: '2026-03-01', to: '2026-03-07' })));
     filters.edit(values);
     filters.apply();
-    return peopleAsked(filters.applied);
+    return summaryPeopleOf(filters.applied);
   };
   const { EMPLOYEESTATUS, EMPLOYEESWITHMISSINGPUNCHES, HOMEORG, CUSTOMFILTER, UNSPECIFIED } = employeeFilterTypes;
   const nothing = {

@@ -1,10 +1,10 @@
 import type { DayRange } from '@vandrel/core/day';
-import { type Choice, type FilterValues, options } from '@vandrel/framework/filters';
+import { type Choice, type FilterValues, optionsFilter } from '@vandrel/framework/filters';
 import { employeeFilterTypes } from '@vandrel/time/codes';
-import { employeeFilter, employmentFilter, employments, timeFilters } from '@vandrel/time/filters';
+import { employeeFilter, employmentFilter, employmentStatusesByChoice, timeFilters } from '@vandrel/time/filters';
 import type { SummaryPeople } from '@vandrel/time/operations';
 import type { Key as TimeKey } from '@vandrel/time/texts';
-import type { ApprovalState } from './approval-filters';
+import type { ApprovalState } from './approval-lookup';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.attention';
@@ -34,16 +34,16 @@ export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
   custom: timeFilters.CUSTOMFILTER,
   employee: employeeFilter(period),
   /** What an administrator looks for on payday. */
-  attention: options(attention, [], own satisfies Key),
-  time: { ...options(hasTime, [], timeData satisfies TimeKey), opposites: Object.keys(hasTime) },
+  attention: optionsFilter(attention, [], own satisfies Key),
+  time: { ...optionsFilter(hasTime, [], timeData satisfies TimeKey), opposites: Object.keys(hasTime) },
   /** One of them at a time, by its count. */
-  own: options(approvalTexts, [], `${approved}.own` satisfies Key),
-  manager: options(approvalTexts, [], `${approved}.manager` satisfies Key),
+  own: optionsFilter(approvalTexts, [], `${approved}.own` satisfies Key),
+  manager: optionsFilter(approvalTexts, [], `${approved}.manager` satisfies Key),
 });
 export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>>;
 
 /** Whose punches are missing has some. Of two that leave nobody, the one that was there before gives way. */
-export function freeOfContradiction(now: SummaryFilterValues, before: SummaryFilterValues): Partial<SummaryFilterValues> | undefined {
+export function filterCorrection(now: SummaryFilterValues, before: SummaryFilterValues): Partial<SummaryFilterValues> | undefined {
   if (!now.time.includes('withoutData') || !now.attention.includes('missing')) return undefined;
   return before.attention.includes('missing') ? { attention: now.attention.filter((one) => one !== 'missing') } : { time: [] };
 }
@@ -51,7 +51,7 @@ export function freeOfContradiction(now: SummaryFilterValues, before: SummaryFil
 const numbers = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
 /** How the service is asked for it. */
-export function peopleAsked({ status, unit, custom, employee, attention, time }: SummaryFilterValues): SummaryPeople {
+export function summaryPeopleOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): SummaryPeople {
   const types = [
     time.includes('withData') && employeeFilterTypes.WITHDATA,
     time.includes('withoutData') && employeeFilterTypes.WITHOUTDATA,
@@ -67,7 +67,7 @@ export function peopleAsked({ status, unit, custom, employee, attention, time }:
     EmployeeCustomFilterId: numbers(custom)[0] ?? 0,
     SelectedOrgFilterIds: numbers(unit),
     // For time cards all kinds of leave are one.
-    SelectedEmployeeStatusFilterIds: status.map((id) => employments[id][0]),
+    SelectedEmployeeStatusFilterIds: status.map((id) => employmentStatusesByChoice[id][0]),
     IncludedEmployeesUserIds: numbers(employee),
   };
 }
@@ -98,7 +98,7 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
   const codes = codesIn(employeeStatusFilter);
   const units = orgFilterValues.length > 0 ? orgFilterValues : orgFilter.map((id) => ({ id: `${id}`, displayName: `${id}` }));
   return {
-    status: (['active', 'onLeave', 'terminated'] as const).filter((id) => codes.includes(employments[id][0])),
+    status: (['active', 'onLeave', 'terminated'] as const).filter((id) => codes.includes(employmentStatusesByChoice[id][0])),
     unit: units.map(({ id, displayName }) => ({ id: unitIn(id), name: displayName })),
     custom: customFilterId && customFilterName ? [{ id: `${customFilterId}`, name: customFilterName }] : [],
     ...(stage.employeeValues && { employee: stage.employeeValues.map(({ id, displayName: name }) => ({ id, name })) }),
@@ -118,7 +118,7 @@ const chosen = (choices: readonly Choice[]) => choices.map(({ id, name }) => ({ 
 export function stageFiltersOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): StageFilters {
   const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map((one) => attention.includes(one));
   return {
-    employeeStatusFilter: status.map((id) => employments[id][0]),
+    employeeStatusFilter: status.map((id) => employmentStatusesByChoice[id][0]),
     customFilterId: numbers(custom)[0],
     customFilterName: custom[0]?.name,
     orgFilter: numbers(unit),

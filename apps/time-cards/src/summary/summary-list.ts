@@ -1,4 +1,4 @@
-import { given } from '@vandrel/framework/filters';
+import { screenFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Column, type Columns, type List, list, type Query } from '@vandrel/framework/list';
 import { customFilters, timeFilters } from '@vandrel/time/filters';
@@ -6,11 +6,11 @@ import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { nameWithNumber } from '@vandrel/time/records';
 import { memoize, omit } from 'es-toolkit';
-import { type Asked, rangeOf } from './asked';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
-import { NameCell, OpenNameCell } from './employee-cells';
+import { NameCell, NameCellWithOpenExceptions } from './employee-cells';
 import { summaryAnalytics } from './summary-analytics';
-import { peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
+import { type SummaryFilterValues, summaryFilters, summaryPeopleOf } from './summary-filters';
+import { rangeOf, type SummaryQuery } from './summary-query';
 
 const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
   ...summaryFilters(period, isClassic),
@@ -22,22 +22,27 @@ const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
       return found;
     },
   },
-  period: given<ShownPeriod | undefined>(undefined),
+  period: screenFilter<ShownPeriod | undefined>(undefined),
 });
-export type Filters = ReturnType<typeof filtersIn>;
-export type SummaryList = List<SummaryEmployee, Filters>;
+export type SummaryListFilters = ReturnType<typeof filtersIn>;
+export type SummaryList = List<SummaryEmployee, SummaryListFilters>;
 
 const pageSizes = [10, 25, 50];
 
 /** Whom the filters are about, but for what is approved of theirs. */
-export const asked = ({ search, filters: { period, ...people } }: Pick<Query<Filters>, 'search' | 'filters'>): Asked => ({
+export const summaryQueryOf = ({
+  search,
+  filters: { period, ...people },
+}: Pick<Query<SummaryListFilters>, 'search' | 'filters'>): SummaryQuery => ({
   ...rangeOf(period!),
-  ...peopleAsked(people as SummaryFilterValues),
+  ...summaryPeopleOf(people as SummaryFilterValues),
   UserSearchString: search,
 });
 
-interface Told {
-  ask(query: Query<Filters>): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns; hasAdjustments?: boolean }>;
+interface SummaryListOptions {
+  ask(
+    query: Query<SummaryListFilters>,
+  ): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns; hasAdjustments?: boolean }>;
   /** Where it begins. */
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
   reader: Parameters<typeof standardColumns>[0];
@@ -48,7 +53,7 @@ interface Told {
 }
 
 /** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
-export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: Told): SummaryList {
+export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: SummaryListOptions): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
   const all = standardColumns(reader);
   const standard = withTools(all);
@@ -57,20 +62,20 @@ export function summaryList({ ask, start, reader, isClassic, tools, isApproving 
   const custom = memoize((columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)), { getCacheKey: JSON.stringify });
   const made: SummaryList = list<SummaryEmployee>()({
     key: ({ UserID }) => `${UserID}`,
-    load: (_: ClientSelectionItem, query: Query<Filters>) => ask(query),
+    load: (_: ClientSelectionItem, query: Query<SummaryListFilters>) => ask(query),
     columns: {
       employee: {
         text: 'vandrel.app.time.cards.column.employee',
         value: nameWithNumber,
-        draw: isClassic ? OpenNameCell : NameCell,
+        draw: isClassic ? NameCellWithOpenExceptions : NameCell,
         sort: 'asc',
         search: true,
       },
     },
-    layout: ({ columns, hasAdjustments = true }) => (columns ? custom(columns) : hasAdjustments ? standard : withoutAdjustments),
-    sorted: 'employee',
+    extraColumns: ({ columns, hasAdjustments = true }) => (columns ? custom(columns) : hasAdjustments ? standard : withoutAdjustments),
+    sortedBy: 'employee',
     filters: filtersIn(() => made.filters.applied.period!, isClassic),
-    start,
+    savedFilters: start,
     // People are ticked only to approve them.
     get select() {
       return isApproving() ? ('many' as const) : undefined;

@@ -2,14 +2,14 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests } from '@vandrel/framework/manifests';
 import { quon } from '@vandrel/quon/quon';
-import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import type { TimePreference } from '@vandrel/time/records';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { leftBehind, type TimeCardSummaryLoadArgs } from './time-card-summary';
+import { keptSummaryStateKey, type TimeCardSummaryLoadArgs } from './time-card-summary';
 
 const own = '/time-rem/ADMIN.TIMETRACK.TIMECARD.APPROVE';
 const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
@@ -23,7 +23,7 @@ async function load(username: string, given: TimeCardSummaryLoadArgs, component 
   world.setClock('2026-03-16T15:00:00-04:00');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [company] });
-  const element = await hosted(component);
+  const element = await openHostedComponent(component);
   void element.load(given);
   return { ...visitor, leave: () => element.unload() };
 }
@@ -39,13 +39,13 @@ async function open(username = 'admin', component?: string) {
     const person = book.people.find((one) => one.lastName === lastName)!;
     const shift = book.shiftsOf(person, '2026-03-04')[0]!;
     const at = shift.punches[0]!.at + 60_000;
-    book.amend(person, shift, { ...shift.punches[0]!, at, type: punchTypes.TRANSFER, source: punchSources.EMPLOYEE_STAGE });
+    book.addForgottenPunch(person, shift, { ...shift.punches[0]!, at, type: punchTypes.TRANSFER, source: punchSources.EMPLOYEE_STAGE });
   };
   return { ...visitor, change };
 }
 
 test('of those who are approved, whoever was changed meanwhile stays ticked, is named, and needs a second press', async () => {
-  const { sent, change } = await open();
+  const { bodiesSentTo, change } = await open();
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await named(name).click();
   change('Dubois');
@@ -57,12 +57,12 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
   await userEvent.dblClick(button('Approve 3'));
   const notice = page.getByRole('status').filter({ hasText: 'Changed since you selected them' });
   await expect.element(notice).toHaveTextContent(/Dubois, Mathieu/);
-  expect(sent(own)).toHaveLength(1);
+  expect(bodiesSentTo(own)).toHaveLength(1);
   await expect.element(button('Approve 1')).toBeVisible();
 
   await button('Approve 1').click();
   await expect.element(notice).not.toBeInTheDocument();
-  expect(sent(own).map(({ empIdAndHashDict }) => Object.keys(empIdAndHashDict).length)).toEqual([3, 1]);
+  expect(bodiesSentTo(own).map(({ empIdAndHashDict }) => Object.keys(empIdAndHashDict).length)).toEqual([3, 1]);
   await page.getByRole('searchbox').fill('');
   await expect.element(named('Eriksen')).toBeVisible();
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await expect.element(named(name)).not.toBeInTheDocument();
@@ -197,7 +197,7 @@ test('nothing of one period stands under the dates of another, and nobody stays 
 });
 
 test('everybody can be ticked, also where the service does not tell how many there are', async () => {
-  const { alter, sent } = await open('admin', 'AdminTimeCardSummary');
+  const { alter, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
   alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
     answer.TotalEmployees = undefined;
   });
@@ -208,7 +208,7 @@ test('everybody can be ticked, also where the service does not tell how many the
   await named('Alvarez').click();
   await button('Select all on every page').click();
   await expect.element(button(/^Approve (1[1-9]|2\d)$/)).toBeVisible();
-  expect(sent('TIMECARD.APPROVE')).toEqual([]);
+  expect(bodiesSentTo('TIMECARD.APPROVE')).toEqual([]);
 });
 
 test('… and also where it gives fewer at once than it is asked for', async () => {
@@ -226,14 +226,14 @@ test('… and also where it gives fewer at once than it is asked for', async () 
 });
 
 test('whoever may only look is told so, and reads no pay', async () => {
-  const { sent } = await open('advisor');
+  const { bodiesSentTo } = await open('advisor');
   await expect.element(page.getByText('You can view these time cards but not approve them.')).toBeVisible();
   await expect.element(button('Approve time cards')).not.toBeInTheDocument();
   await button(/^Columns/).click();
   await button(/^Labor cost/).click();
   await expect.element(page.getByRole('columnheader', { name: 'Total earnings' })).toBeVisible();
   expect(document.querySelector('table')!.textContent).not.toContain('$');
-  await expect.poll(() => sent('INSIGHTS').length).toBeGreaterThan(0);
+  await expect.poll(() => bodiesSentTo('INSIGHTS').length).toBeGreaterThan(0);
 });
 
 test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])('with a right to "%s" alone, somebody sees these, but no hours', async (SectionType) => {
@@ -264,29 +264,29 @@ test('what regular hours are is told at the head of their column', async () => {
 test('a host with a list of its own gets what sums up its days, and no second list', async () => {
   const preferenceData = { TimeDurationType: 1 } as TimePreference;
   const days = { fromDate: dateRange.StartDate, toDate: dateRange.EndDate, dateNavMode: 'PayPeriod' as const };
-  const { sent } = await load('admin', { preferenceData, ...days, insightsRefreshRequestDate: new Date() });
+  const { bodiesSentTo } = await load('admin', { preferenceData, ...days, insightsRefreshRequestDate: new Date() });
   await expect.element(page.getByText('Paid hours')).toBeVisible();
-  expect(sent('GET_TIMECARD_SUMMARY_DATA')).toEqual([]);
+  expect(bodiesSentTo('GET_TIMECARD_SUMMARY_DATA')).toEqual([]);
 });
 
 test('who comes back from one time card finds the others as they were, once', async () => {
   const { sessionStore } = quon.stores;
   const appliedFilters = { smartPillFilters: { missingPunchesPillOn: true, exceptionsPillOn: false, unapprovedPillOn: false } };
   const left = { hasComponentSummaryFeature: true, appliedFilters, dateRange, dateNavMode: 'PayPeriod' };
-  await sessionStore.set(leftBehind, JSON.stringify(left));
-  const { sent } = await load('admin', {});
+  await sessionStore.set(keptSummaryStateKey, JSON.stringify(left));
+  const { bodiesSentTo } = await load('admin', {});
   await expect.element(page.getByRole('heading', { name: /^Mar 2/ })).toBeVisible();
   await expect.element(button('Missing punches')).toHaveAttribute('aria-pressed', 'true');
   await expect.element(page.getByText('Alvarez, Marisol')).not.toBeInTheDocument();
-  expect(sent('GET_TIMECARD_SUMMARY_DATA')).toHaveLength(1);
-  expect(await sessionStore.get(leftBehind)).toBe('');
+  expect(bodiesSentTo('GET_TIMECARD_SUMMARY_DATA')).toHaveLength(1);
+  expect(await sessionStore.get(keptSummaryStateKey)).toBe('');
 });
 
 const summaryOf = 'TIMECARD_SUMMARY';
 const sought = (query: { IncludedEmployeesUserIds: number[] }) => query.IncludedEmployeesUserIds;
 
 test('by approvals, list and totals are about the same people; where nobody is left, nobody is listed and nobody asked for', async () => {
-  const { alter, sent } = await open('admin', 'AdminTimeCardSummary');
+  const { alter, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
   let ids: number[] = [];
   const partly = (id: number) => ({ ApprovedIds: [], PartApprovedIds: [id], NotApprovedIds: [] });
   alter('GET_TIMECARD_APPROVALS', (answer) => {
@@ -299,19 +299,19 @@ test('by approvals, list and totals are about the same people; where nobody is l
   const counts = button(/Partly approved 1/);
   await counts.last().click();
   await expect.element(page.getByRole('heading', { name: 'Results (1)' })).toBeVisible();
-  await vi.waitFor(() => expect(sent(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]));
-  expect(sent(`${summaryOf}_DATA`).map(sought).at(-1)).toEqual([ids[0]]);
+  await vi.waitFor(() => expect(bodiesSentTo(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]));
+  expect(bodiesSentTo(`${summaryOf}_DATA`).map(sought).at(-1)).toEqual([ids[0]]);
 
-  const before = sent(summaryOf).length;
+  const before = bodiesSentTo(summaryOf).length;
   await counts.first().click();
   await expect.element(page.getByRole('heading', { name: 'Results (0)' })).toBeVisible();
-  expect(sent(summaryOf)).toHaveLength(before);
+  expect(bodiesSentTo(summaryOf)).toHaveLength(before);
   await button('Hide approvals').click();
   await expect.element(page.getByText('Bennett, Cole')).toBeVisible();
 });
 
 test('a reminder that fails says so, and can be sent again; one that was sent cannot', async () => {
-  const { conditions, loseNextAnswer, sent } = await open('admin', 'AdminTimeCardSummary');
+  const { conditions, loseNextAnswer, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
   const reminder = 'SEND_TIMECARD_NOTIFICATION';
   const remind = async (name = 'Alvarez, Marisol') => {
     await button(new RegExp(`^More for ${name}`)).click();
@@ -327,14 +327,14 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
   await button(/^More for Alvarez, Marisol/).click();
   await expect.element(menuitem('Reminder sent')).toBeDisabled();
-  expect(sent(reminder)).toHaveLength(3);
+  expect(bodiesSentTo(reminder)).toHaveLength(3);
 
   // One that takes its time keeps nobody else from being reminded.
   await userEvent.keyboard('{Escape}');
   conditions.add({ address: reminder, delay: 1500 });
   await remind('Bennett, Cole');
   await remind('Dubois, Mathieu');
-  expect(sent(reminder)).toHaveLength(5);
+  expect(bodiesSentTo(reminder)).toHaveLength(5);
 });
 
 test('an odd row among the records of the service is no reason to go without the others', async () => {
@@ -369,8 +369,8 @@ test('a report is asked for once, and not again with the next period', async () 
 });
 
 test('a search is reported with what it has found', async () => {
-  const { reported } = await open('admin', 'AdminTimeCardSummary');
+  const { analyticsOf } = await open('admin', 'AdminTimeCardSummary');
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
-  await expect.poll(() => reported('Search Employee List')).toMatchObject([{ dimension65: '1 Employees' }]);
+  await expect.poll(() => analyticsOf('Search Employee List')).toMatchObject([{ dimension65: '1 Employees' }]);
 });

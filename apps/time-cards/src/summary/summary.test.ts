@@ -1,6 +1,6 @@
 import type { CustomLayoutColumn, SummaryEmployee } from '@vandrel/time/operations';
 import { expect, test } from 'vitest';
-import { cellOf, hidden } from './cells';
+import { cellOf, hiddenCell } from './cells';
 import { managerStatusOf, ownApprovalOf, type SummaryRights } from './statuses';
 
 const hour = 3600;
@@ -29,20 +29,20 @@ const employee: SummaryEmployee = {
   ],
 };
 
-test.each<[what: string, TypeID: CustomLayoutColumn['TypeID'], EntityID: string, cell: unknown, seesAdjustments?: boolean]>([
+test.each<[what: string, TypeID: CustomLayoutColumn['TypeID'], EntityID: string, cell: unknown, canSeeAdjustments?: boolean]>([
   ['all work, also what is unpaid', 1, 'total', '9.00'],
   ['all other time, as far as it is paid', 2, 'total', '4.00'],
   ['vacation', 2, '20', '3.00'],
   ['a kind of time that nobody has reckoned', 2, '21', undefined],
   ['all pay adjustments', 5, 'total', '$1,040.50'],
   ['the same for those who may not see them', 5, 'total', undefined, false],
-  ['one that is hidden', 5, '2', hidden],
+  ['one that is hidden', 5, '2', hiddenCell],
   ['one of which only a part may be seen', 5, '4', '$12.00'],
-  ['hidden earnings', 6, '2', hidden],
+  ['hidden earnings', 6, '2', hiddenCell],
   ['a figure that nobody knows', 6, '5', undefined],
-])('%s', (_what, TypeID, EntityID, cell, seesAdjustments = true) => {
+])('%s', (_what, TypeID, EntityID, cell, canSeeAdjustments = true) => {
   const column = { TypeID, EntityID, IsTotal: EntityID === 'total', Name: '', OrdinalPosition: 1 };
-  const reader = { preference: { TimeDurationType: 1 }, seesAdjustments };
+  const reader = { preference: { TimeDurationType: 1 }, canSeeAdjustments };
   expect(cellOf(employee, column, reader)).toBe(cell);
   expect(cellOf(nobody, column, reader)).toBeUndefined();
 });

@@ -3,19 +3,19 @@ import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { isMissing } from '@vandrel/framework/errors';
 import type { Choice } from '@vandrel/framework/filters';
-import { frameDisplay } from '@vandrel/framework/frame-display';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { type FilterEvent, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
+import { pageFrame } from '@vandrel/framework/page-frame';
 import { type Place, PlaceContext } from '@vandrel/framework/place';
-import { cardApplication } from '@vandrel/time/admin-stage';
+import { timeCardAppOf } from '@vandrel/time/admin-stage';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
@@ -28,12 +28,12 @@ import { type InsightsSection, insightsSections } from './insights';
 import { InsightsPanel } from './insights-panel';
 import { LayoutMenu } from './layouts/layout-menu';
 import { MoreMenu } from './more-menu';
-import { hasPerson, openCardOf, openPerson } from './open-person';
+import { canOpenPerson, openCardOf, openPerson } from './open-person';
 import { summaryAnalytics } from './summary-analytics';
 import { SummaryController, type SummaryHost } from './summary-controller';
-import { seen } from './summary-reports';
+import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
-import { Totals } from './totals';
+import { SummaryTotals } from './totals';
 
 const own = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
@@ -67,9 +67,9 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   };
   const open = () => {
     if (approval.isOn) return undefined;
-    const card = host.rights.timeCards || !host.hasNewerCard ? cardApplication(host.hasNewerCard) : undefined;
+    const card = host.rights.timeCards || !host.hasNewerCard ? timeCardAppOf(host.hasNewerCard) : undefined;
     if (card) return (person: SummaryEmployee) => openCardOf(person, card, list, approvals.latest);
-    return host.hasDetails && hasPerson() ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards) : undefined;
+    return host.hasDetails && canOpenPerson() ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards) : undefined;
   };
   return (
     <div ref={place} tabIndex={-1} className="time-cards" data-paged={list.pages > 1 || undefined}>
@@ -79,8 +79,8 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           <PeriodNavigator
             account={host.account}
             period={period}
-            longest={longestRange}
-            waiting={approval.submitting.isOn}
+            maxDays={longestRange}
+            isBusy={approval.submitting.isRunning}
             autoId={`${ids}.period`}
             onChange={turnTo}
           />
@@ -88,7 +88,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
         <div className="time-cards-actions">
           {isNarrow && <InsightsButton controller={controller} />}
           <LayoutMenu layouts={layouts} rights={host.rights} />
-          {isClassic ? <ClassicTools controller={controller} isFull={frameDisplay.fullScreen} /> : <MoreMenu controller={controller} />}
+          {isClassic ? <ClassicTools controller={controller} isFull={pageFrame.fullScreen} /> : <MoreMenu controller={controller} />}
           {period && <PunchPlacesButton account={host.account} preference={host.preference} period={period} />}
           <ApprovalSwitch controller={controller} />
           {host.classicToggle && (
@@ -128,7 +128,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
         />
         {isNarrow === false && !(list.isNew && list.state === 'failed') && <InsightsAside controller={controller} />}
       </div>
-      {!list.isNew && list.total > 0 && <Totals controller={controller} />}
+      {!list.isNew && list.total > 0 && <SummaryTotals controller={controller} />}
     </div>
   );
 });
@@ -140,8 +140,8 @@ const Units = ({ units }: { units: readonly Choice[] }) => {
 };
 
 /** What is applied is told once its answer is there. */
-function report(step: FilterStep, list: SummaryController['list']) {
-  if (step === 'open') summaryAnalytics.openFilters(seen(list));
+function report(step: FilterEvent, list: SummaryController['list']) {
+  if (step === 'open') summaryAnalytics.openFilters(shownSummaryOf(list));
   if (step === 'cancel') summaryAnalytics.cancelFilters();
 }
 
@@ -149,7 +149,7 @@ const listIds = {
   head: (column: string) => `${ids}.employees.header_${column}`,
   row: (index: number) => `${ids}.employees.row.${index}`,
   cell: (index: number, column: string) => `${ids}.employees.row.${index}.${column}`,
-  as: 'data-testid',
+  onlyAttribute: 'data-testid',
 } as const;
 
 const illustration = 'time-card-summary-empty-batch-approval-illustration';

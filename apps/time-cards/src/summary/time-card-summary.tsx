@@ -44,7 +44,7 @@ export interface TimeCardSummaryLoadArgs {
 }
 
 /** In the browser's session: with what somebody comes back from one person's time card. It counts once. */
-export const leftBehind = 'admin_timecard_summary_applied_filters';
+export const keptSummaryStateKey = 'admin_timecard_summary_applied_filters';
 type LeftBehind = Pick<
   TimeCardSummaryLoadArgs,
   'hasComponentSummaryFeature' | 'appliedFilters' | 'preferenceData' | 'dateRange' | 'dateNavMode'
@@ -56,9 +56,9 @@ type LeftBehind = Pick<
 async function takeLeftBehind(company: string): Promise<LeftBehind | undefined> {
   const { get, set } = quon.stores.sessionStore;
   try {
-    const left: LeftBehind = JSON.parse((await get(leftBehind)) ?? '');
+    const left: LeftBehind = JSON.parse((await get(keptSummaryStateKey)) ?? '');
     if (!left.hasComponentSummaryFeature || (left.caid ?? company) !== company) return undefined;
-    await set(leftBehind, '');
+    await set(keptSummaryStateKey, '');
     return left;
   } catch {
     // Nothing that could be read.
@@ -126,7 +126,7 @@ async function hostedBy(given: TimeCardSummaryLoadArgs = {}, isClassic = false):
     rights: { timeCards: section('TIMECARD').view, adjustments: section('PAY_ADJUSTMENTS').view },
     hasNewerCard: features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT'),
     hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
-    seesTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
+    canSeeTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
     selection: dateNavMode ?? 'PayPeriod',
     period: periodOf(dateRange?.StartDate, dateRange?.EndDate, dateNavMode ?? 'CustomDates'),
     filters: appliedFilters && filtersFrom(await withFilterId(appliedFilters, company)),

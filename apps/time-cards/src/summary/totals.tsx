@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isMissing } from '@vandrel/framework/errors';
 import { KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { displayDuration } from '@vandrel/time/clock';
@@ -63,7 +63,7 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
 ];
 
 /** The hours of all who are listed, on every page. */
-export const Totals = observer(function Totals({ controller }: { controller: SummaryController }) {
+export const SummaryTotals = observer(function Totals({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { totals, host } = controller;
   if (!totals.value && isMissing(totals.error)) return null;
@@ -93,7 +93,7 @@ function Hours({ figure: { id, label, seconds, amount, details }, preference }: 
   const text = useText<Key>();
   const testId = `${ids}.${id}.hours.value`;
   if (amount !== undefined)
-    return <span data-testid={testId}>{amount === null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(amount))}</span>;
+    return <span data-testid={testId}>{amount === null ? <HiddenValue /> : qelBigDecimalToCurrency(new BigDecimal(amount))}</span>;
   const hours = typeof seconds === 'number' ? displayDuration(seconds, preference) : '—';
   if (!details || details.length === 0) return <span data-testid={testId}>{hours}</span>;
   return (

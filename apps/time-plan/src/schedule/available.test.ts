@@ -1,7 +1,7 @@
-import type { Window } from '@vandrel/schedule-grid/geometry';
+import type { TimeWindow } from '@vandrel/schedule-grid/geometry';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { expect, test } from 'vitest';
-import { isAvailable, unavailable } from './available';
+import { isAvailable, unavailableStretches } from './available';
 
 /** "4 20:00 00:00": on Thursdays from eight to midnight. */
 const entries = (...texts: string[]) =>
@@ -23,8 +23,8 @@ test.each([
   ['not at all', [], '05T09:00', '05T17:00', false],
 ])('%s', (_, texts, start, end, is) => expect(isAvailable(entries(...texts), span(start, end))).toBe(is));
 
-const day: Window = { day: '2026-03-05', startHour: 6, hours: 14 };
-test.each<[string, Window, string[], string[]]>([
+const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };
+test.each<[string, TimeWindow, string[], string[]]>([
   ['all day', day, ['4 00:00 00:00'], []],
   ['nothing said', day, [], ['0-14']],
   ['from the evening before', { ...day, startHour: -4 }, ['3 18:00 00:00', '4 00:00 06:00'], ['10-14']],
@@ -36,5 +36,5 @@ test.each<[string, Window, string[], string[]]>([
   ],
   ['into the next day', { ...day, startHour: 13 }, ['4 08:00 22:00', '5 01:00 04:00'], ['9-12']],
 ])('hours without availability: %s', (_, window, texts, hours) =>
-  expect(unavailable(entries(...texts), window).map(({ from, to }) => `${from / 60}-${to / 60}`)).toEqual(hours),
+  expect(unavailableStretches(entries(...texts), window).map(({ from, to }) => `${from / 60}-${to / 60}`)).toEqual(hours),
 );

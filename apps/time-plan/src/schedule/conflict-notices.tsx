@@ -7,9 +7,9 @@ import { dayIn, withoutZone } from '@vandrel/time/clock';
 import type { ShiftConflict } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { conflictOf } from '../shifts/alerts';
+import { conflictAlert } from '../shifts/alerts';
 import type { Key as ShiftKey } from '../shifts/texts/en';
-import { type Notice, scheduleAnalytics } from './schedule-analytics';
+import { type ScheduleNotice, scheduleAnalytics } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
 import type { Key } from './texts/en';
 
@@ -35,12 +35,12 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const shift = shifts.find(({ ScheduleID }) => ScheduleID === conflict?.ScheduleID);
   const start = conflict?.ScheduleStartDateTime ?? shift?.StartDateTime;
   const user = found.find(({ UserID }) => UserID === (conflict?.UserID ?? shift?.UserID));
-  const told = conflictOf(conflict, conflicts) ?? { text: `${own}.conflicts.overlap` as const, args: [conflict?.UserFirstName ?? '–'] };
+  const told = conflictAlert(conflict, conflicts) ?? { text: `${own}.conflicts.overlap` as const, args: [conflict?.UserFirstName ?? '–'] };
   const day = start && dates.day(dayIn(start), 'shortWeekday');
   const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
   // Those who count what is shown needn’t know whom it is about.
   const reported = conflict ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ') : '';
-  const notice: Notice = { status: 'WARNING', content: reported, linkText: text(`${own}.conflicts.show`), user };
+  const notice: ScheduleNotice = { status: 'WARNING', content: reported, linkText: text(`${own}.conflicts.show`), user };
   useEffect(() => {
     if (reported) scheduleAnalytics.showNotice({ status: 'WARNING', content: reported });
   }, [reported]);

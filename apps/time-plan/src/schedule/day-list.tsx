@@ -8,7 +8,7 @@ import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import type { Entry } from './entries';
+import type { ScheduleEntry } from './entries';
 import { nameOf } from './person-line';
 import { PersonHeader } from './planner';
 import type { ScheduleController } from './schedule-controller';
@@ -21,7 +21,7 @@ const wholeDay = 24 * 3600;
 /** What begins on the day, and what goes on for longer than one. */
 const isOn =
   (day: string) =>
-  ({ start, end }: Entry) =>
+  ({ start, end }: ScheduleEntry) =>
     dayIn(start) === day || (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > midnight(day));
 
 /** One day, person by person, where there is no room for a grid. */
@@ -66,7 +66,12 @@ const Person = observer(function Person({ controller, person }: { controller: Sc
       <div className="time-schedule-head">
         <PersonHeader controller={controller} person={person} />
         {rights.add && (
-          <QelButton kind="tertiary" size="small" icon="cross-plus" onClick={() => planning.open(person, undefined, { defaultDate: day })}>
+          <QelButton
+            kind="tertiary"
+            size="small"
+            icon="cross-plus"
+            onClick={() => planning.openShiftDrawer(person, undefined, { defaultDate: day })}
+          >
             <span className="sr-only">{text(`${own}.addFor`, nameOf(person))}</span>
           </QelButton>
         )}

@@ -1,28 +1,28 @@
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import { withoutZone } from '@vandrel/time/clock';
 import { laterBy } from '@vandrel/time/periods';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
-import { isAway } from '@vandrel/time/time-off-status';
+import { isAwayOrPending } from '@vandrel/time/time-off-status';
 import { groupBy, sortBy } from 'es-toolkit';
 
 /** What stands in somebody's row: a shift, or time off, which nobody plans here. */
-export interface Entry extends Span {
+export interface ScheduleEntry extends TimeSpan {
   key: string;
   userId: UserId;
   shift?: ScheduleShift;
   timeOff?: ScheduledTimeOff;
 }
 
-const ofShift = (shift: ScheduleShift, key: string): Entry => ({
+const ofShift = (shift: ScheduleShift, key: string): ScheduleEntry => ({
   key,
   userId: shift.UserID,
   start: withoutZone(shift.StartDateTime),
   end: withoutZone(shift.EndDateTime),
   shift,
 });
-export const ofTimeOff = (timeOff: ScheduledTimeOff): Entry => {
+export const timeOffEntryOf = (timeOff: ScheduledTimeOff): ScheduleEntry => {
   const start = withoutZone(timeOff.StartDateTime);
   return {
     // A request may be for several days.
@@ -39,9 +39,9 @@ export function entriesOf(
   shifts: readonly ScheduleShift[],
   timeOff: readonly ScheduledTimeOff[],
   keyOf: (shift: ScheduleShift) => string,
-): Readonly<Record<UserId, Entry[]>> {
-  const away = timeOff.filter(({ StatusType, IsBuyoutRequest }) => !IsBuyoutRequest && isAway(StatusType));
-  const sorted = [away.map(ofTimeOff), shifts.map((shift) => ofShift(shift, keyOf(shift)))].flatMap((some) =>
+): Readonly<Record<UserId, ScheduleEntry[]>> {
+  const away = timeOff.filter(({ StatusType, IsBuyoutRequest }) => !IsBuyoutRequest && isAwayOrPending(StatusType));
+  const sorted = [away.map(timeOffEntryOf), shifts.map((shift) => ofShift(shift, keyOf(shift)))].flatMap((some) =>
     sortBy(some, ['start', 'key']),
   );
   return groupBy(sorted, ({ userId }) => userId);

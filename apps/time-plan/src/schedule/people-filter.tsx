@@ -1,5 +1,5 @@
 import type { Filters } from '@vandrel/framework/filters';
-import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { type FilterEvent, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 interface PeopleFilterProps {
   schedule: { filters: Filters<typeof scheduleFilters>; search: string; searchFor(text: string): void; host: { access: AccessTemplate } };
   /** For those who want to know what people do with the filters. */
-  onUse?(step: FilterStep): void;
+  onUse?(step: FilterEvent): void;
 }
 
 /** Looks for employees by name, and narrows them by what is known of them. */

@@ -3,7 +3,7 @@ import { useMedia } from '@vandrel/framework/device';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { minutesAt, type Span, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
+import { minutesIntoWindow, type TimeSpan, type TimeWindow, timeAt } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import { dayIn, displayDuration, displayTime, displayTimes } from '@vandrel/time/clock';
 import { nameWithNumber } from '@vandrel/time/records';
@@ -11,7 +11,7 @@ import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { unavailable } from './available';
+import { unavailableStretches } from './available';
 import { PersonLine } from './person-line';
 import type { ScheduleController } from './schedule-controller';
 import { briefly, ShiftBlock } from './shift-block';
@@ -30,15 +30,15 @@ export const Planner = observer(function Planner({ controller }: { controller: S
   // Always in sight, they would hide the times, and a finger would press them by mistake: whoever has the drawer finds the same there.
   const hasCrosses = !useMedia('hover: none') || !rights.edit;
   const isWeek = view === 'WEEK_VIEW';
-  const window: Window = isWeek ? { day: week.from, startHour: 0, hours: 168 } : controller.window;
+  const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : controller.window;
   const weekdays = dateFormat({ weekday: 'short' });
   const dayNames = new Map(daysFrom(week.from, week.to).map((day) => [day, dates.day(day, 'shortWeekday')]));
   const columns = isWeek
     ? daysFrom(week.from, week.to).map((day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`)
     : range(window.hours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)));
-  const present = isWeek ? daysBetween(week.from, today) : Math.floor(minutesAt(now, window) / 60);
+  const present = isWeek ? daysBetween(week.from, today) : Math.floor(minutesIntoWindow(now, window) / 60);
   const availability = plan.value?.availability;
-  const say = ({ start, end }: Span) => (isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference));
+  const say = ({ start, end }: TimeSpan) => (isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference));
   return (
     <div id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'} data-vndlautoid={`${own}.calendar.${viewIds[view]}`}>
       {/* Another page begins at its top. */}
@@ -57,8 +57,8 @@ export const Planner = observer(function Planner({ controller }: { controller: S
         window={window}
         step={isWeek ? 1440 : 15}
         columns={columns}
-        now={present}
-        say={say}
+        currentColumn={present}
+        timesText={say}
         render={({ item, ...seen }) => (
           <ShiftBlock
             entry={item}
@@ -71,13 +71,13 @@ export const Planner = observer(function Planner({ controller }: { controller: S
         background={({ UserID }) =>
           isWeek || !availability
             ? none
-            : unavailable(availability.get(UserID) ?? none, window).map((stretch) => ({ ...stretch, kind: 'unavailable' }))
+            : unavailableStretches(availability.get(UserID) ?? none, window).map((stretch) => ({ ...stretch, kind: 'unavailable' }))
         }
         canMove={planning.canChange}
         canResize={planning.canChange}
-        canTake={planning.canTake}
+        canTake={planning.canReassign}
         canOpen={planning.canChange}
-        onChange={planning.change}
+        onChange={planning.moveShift}
         onOpen={planning.openEntry}
         tools={
           rights.delete && hasCrosses
@@ -91,7 +91,7 @@ export const Planner = observer(function Planner({ controller }: { controller: S
                 )
             : undefined
         }
-        onAdd={rights.add ? (person, at) => planning.open(person, undefined, { defaultDate: dayIn(at) }) : undefined}
+        onAdd={rights.add ? (person, at) => planning.openShiftDrawer(person, undefined, { defaultDate: dayIn(at) }) : undefined}
         reveal={reveal}
       />
     </div>

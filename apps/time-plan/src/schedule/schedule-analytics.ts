@@ -12,7 +12,7 @@ const filterFlyout = 'Add Schedules Filter';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 
 /** What somebody sees of the schedule when they do something. */
-export interface Shown {
+export interface ShownSchedule {
   search: string;
   /** On the page. */
   people: number;
@@ -25,7 +25,7 @@ export interface Shown {
 }
 
 const viewOf = (view: ScheduleView) => `${view === 'MOBILE_VIEW' ? 'Mobile' : view === 'WEEK_VIEW' ? 'Week' : 'Day'} View`;
-const pageOf = ({ page, pages }: Pick<Shown, 'page' | 'pages'>) => `Page ${page} of ${pages}`;
+const pageOf = ({ page, pages }: Pick<ShownSchedule, 'page' | 'pages'>) => `Page ${page} of ${pages}`;
 
 /** The kinds of filters that narrow the people now, by the names that the statistics know. */
 const filterKinds = (filter: ScheduleFilterRequest): string[] => unsortedKinds(filter).sort();
@@ -42,7 +42,7 @@ export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
 }
 
 /** `none`: what stands in place of the filters when there are none. */
-export function shownDimensions({ search, people, filter, view, pageSize, ...pages }: Shown, none?: string): Dimensions {
+export function shownDimensions({ search, people, filter, view, pageSize, ...pages }: ShownSchedule, none?: string): Dimensions {
   const kinds = filterKinds(filter);
   return {
     where: schedules,
@@ -57,15 +57,15 @@ export function shownDimensions({ search, people, filter, view, pageSize, ...pag
 }
 
 /** What is said above the schedule. */
-export interface Notice {
+export interface ScheduleNotice {
   status: string;
   content: string;
   secondLineContent?: string;
   linkText?: string;
   user?: TimePerson;
 }
-const noticeAction = ({ status }: Notice, done: string) => `${upperFirst(status.toLowerCase())} ${done}`;
-const aboutNotice = ({ content, secondLineContent = '' }: Notice) => ({
+const noticeAction = ({ status }: ScheduleNotice, done: string) => `${upperFirst(status.toLowerCase())} ${done}`;
+const aboutNotice = ({ content, secondLineContent = '' }: ScheduleNotice) => ({
   label: content,
   where: schedules,
   106: `${content} ${secondLineContent}`,
@@ -83,7 +83,7 @@ export const scheduleAnalytics = analytics(
       leadsTo: schedules,
       inside: undefined,
     },
-    show: ({ view, pageSize, ...pages }: Shown) => ({
+    show: ({ view, pageSize, ...pages }: ShownSchedule) => ({
       action: 'Display Schedules Calendar',
       category: 'Asset Load',
       label: 'Schedules Calendar',
@@ -93,28 +93,28 @@ export const scheduleAnalytics = analytics(
       180: pageSize,
       192: pageOf(pages),
     }),
-    search: (shown: Shown) => ({
+    search: (shown: ShownSchedule) => ({
       ...shownDimensions(shown),
       action: 'Search Employee List',
       label: shown.search,
       eventId: tag(619),
       control: 'Search Box',
     }),
-    resize: (shown: Shown) => ({
+    resize: (shown: ShownSchedule) => ({
       ...shownDimensions(shown),
       action: 'Change Pagination Limit',
       label: `Display ${shown.pageSize} Employees Per Page`,
       eventId: tag(620),
     }),
     /** `shown` has the people of the page that was left, and the number of the new one. */
-    turnPage: (action: string, isJump: boolean, shown: Shown) => ({
+    turnPage: (action: string, isJump: boolean, shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'N/A'),
       action,
       label: pageOf(shown),
       eventId: tag(isJump ? 622 : 621),
       control: 'Arrow',
     }),
-    turnHours: (action: string, shown: Shown) => ({
+    turnHours: (action: string, shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'N/A'),
       action,
       label: '',
@@ -122,7 +122,7 @@ export const scheduleAnalytics = analytics(
       control: 'Arrow',
       shown: undefined,
     }),
-    openFilters: (shown: Shown) => ({
+    openFilters: (shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'None'),
       action: 'Invoke Filter Flyout',
       label: 'Invoke Filter Flyout',
@@ -146,7 +146,7 @@ export const scheduleAnalytics = analytics(
         workflow: filterFlyout,
       };
     },
-    turn: (direction: 'Next' | 'Previous', day: Day, shown: Shown) => ({
+    turn: (direction: 'Next' | 'Previous', day: Day, shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'None'),
       action: direction,
       label: viewOf(shown.view),
@@ -154,7 +154,7 @@ export const scheduleAnalytics = analytics(
       control: 'Arrow',
       workflow: day,
     }),
-    openDates: (day: Day, shown: Shown) => ({
+    openDates: (day: Day, shown: ShownSchedule) => ({
       ...shownDimensions(shown, 'None'),
       action: 'Date Selector: Initiate',
       label: 'Invoke Date Selector Flyout',
@@ -179,15 +179,15 @@ export const scheduleAnalytics = analytics(
       leadsTo: schedules,
       workflow: day,
     }),
-    showNotice: (notice: Notice) => ({ ...aboutNotice(notice), action: noticeAction(notice, 'Displayed'), eventId: tag(635) }),
-    closeNotice: (notice: Notice) => ({
+    showNotice: (notice: ScheduleNotice) => ({ ...aboutNotice(notice), action: noticeAction(notice, 'Displayed'), eventId: tag(635) }),
+    closeNotice: (notice: ScheduleNotice) => ({
       ...aboutNotice(notice),
       action: noticeAction(notice, 'Dismissed'),
       eventId: tag(636),
       control: 'X',
       172: dontShowAgain,
     }),
-    followNotice: (notice: Notice) => ({
+    followNotice: (notice: ScheduleNotice) => ({
       action: noticeAction(notice, 'Navigation'),
       label: notice.content,
       eventId: tag(637),
@@ -197,7 +197,7 @@ export const scheduleAnalytics = analytics(
       controlText: notice.linkText,
       172: dontShowAgain,
     }),
-    turnNotice: (notice: Notice, arrow: string) => ({
+    turnNotice: (notice: ScheduleNotice, arrow: string) => ({
       action: noticeAction(notice, 'Navigation'),
       label: notice.content,
       eventId: tag(638),

@@ -1,33 +1,33 @@
 import { addDays, type Day, type DayRange, weekStart } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
+import { afterPaint } from '@vandrel/framework/after-paint';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { Filters } from '@vandrel/framework/filters';
 import { FormManager } from '@vandrel/framework/forms';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { painted } from '@vandrel/framework/painted';
 import type { Place } from '@vandrel/framework/place';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
-import { keep, kept } from '@vandrel/framework/way-back';
-import { lengthOf, minutesAt, moveWindow, type Window } from '@vandrel/schedule-grid/geometry';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
+import { minutesIn, minutesIntoWindow, moveWindow, type TimeWindow } from '@vandrel/schedule-grid/geometry';
 import type { TimeAccount } from '@vandrel/time/account';
-import { scheduleGuard } from '@vandrel/time/admin-stage';
+import { scheduleGuardId } from '@vandrel/time/admin-stage';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
 import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
 import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
-import type { Step } from '@vandrel/time/step';
+import type { MeasuredStep } from '@vandrel/time/step';
 import { delay, isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, reaction } from 'mobx';
-import { type Entry, entriesOf } from './entries';
+import { entriesOf, type ScheduleEntry } from './entries';
 import { askToNotify } from './leaving';
-import { Planning, scheduleMessages } from './planning';
-import { type Shown, scheduleAnalytics } from './schedule-analytics';
-import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from './schedule-filters';
+import { type ShownSchedule, scheduleAnalytics } from './schedule-analytics';
+import { requestOf, type ScheduleFilterValues, scheduleFilters, searchMatcher } from './schedule-filters';
+import { ScheduleShiftActions, scheduleMessageArea } from './schedule-shift-actions';
 import { type ScheduleStep, startScheduleStep } from './schedule-steps';
 import { ShiftChanges } from './shift-changes';
 import { storeMove } from './shift-times';
@@ -52,7 +52,7 @@ interface Plan extends Schedule {
   saved: number;
 }
 interface Kept {
-  window: Window;
+  window: TimeWindow;
   view: ScheduleView;
   filters: ScheduleFilterValues;
 }
@@ -62,11 +62,11 @@ export class ScheduleController {
   readonly people: Load<readonly ScheduleEmployee[]>;
   readonly plan = new Load(() => this.read());
   readonly changes: ShiftChanges<ScheduleShift>;
-  readonly planning = new Planning(this);
+  readonly planning = new ScheduleShiftActions(this);
   readonly rights: SectionRights;
-  readonly notifying = new Action(() => this.notify(), scheduleMessages);
+  readonly notifying = new Action(() => this.notify(), scheduleMessageArea);
   /** The hours of the day view; its day is the one that is shown in every view. */
-  window: Window;
+  window: TimeWindow;
   search = '';
   pageSize = 100;
   now: WallClock;
@@ -77,7 +77,7 @@ export class ScheduleController {
   private wideView: Exclude<ScheduleView, 'MOBILE_VIEW'> = 'WEEK_VIEW';
   private turnedTo = 1;
   /** Whom the requests of a measured step belong to. */
-  private asking: Step | undefined = undefined;
+  private asking: MeasuredStep | undefined = undefined;
   private step: ScheduleStep | undefined = 'load';
 
   constructor(
@@ -96,13 +96,13 @@ export class ScheduleController {
 
   connect(place: Place) {
     const { filters, people, plan, host } = this;
-    const left = kept<Kept>('schedule', place);
+    const left = keptScreenState<Kept>('schedule', place);
     if (left) {
       Object.assign(this, { window: left.window, wideView: left.view });
       filters.edit(left.filters);
       filters.apply();
     }
-    const day = kept<Day>('scheduleDay', place);
+    const day = keptScreenState<Day>('scheduleDay', place);
     if (day) this.window = { ...this.window, day };
     this.isOpen = true;
     scheduleAnalytics.openTab();
@@ -124,19 +124,19 @@ export class ScheduleController {
       ),
       reaction(
         (): Kept => ({ window: this.window, view: this.wideView, filters: filters.applied }),
-        (now) => keep('schedule', place, now),
+        (now) => keepScreenState('schedule', place, now),
       ),
       // The scheduler beside it shows the same day.
       reaction(
         () => this.day,
-        (now) => keep('scheduleDay', place, now),
+        (now) => keepScreenState('scheduleDay', place, now),
       ),
       onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
       onNotice('TIME_OFF_CHANGED', () => void plan.again()),
-      whileSeen(() => {
+      repeatWhileVisible(() => {
         this.now = host.now;
       }, 60_000),
-      inject(FormManager).registerGuard(scheduleGuard, { prompt: () => this.mayLeave() }),
+      inject(FormManager).registerGuard(scheduleGuardId, { prompt: () => this.mayLeave() }),
       plan.end,
       () => {
         this.isOpen = false;
@@ -165,7 +165,7 @@ export class ScheduleController {
 
   /** All whom the search finds. */
   get found(): readonly ScheduleEmployee[] {
-    return this.people.value?.filter(isMeant(this.search)) ?? [];
+    return this.people.value?.filter(searchMatcher(this.search)) ?? [];
   }
   get pages(): number {
     return Math.max(1, Math.ceil(this.found.length / this.pageSize));
@@ -179,28 +179,28 @@ export class ScheduleController {
   }
   get query(): ScheduleQuery {
     const idsOf = (people: readonly ScheduleEmployee[]) => people.map(({ UserID }) => UserID);
-    return { shown: idsOf(this.rows), days: this.days, week: this.week, all: idsOf(this.found) };
+    return { shownUserIds: idsOf(this.rows), days: this.days, week: this.week, allUserIds: idsOf(this.found) };
   }
 
   /** Those that were read, each where somebody has put it. */
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.plan;
-    return value ? this.changes.over(value.shifts, value.saved) : [];
+    return value ? this.changes.withChanges(value.shifts, value.saved) : [];
   }
   /** Whose hours are no longer those that were read: somebody has moved a shift of theirs, to them or away from them. */
   get changing(): ReadonlySet<UserId> {
     const { value } = this.plan;
     const moved = value?.shifts.filter((shift) => this.changes.isAhead(shift, value.saved)) ?? [];
-    return new Set([...moved, ...this.changes.over(moved, value?.saved ?? 0)].map(({ UserID }) => UserID));
+    return new Set([...moved, ...this.changes.withChanges(moved, value?.saved ?? 0)].map(({ UserID }) => UserID));
   }
-  get entries(): Readonly<Record<UserId, Entry[]>> {
+  get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
   }
   /** The ids of shifts that something speaks against. */
   get conflicting(): ReadonlySet<number> {
     return new Set(this.plan.value?.conflicts?.map(({ ScheduleID }) => ScheduleID));
   }
-  get shown(): Shown {
+  get shown(): ShownSchedule {
     const { search, rows, request: filter, view, pageSize, page, pages } = this;
     return { search, people: rows.length, filter, view, pageSize, page, pages };
   }
@@ -262,10 +262,10 @@ export class ScheduleController {
     const index = this.found.findIndex(({ UserID }) => UserID === userId);
     if (index >= 0) this.turnedTo = Math.floor(index / this.pageSize) + 1;
     const day = dayIn(at);
-    const from = minutesAt(at, this.window);
+    const from = minutesIntoWindow(at, this.window);
     const hour = Number(at.slice(11, 13));
     if (this.view !== 'DAY_VIEW') this.showDay(day);
-    else if (from < 0 || from >= lengthOf(this.window)) {
+    else if (from < 0 || from >= minutesIn(this.window)) {
       const usual = { ...this.window, day, startHour: firstHour };
       this.window = hour >= firstHour && hour < firstHour + dayHours - 2 ? usual : moveWindow(usual, hour - 2 - firstHour);
     }
@@ -294,7 +294,7 @@ export class ScheduleController {
     throw new UserCancellationError('Some people have yet to be told of their shifts.');
   }
   private async notify() {
-    await notifyWorkers(this.host.account, this.week, this.query.all);
+    await notifyWorkers(this.host.account, this.week, this.query.allUserIds);
     void toast('vandrel.app.time.admin.schedule.notify.toast.success');
     await this.plan.again();
   }
@@ -310,16 +310,18 @@ export class ScheduleController {
     const answer = plan.replace();
     this.asking = undefined;
     await answer;
-    await painted();
+    await afterPaint();
     measure?.stop();
     if (step && plan.state === 'loaded') scheduleAnalytics.show(this.shown);
   }
   private async read(): Promise<Plan> {
     const { query, asking } = this;
-    const saved = this.changes.count;
+    const saved = this.changes.savedCount;
     return { ...(await readSchedule(this.host.account, query, asking)), query, saved };
   }
 }
 
 const covers = (known: ScheduleQuery, wanted: ScheduleQuery) =>
-  isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(known.shown, wanted.shown) && isSubset(known.all, wanted.all);
+  isEqual([known.days, known.week], [wanted.days, wanted.week]) &&
+  isSubset(known.shownUserIds, wanted.shownUserIds) &&
+  isSubset(known.allUserIds, wanted.allUserIds);

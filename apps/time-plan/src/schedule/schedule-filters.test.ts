@@ -1,6 +1,6 @@
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
-import { isMeant, requestOf, type ScheduleFilterValues } from './schedule-filters';
+import { requestOf, type ScheduleFilterValues, searchMatcher } from './schedule-filters';
 
 const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'Dé l’Isle', EmpIdentifier: 'K 204' } as ScheduleEmployee;
 
@@ -14,7 +14,7 @@ test.each([
   ['delisle mary', true],
   ['mary x', false],
   ['lisle', false],
-])('"%s" finds somebody by how a name begins', (typed, is) => expect(isMeant(typed)(person)).toBe(is));
+])('"%s" finds somebody by how a name begins', (typed, is) => expect(searchMatcher(typed)(person)).toBe(is));
 
 test('leaves of every kind are one choice, and no status is every status', () => {
   const values: ScheduleFilterValues = { template: [], unit: [], status: ['onLeave', 'active'], data: [], custom: [] };

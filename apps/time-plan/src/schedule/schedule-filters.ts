@@ -1,22 +1,22 @@
 import type { Day } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
-import { chosen, type FilterValues } from '@vandrel/framework/filters';
-import { textBy } from '@vandrel/framework/locale';
+import { asSearchText } from '@vandrel/core/search-text';
+import { type FilterValues, loadedOptionsFilter } from '@vandrel/framework/filters';
+import { translator } from '@vandrel/framework/locale';
 import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { employmentFilter, employments, timeFilters } from '@vandrel/time/filters';
+import { employmentFilter, employmentStatusesByChoice, timeFilters } from '@vandrel/time/filters';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleView } from '@vandrel/time/schedule';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.schedule';
 /** For those who follow no template. */
 const none = -1;
 
 export const scheduleFilters = {
-  template: chosen(
+  template: loadedOptionsFilter(
     async (company) => {
       const templates = await timeAccount(company).rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
       const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
@@ -43,7 +43,9 @@ export function requestOf(
 ): ScheduleFilterRequest {
   return {
     SelectedTemplateIDs: idsOf(template),
-    SelectedEmploymentStatuses: order.filter((code) => status.some((one) => employments[one].some((other) => other === code))),
+    SelectedEmploymentStatuses: order.filter((code) =>
+      status.some((one) => employmentStatusesByChoice[one].some((other) => other === code)),
+    ),
     SelectedOrganizationIDs: idsOf(unit),
     SelectedCheckBoxItems: { scheduleView: view, selectedDate: startOf(day), checkBoxItems: data },
     SelectedCustomFilter: idsOf(custom)[0] ?? 0,
@@ -52,10 +54,10 @@ export function requestOf(
 const { ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED } = employmentStatuses;
 const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
 
-const squeezed = (text: string) => folded(text).replace(/[\s']+/g, '');
+const squeezed = (text: string) => asSearchText(text).replace(/[\s']+/g, '');
 
 /** Finds people by the beginning of a name or of their number, and by both names in either order: "ortiz, b", "ben ort". */
-export function isMeant(typed: string): (person: ScheduleEmployee) => boolean {
+export function searchMatcher(typed: string): (person: ScheduleEmployee) => boolean {
   const whole = squeezed(typed);
   const pairs = [typed.split(/,+/).slice(0, 2), typed.trim().split(/\s+/)]
     .filter(({ length }) => length === 2)

@@ -1,13 +1,13 @@
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import { startStep } from '@vandrel/time/step';
 
 /** What is measured, by what somebody does: the name of the step, that of its requests, and how it is told. */
 const steps = {
-  load: ['Load', transactions.ADMIN_SCHEDULE_INITIALIZE, 'load admin basic schedule'],
-  navigateDay: ['NavigateDay', transactions.ADMIN_SCHEDULE_DAY_NAVIGATION, 'navigate day admin basic schedule'],
-  navigateWeek: ['NavigateWeek', transactions.ADMIN_SCHEDULE_WEEK_NAVIGATION, 'navigate week admin basic schedule'],
-  toDay: ['SwitchToDay', transactions.ADMIN_SCHEDULE_SWITCH_TO_DAY, 'switch to day admin basic schedule'],
-  toWeek: ['SwitchToWeek', transactions.ADMIN_SCHEDULE_SWITCH_TO_WEEK, 'switch to week admin basic schedule'],
+  load: ['Load', measuredTransactions.ADMIN_SCHEDULE_INITIALIZE, 'load admin basic schedule'],
+  navigateDay: ['NavigateDay', measuredTransactions.ADMIN_SCHEDULE_DAY_NAVIGATION, 'navigate day admin basic schedule'],
+  navigateWeek: ['NavigateWeek', measuredTransactions.ADMIN_SCHEDULE_WEEK_NAVIGATION, 'navigate week admin basic schedule'],
+  toDay: ['SwitchToDay', measuredTransactions.ADMIN_SCHEDULE_SWITCH_TO_DAY, 'switch to day admin basic schedule'],
+  toWeek: ['SwitchToWeek', measuredTransactions.ADMIN_SCHEDULE_SWITCH_TO_WEEK, 'switch to week admin basic schedule'],
 } as const;
 export type ScheduleStep = keyof typeof steps;
 

@@ -13,16 +13,16 @@ import { useText } from '@vandrel/framework/locale';
 import { RangeBar } from '@vandrel/schedule-grid/range-bar';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
-import { listWidth } from '../shifts/notify';
-import { Choice } from './choice';
+import { listMediaQuery } from '../shifts/notify';
+import { ChoiceButtons } from './choice-buttons';
 import { ConflictNotices } from './conflict-notices';
 import { DateField } from './date-field';
 import { DayList } from './day-list';
 import { PeopleFilter } from './people-filter';
 import { Planner } from './planner';
-import { scheduleMessages } from './planning';
 import { scheduleAnalytics } from './schedule-analytics';
 import { ScheduleController, type ScheduleHost } from './schedule-controller';
+import { scheduleMessageArea } from './schedule-shift-actions';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule';
@@ -37,7 +37,7 @@ interface ScheduleProps {
 /** Who works when, for those who plan it. */
 export const Schedule = observer(function Schedule({ host, tools }: ScheduleProps) {
   const text = useText<Key>();
-  const isNarrow = useMedia(listWidth);
+  const isNarrow = useMedia(listMediaQuery);
   const controller = useController(() => new ScheduleController(host, isNarrow));
   const { people, plan, found, page, pages, pageSize, resize, setNarrow } = controller;
   useLayoutEffect(() => setNarrow(isNarrow), [setNarrow, isNarrow]);
@@ -57,9 +57,9 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
       <h2 className="sr-only">{text(`${own}.label`)}</h2>
       <Bar controller={controller} />
       <Tools controller={controller}>{tools?.(controller)}</Tools>
-      <QelMessages id={scheduleMessages} />
+      <QelMessages id={scheduleMessageArea} />
       <ConflictNotices controller={controller} />
-      {plan.value && !plan.value.isTimeOffWhole && <QelAlert status="WARNING" text={`${own}.noTimeOff`} />}
+      {plan.value && !plan.value.isTimeOffComplete && <QelAlert status="WARNING" text={`${own}.noTimeOff`} />}
       {plan.value && !(plan.value.hours && plan.value.conflicts && plan.value.availability) && (
         <QelAlert status="WARNING" text={`${own}.incomplete`} />
       )}
@@ -107,12 +107,12 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
     >
       <DateField controller={controller} />
       {view !== 'MOBILE_VIEW' && (
-        <Choice<keyof typeof views>
+        <ChoiceButtons<keyof typeof views>
           legend={`${own}.view`}
           choices={views}
           value={view}
           autoId={(one) => `${views[one]}.button`}
-          onChoose={turnView}
+          onChange={turnView}
         />
       )}
       {(rights.edit || rights.add || rights.delete) && (
@@ -121,7 +121,7 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
           size="small"
           text={`${own}.notify`}
           autoId={`${own}.notify`}
-          loading={notifying.isOn}
+          loading={notifying.isRunning}
           onClick={() => void notifying.run()}
         />
       )}

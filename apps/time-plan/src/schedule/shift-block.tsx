@@ -1,23 +1,23 @@
 import { useText } from '@vandrel/framework/locale';
-import { place, type Span, type Stretch, type Window } from '@vandrel/schedule-grid/geometry';
+import { type MinuteRange, placeItems, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/geometry';
 import { displayTimes, withoutZone } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
-import { placed, type TimePreference } from '@vandrel/time/records';
+import { rowsWithTimes, type TimePreference } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import type { CSSProperties } from 'react';
-import type { Entry } from './entries';
+import type { ScheduleEntry } from './entries';
 import { shiftColor } from './shift-color';
 import type { Key } from './texts/en';
 
 interface ShiftBlockProps {
-  entry: Entry;
+  entry: ScheduleEntry;
   preference: TimePreference;
   isInConflict: boolean;
   /** Said before it, where only its column tells. */
   day?: string;
   /** Where meals and breaks are drawn: what of it is in sight, and of which hours. */
-  within?: { window: Window; seen: Stretch };
+  within?: { window: TimeWindow; seen: MinuteRange };
 }
 
 const own = 'vandrel.app.time.admin.schedule';
@@ -63,15 +63,15 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
 export const briefly = (times: string): string =>
   /[ap]\.?\s?m/i.test(times) ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m') : times;
 
-const pausesOf = ({ WorkerScheduleDetailList }: ScheduleShift): Span[] =>
-  placed(WorkerScheduleDetailList)
+const pausesOf = ({ WorkerScheduleDetailList }: ScheduleShift): TimeSpan[] =>
+  rowsWithTimes(WorkerScheduleDetailList)
     .filter(({ PayTypeID }) => PayTypeID === payTypes.MEAL || PayTypeID === payTypes.BREAK)
     .map(({ StartDateTime, EndDateTime }) => ({ start: withoutZone(StartDateTime), end: withoutZone(EndDateTime) }));
 
 interface PartsProps {
-  parts: readonly Span[];
-  window: Window;
-  seen: Stretch;
+  parts: readonly TimeSpan[];
+  window: TimeWindow;
+  seen: MinuteRange;
   /** Left out: meals and breaks. */
   look?: 'transfer';
 }
@@ -79,7 +79,7 @@ interface PartsProps {
 /** Parts of a shift, as far as they are seen. */
 export function Parts({ parts, window, seen, look }: PartsProps) {
   const length = seen.to - seen.from;
-  return place(parts, (span) => span, window).map(({ item, from, to }) => {
+  return placeItems(parts, (span) => span, window).map(({ item, from, to }) => {
     const left = Math.max(from, seen.from);
     const right = Math.min(to, seen.to);
     if (left >= right) return null;

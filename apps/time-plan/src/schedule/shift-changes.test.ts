@@ -20,7 +20,7 @@ function schedule() {
   const first = stored;
   const move = (hour: string) => changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
   /** Over shifts that were read when so many changes had been saved. */
-  const shown = (shift = first, saved = 0) => changes.over([shift], saved)[0]!.StartDateTime.slice(11, 13);
+  const shown = (shift = first, saved = 0) => changes.withChanges([shift], saved)[0]!.StartDateTime.slice(11, 13);
   return { changes, move, shown, read: () => stored };
 }
 

@@ -25,7 +25,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   private readonly stored = new Map<string, Stored>();
   private readonly saves = oneByOne();
   /** How many have been saved so far. */
-  count = 0;
+  savedCount = 0;
 
   constructor(private readonly send: Send<Stored>) {}
 
@@ -47,7 +47,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     await this.settled();
     return this.isAhead(shift, saved) ? this.stored.get(this.keyOf(shift)) : undefined;
   }
-  over(shifts: readonly ScheduleShift[], saved: number): ScheduleShift[] {
+  withChanges(shifts: readonly ScheduleShift[], saved: number): ScheduleShift[] {
     return shifts.flatMap((shift) => {
       if (!this.isAhead(shift, saved)) return shift;
       const { ScheduleID, ScheduleDraftID } = shift;
@@ -57,8 +57,8 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   }
   /** It has been deleted. */
   remove(shift: ShiftIdentity): void {
-    this.count += 1;
-    this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.count });
+    this.savedCount += 1;
+    this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.savedCount });
   }
 
   /**
@@ -83,8 +83,8 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
       });
       this.stored.set(key, stored);
       this.keys.set(nameOf(stored), key);
-      this.count += 1;
-      change.saved = this.count;
+      this.savedCount += 1;
+      change.saved = this.savedCount;
     } catch (error) {
       if (isLast()) this.changes.delete(key);
       throw error;

@@ -1,7 +1,7 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { moveShift } from '@vandrel/time/schedule-client';
-import { shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
+import { readCurrentShift, shiftsOf } from '@vandrel/time/shift-entry';
 import { expect, test } from 'vitest';
 import { mustBeAsSeen, spanOf, storeMove } from './shift-times';
 
@@ -26,7 +26,7 @@ test.each([
   const { account, seen, move } = await open();
   await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
   const stored = await move(to);
-  expect(spanOf((await shiftNow(account, stored))!)).toEqual(spanOf(expected));
+  expect(spanOf((await readCurrentShift(account, stored))!)).toEqual(spanOf(expected));
 });
 
 test('a shift that others have changed is not stretched, and one that they have given to somebody else stays theirs', async () => {
@@ -42,7 +42,7 @@ test('a move whose answer is lost is looked up', async () => {
   const { account, conditions, loseNextAnswer, move } = await open();
   loseNextAnswer('UPSERT_SHIFT', 504);
   const stored = await move(on(monday, '04:00', '12:30'));
-  expect(spanOf((await shiftNow(account, stored))!)).toEqual(spanOf(on(monday, '04:00', '12:30')));
+  expect(spanOf((await readCurrentShift(account, stored))!)).toEqual(spanOf(on(monday, '04:00', '12:30')));
   conditions.add({ address: 'UPSERT_SHIFT', status: 504, times: 1 });
   await expect(move(on(tuesday, '04:00', '12:30'))).rejects.toThrow();
 });

@@ -1,24 +1,24 @@
 import type { DayRange } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
-import { placed, type UserId, type WallClock } from '@vandrel/time/records';
+import { rowsWithTimes, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
 import { moveShift } from '@vandrel/time/schedule-client';
-import { shiftNow } from '@vandrel/time/shift-entry';
+import { readCurrentShift } from '@vandrel/time/shift-entry';
 import { isEqual } from 'es-toolkit';
 
 /** Whether something that begins then does so on these days. */
 export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean => from <= dayIn(start) && dayIn(start) <= to;
 
-export const spanOf = ({ StartDateTime, EndDateTime }: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>): Span => ({
+export const spanOf = ({ StartDateTime, EndDateTime }: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>): TimeSpan => ({
   start: withoutZone(StartDateTime),
   end: withoutZone(EndDateTime),
 });
-function isStretched(shift: ScheduleShift, to: Span): boolean {
+function isStretched(shift: ScheduleShift, to: TimeSpan): boolean {
   const { start, end } = spanOf(shift);
   return secondsBetween(start, end) !== secondsBetween(to.start, to.end);
 }
@@ -26,7 +26,7 @@ function isStretched(shift: ScheduleShift, to: Span): boolean {
  * Where a shift comes that was moved as it was `seen`. What others have made of its hours meanwhile stays, unless they were changed here, too.
  * None where one end was pulled, and the shift is no longer what it was.
  */
-function spanFor(now: ScheduleShift, seen: ScheduleShift, to: Span): Span | undefined {
+function spanFor(now: ScheduleShift, seen: ScheduleShift, to: TimeSpan): TimeSpan | undefined {
   const present = spanOf(now);
   const former = spanOf(seen);
   if (isStretched(seen, to)) return isEqual(present, former) ? to : undefined;
@@ -36,14 +36,14 @@ function spanFor(now: ScheduleShift, seen: ScheduleShift, to: Span): Span | unde
 }
 
 /** Whether all its meals, breaks and transfers still lie within it. */
-export const holdsItsSegments = (shift: ScheduleShift, to: Span): boolean =>
+export const hasValidSegmentsAfterMove = (shift: ScheduleShift, to: TimeSpan): boolean =>
   !isStretched(shift, to) ||
-  placed(shift.WorkerScheduleDetailList)
+  rowsWithTimes(shift.WorkerScheduleDetailList)
     .map(spanOf)
     .every(({ start, end }) => to.start <= start && start < to.end && end <= to.end);
 
 /** Its meals, breaks and transfers go along. When it is only stretched, they stay. */
-export function movedTo(shift: ScheduleShift, to: Span, UserID: UserId): ScheduleShift {
+export function asMovedTo(shift: ScheduleShift, to: TimeSpan, UserID: UserId): ScheduleShift {
   const by = isStretched(shift, to) ? 0 : secondsBetween(spanOf(shift).start, to.start);
   const later = (time: WallClock) => laterBy(by, time);
   return {
@@ -51,7 +51,7 @@ export function movedTo(shift: ScheduleShift, to: Span, UserID: UserId): Schedul
     UserID,
     StartDateTime: to.start,
     EndDateTime: to.end,
-    WorkerScheduleDetailList: placed(shift.WorkerScheduleDetailList).map((segment) => ({
+    WorkerScheduleDetailList: rowsWithTimes(shift.WorkerScheduleDetailList).map((segment) => ({
       ...segment,
       StartDateTime: later(segment.StartDateTime),
       EndDateTime: later(segment.EndDateTime),
@@ -63,33 +63,33 @@ const changed = () => objection('vandrel.app.time.admin.schedule.changed');
 
 /** Before it is deleted: rejects where others have moved it meanwhile, or given it to somebody else. */
 export async function mustBeAsSeen(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<void> {
-  const now = await shiftNow(account, seen, withDrafts);
+  const now = await readCurrentShift(account, seen, withDrafts);
   if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changed();
 }
 
 /** As it is stored by now, in the place where somebody has put it as it was `seen`. Rejects where others have made something else of it. */
-export async function movedNow(
+export async function readMovedShift(
   account: TimeAccount,
   { UserID, ...to }: ScheduleShift,
   seen: ScheduleShift,
   withDrafts?: boolean,
 ): Promise<ScheduleShift> {
-  const now = await shiftNow(account, seen, withDrafts);
+  const now = await readCurrentShift(account, seen, withDrafts);
   const span = now && spanFor(now, seen, spanOf(to));
-  if (!span || !holdsItsSegments(now, span)) throw changed();
-  return movedTo(now, span, UserID);
+  if (!span || !hasValidSegmentsAfterMove(now, span)) throw changed();
+  return asMovedTo(now, span, UserID);
 }
 
 /** Answers how the shift is stored from now on. Only its place changes, and a lost answer is looked up. */
 export async function storeMove(account: TimeAccount, shift: ScheduleShift, seen: ScheduleShift): Promise<ScheduleShift> {
-  const moved = await movedNow(account, shift, seen);
+  const moved = await readMovedShift(account, shift, seen);
   let ids: ShiftIdentity = moved;
-  await new SingleEntry().send(
+  await new IdempotentRequest().send(
     async () => {
       ids = await moveShift(account, moved, moved);
     },
     async () => {
-      const found = await shiftNow(account, moved);
+      const found = await readCurrentShift(account, moved);
       return found !== undefined && isEqual(spanOf(found), spanOf(moved));
     },
   );

@@ -23,7 +23,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
   const { groups, collapsed, plan, reveal, openNeed } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const { add, edit } = plan.rights.capacity;
-  const draw = useNeeds(controller);
+  const draw = useNeedRenderer(controller);
   return (
     <>
       <TimelineGrid
@@ -53,7 +53,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
 });
 
 /** Draws needs. What they have in common is looked up once: there are hundreds of them. */
-export function useNeeds({ host, duration, names, found }: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
+export function useNeedRenderer({ host, duration, names, found }: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
   const text = useText<Key>();
   const tell = useNeedText();
   return (need, day) => {
@@ -66,7 +66,7 @@ export function useNeeds({ host, duration, names, found }: SchedulerController):
         {day && <span className="sr-only">{day}, </span>}
         <NeedBlock
           state={state}
-          told={tell(state, IsDraft)}
+          stateText={tell(state, IsDraft)}
           count={text(`${own}.count`, AssignedUserIDs.length, TotalCapacity)}
           times={duration === 'WEEK' ? briefly(times) : times}
           people={AssignedUserIDs.flatMap((id) => names.get(id) ?? []).join(', ')}
@@ -91,7 +91,7 @@ export const GroupHead = observer(function GroupHead({ controller, row }: ViewPr
         type="button"
         data-testid={`advancedScheduler.capacity.title-${row.ID}`}
         aria-expanded={isOpen}
-        disabled={publishing.isOn}
+        disabled={publishing.isRunning}
         onClick={() => toggle(row)}
       >
         <QelIcon name={isOpen ? 'arrow-line-down' : 'arrow-line-right'} />
@@ -106,13 +106,13 @@ export const GroupHead = observer(function GroupHead({ controller, row }: ViewPr
 export const NeedMenu = observer(function NeedMenu({ controller, row, need }: ViewProps & { row: CapacityRow; need: CapacityShift }) {
   const text = useText<Key>();
   const { plan, host, copyNeed, removeNeed, openNeed, publishing } = controller;
-  const { add, edit, delete: mayDelete } = plan.rights.capacity;
-  if (publishing.isOn || !(add || mayDelete)) return null;
+  const { add, edit, delete: canDelete } = plan.rights.capacity;
+  if (publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.capacity.${option}_${need.CapacityDetailID}`;
   const options = () => [
     ...(add ? [{ text: `${own}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
     ...(add && edit ? [{ text: `${own}.copyNeed`, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
-    ...(mayDelete ? [{ text: `${own}.deleteNeed`, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
+    ...(canDelete ? [{ text: `${own}.deleteNeed`, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
   ];
   const { start, end } = spanOf(need);
   return <QelRowMenu label={text(`${own}.more`, displayTimes(start, end, host.preference))} options={options} />;

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { nameOf } from '../schedule/person-line';
 import { beginsOn } from '../schedule/shift-times';
-import { GroupHead, NeedMenu, useNeeds } from './capacity-grid';
+import { GroupHead, NeedMenu, useNeedRenderer } from './capacity-grid';
 import type { ViewProps } from './grid-parts';
 import { PersonHead, ShiftMenu, ShownEntry } from './people-grid';
 import type { CapacityRow } from './plan-records';
@@ -73,7 +73,7 @@ const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & {
   const text = useText<Key>();
   const { days, plan, openNeed, collapsed, firstDay } = controller;
   const { add, edit } = plan.rights.capacity;
-  const draw = useNeeds(controller);
+  const draw = useNeedRenderer(controller);
   const isFolded = collapsed.has(row.ID);
   const needs = isFolded ? [] : row.CapacityShifts.filter(({ StartDateTime }) => beginsOn(days, StartDateTime));
   return (

@@ -3,7 +3,7 @@ import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
-import { minutesAt, type Span, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
+import { minutesIntoWindow, type TimeSpan, type TimeWindow, timeAt } from '@vandrel/schedule-grid/geometry';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
 import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
@@ -25,10 +25,10 @@ export const wholeDollars = (amount: number): string => `$${countText(Math.round
 export function useTimeline({ duration, week, window: hours, now, today, host }: SchedulerController) {
   const dates = useDates();
   const isWeek = duration === 'WEEK';
-  const window: Window = isWeek ? { day: week.from, startHour: 0, hours: 168 } : hours;
+  const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : hours;
   const weekdays = dateFormat({ weekday: 'short' });
   const dayNameOf = (day: Day) => dates.day(day, 'shortWeekday');
-  const say = ({ start, end }: Span) => (isWeek ? dayNameOf(dayIn(start)) : displayTimes(start, end, host.preference));
+  const timesText = ({ start, end }: TimeSpan) => (isWeek ? dayNameOf(dayIn(start)) : displayTimes(start, end, host.preference));
   return {
     isWeek,
     dayNameOf,
@@ -38,8 +38,8 @@ export function useTimeline({ duration, week, window: hours, now, today, host }:
       columns: isWeek
         ? daysFrom(week.from, week.to).map((day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`)
         : range(window.hours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), host.preference))),
-      now: isWeek ? daysBetween(week.from, today) : Math.floor(minutesAt(now, window) / 60),
-      say,
+      currentColumn: isWeek ? daysBetween(week.from, today) : Math.floor(minutesIntoWindow(now, window) / 60),
+      timesText,
     },
   };
 }
@@ -48,7 +48,7 @@ export function useTimeline({ duration, week, window: hours, now, today, host }:
 export const Corner = observer(function Corner({ controller }: ViewProps) {
   const text = useText<Key>();
   const { isByNeed, isReversed, reverse, moveHours, duration, publishing } = controller;
-  const isBusy = publishing.isOn;
+  const isBusy = publishing.isRunning;
   return (
     <span className="time-schedule-hours">
       {text(isByNeed ? `${own}.groups` : `${own}.employees`)}

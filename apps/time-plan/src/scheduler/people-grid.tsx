@@ -1,19 +1,19 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
-import { wholeDay } from '@vandrel/schedule-grid/geometry';
+import { minutesPerDay } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
 import { nameWithNumber } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
-import { spansOn, unavailable } from '../schedule/available';
-import type { Entry } from '../schedule/entries';
+import { spansOn, unavailableStretches } from '../schedule/available';
+import type { ScheduleEntry } from '../schedule/entries';
 import { PersonLine } from '../schedule/person-line';
 import { briefly } from '../schedule/shift-block';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
-import { getWeekShiftHeight, PlannedShift, PlannedTimeOff, transfersOf } from './planned-shift';
+import { getWeekShiftHeight, PlannedShiftBlock, PlannedTimeOffBlock, transfersOf } from './planned-shift';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';
@@ -57,12 +57,16 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
       render={({ item }) => <ShownEntry controller={controller} entry={item} day={isWeek ? dayNameOf(dayIn(item.start)) : undefined} />}
       background={({ UserID }) => {
         const own = availability?.get(UserID);
-        return own ? unavailable(own, timeline.window).map((stretch) => ({ ...stretch, kind: 'unavailable' })) : none;
+        return own ? unavailableStretches(own, timeline.window).map((stretch) => ({ ...stretch, kind: 'unavailable' })) : none;
       }}
       notes={({ UserID }) => {
         const own = isWeek && availability?.get(UserID);
         if (!own) return none;
-        return daysFrom(week.from, week.to).map((day, at) => ({ from: at * wholeDay, to: (at + 1) * wholeDay, lines: linesOn(own, day) }));
+        return daysFrom(week.from, week.to).map((day, at) => ({
+          from: at * minutesPerDay,
+          to: (at + 1) * minutesPerDay,
+          lines: linesOn(own, day),
+        }));
       }}
       canMove={canMove}
       canResize={canMove}
@@ -78,7 +82,7 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
 });
 
 interface EntryProps extends ViewProps {
-  entry: Entry;
+  entry: ScheduleEntry;
   /** Said before it, where only its column tells. */
   day?: string;
   /** It has little room, and shows each place where its person works. */
@@ -89,9 +93,9 @@ interface EntryProps extends ViewProps {
 export const ShownEntry = observer(function ShownEntry({ controller, entry, day, isNarrow = controller.duration === 'WEEK' }: EntryProps) {
   const { host, marks, units } = controller;
   const { shift, key } = entry;
-  if (!shift) return <PlannedTimeOff entry={entry} preference={host.preference} day={day} isNarrow={isNarrow} />;
+  if (!shift) return <PlannedTimeOffBlock entry={entry} preference={host.preference} day={day} isNarrow={isNarrow} />;
   return (
-    <PlannedShift
+    <PlannedShiftBlock
       shift={shift}
       preference={host.preference}
       isConflicting={marks.conflictingShiftKeys.has(key)}
@@ -128,13 +132,13 @@ export const PersonHead = observer(function PersonHead({ controller, person }: V
 export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shift } }: EntryProps) {
   const text = useText<Key>();
   const { plan, host, removeShift, copyShift, openShift, publishing } = controller;
-  const { add, edit, delete: mayDelete } = plan.rights.people;
-  if (!shift || publishing.isOn || !(add || mayDelete)) return null;
+  const { add, edit, delete: canDelete } = plan.rights.people;
+  if (!shift || publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.people.${option}_${shift.ScheduleID}`;
   const options = () => [
     ...(add ? [{ text: `${own}.addOne`, onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)) }] : []),
     ...(add && edit ? [{ text: `${own}.copyOne`, autoId: idOf('copyShift'), onClick: () => copyShift(shift) }] : []),
-    ...(mayDelete ? [{ text: `${own}.deleteOne`, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
+    ...(canDelete ? [{ text: `${own}.deleteOne`, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
   ];
   return (
     <QelRowMenu label={text(`${own}.more`, displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference))} options={options} />

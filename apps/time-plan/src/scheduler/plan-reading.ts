@@ -1,22 +1,22 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
 import { isMissing } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
-import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { endOf, orUnknown, startOf } from '@vandrel/time/clock';
-import { lastOrganizationLevel, transactions } from '@vandrel/time/codes';
-import { placed, type UserId } from '@vandrel/time/records';
+import { type TimeAccount, TimeRefusal, undefinedIfMissing } from '@vandrel/time/account';
+import { endOf, orNaN, startOf } from '@vandrel/time/clock';
+import { lastOrganizationLevel, measuredTransactions } from '@vandrel/time/codes';
+import { rowsWithTimes, type UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
-import { type DaysOff, daysOffOf, rangeOf, readAvailability } from '@vandrel/time/schedule-client';
+import { awaitDaysOff, type DaysOff, rangeParamsOf, readAvailability } from '@vandrel/time/schedule-client';
 import { shiftsOf } from '@vandrel/time/shift-entry';
-import { measuredStep, type Step } from '@vandrel/time/step';
+import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import { groupBy, keyBy, sortBy } from 'es-toolkit';
 import type { WageEstimate } from './capacity';
 import type {
   CapacityPlan,
   CapacityRow,
-  Grouping,
+  ChosenGrouping,
   PeoplePlan,
   PlanHost,
   PlanQuery,
@@ -25,20 +25,20 @@ import type {
 } from './plan-records';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
 
 const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name });
 export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] => people.map(({ UserID }) => UserID);
-/** As some requests want it in place of `rangeOf`. */
-export const between = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
-export const byOf = ({ ID, details }: Grouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: details });
-export const aroundOf = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });
+/** As some requests want it in place of `rangeParamsOf`. */
+export const dateParamsOf = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
+export const groupingParamsOf = ({ ID, groupIds }: ChosenGrouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: groupIds });
+export const withNeighborDays = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });
 
 /** By what needs can be grouped. Where the service doesn’t say: by the levels of the organization, whose names nobody knows. */
 export async function readGroupings(account: TimeAccount): Promise<readonly ScheduleGrouping[]> {
-  const found = await account.call('ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS', {}).catch(noneIfUnknown);
+  const found = await account.call('ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS', {}).catch(undefinedIfMissing);
   if (found) return (found.ScheduleGroupings ?? []).map(({ ID, Name = '', Details = [] }) => ({ ID, Name, Details: Details.map(named) }));
   const details = await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
   const units = details.filter(({ OrdinalPosition = Number.NaN }) => OrdinalPosition <= lastOrganizationLevel);
@@ -53,15 +53,15 @@ export async function readGroupings(account: TimeAccount): Promise<readonly Sche
 }
 
 /** `saved`: how many changes there have been until now. */
-export async function readPeople(account: TimeAccount, query: PlanQuery, saved: number): Promise<PeoplePlan> {
-  const { days, week, shown } = query;
-  const people = idsOf(shown);
+export async function readPeoplePlan(account: TimeAccount, query: PlanQuery, saved: number): Promise<PeoplePlan> {
+  const { days, week, shownPeople } = query;
+  const people = idsOf(shownPeople);
   // Nobody asked for would mean everybody.
   if (people.length === 0) {
     const nothing = {
       shifts: [],
       timeOff: [],
-      isTimeOffWhole: true,
+      isTimeOffComplete: true,
       availability: new Map(),
       conflicts: [],
       preferences: {},
@@ -71,18 +71,20 @@ export async function readPeople(account: TimeAccount, query: PlanQuery, saved: 
   }
   const asked = { EmployeeUserIDList: people };
   const conflicting = { DateRangeStart: startOf(days.from), DateRangeEnd: endOf(days.to), SelectedUserIDs: people };
-  const [shifts, daysOff, availability, info, preferences, planned] = await measuredStep(
+  const [shifts, daysOff, availability, info, preferences, planned] = await measureStep(
     loadPeople,
-    transactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD,
+    measuredTransactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD,
     ['admin', 'AdminAdvancedSchedules'],
     (step) =>
       Promise.all([
-        shiftsOf(account, people, aroundOf(days), true, step),
-        readTimeOff(account, people, aroundOf(days), step),
+        shiftsOf(account, people, withNeighborDays(days), true, step),
+        readTimeOff(account, people, withNeighborDays(days), step),
         readAvailability(account, people, step).catch(Tracker.errors.log),
         account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting).catch(Tracker.errors.log),
         readPreferences(account, people).catch(Tracker.errors.log),
-        account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', { ...rangeOf(week), ...asked }).catch(Tracker.errors.log),
+        account
+          .call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', { ...rangeParamsOf(week), ...asked })
+          .catch(Tracker.errors.log),
       ]),
   );
   return {
@@ -93,12 +95,12 @@ export async function readPeople(account: TimeAccount, query: PlanQuery, saved: 
     availability,
     conflicts: info && (info.ShiftConflictList ?? []),
     preferences,
-    hours: planned && new Map((planned.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orUnknown(Seconds)])),
+    hours: planned && new Map((planned.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)])),
   };
 }
 
-export const readTimeOff = (account: TimeAccount, people: readonly UserId[], days: DayRange, step?: Step): Promise<DaysOff> =>
-  daysOffOf(account.call('GETTIMEOFFREQUESTS', { UserIDs: people, ...between(days) }, step));
+export const readTimeOff = (account: TimeAccount, people: readonly UserId[], days: DayRange, step?: MeasuredStep): Promise<DaysOff> =>
+  awaitDaysOff(account.call('GETTIMEOFFREQUESTS', { UserIDs: people, ...dateParamsOf(days) }, step));
 
 export async function readPreferences(account: TimeAccount, people: readonly UserId[]): Promise<PreferencesByUser> {
   const asked = { UserIDs: people };
@@ -107,26 +109,26 @@ export async function readPreferences(account: TimeAccount, people: readonly Use
 }
 
 /** Also of people on other pages. Where the service does not say, there may be some. */
-export async function readDrafts(account: TimeAccount, { days, grouping, employeeList }: PlanQuery): Promise<boolean> {
+export async function readHasDrafts(account: TimeAccount, { days, grouping, employeeList }: PlanQuery): Promise<boolean> {
   const people = idsOf(employeeList);
   if (!grouping && people.length === 0) return false;
   const asked = grouping
-    ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', { ...between(days), ...byOf(grouping) })
-    : account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', { ...rangeOf(days), UserIds: people });
+    ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
+    : account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', { ...rangeParamsOf(days), UserIds: people });
   return (await asked.catch(Tracker.errors.log))?.HasDrafts ?? true;
 }
 
 export async function readCapacity(account: TimeAccount, query: PlanQuery): Promise<CapacityPlan> {
   // Nights reach into a day; in a week, each stands on the day on which it begins.
-  const days = query.duration === 'DAY' ? aroundOf(query.days) : query.days;
+  const days = query.duration === 'DAY' ? withNeighborDays(query.days) : query.days;
   return { query, rows: await readRows(account, days, query.grouping!) };
 }
-export async function readRows(account: TimeAccount, days: DayRange, grouping: Grouping): Promise<CapacityRow[]> {
-  const { CapacityRows = [] } = await account.call('GET_CAPACITY_SCHEDULE', { ...between(days), ...byOf(grouping) });
+export async function readRows(account: TimeAccount, days: DayRange, grouping: ChosenGrouping): Promise<CapacityRow[]> {
+  const { CapacityRows = [] } = await account.call('GET_CAPACITY_SCHEDULE', { ...dateParamsOf(days), ...groupingParamsOf(grouping) });
   return CapacityRows.map((row) => ({
     ...named(row),
     CapacityShifts: sortBy(
-      placed(row.CapacityShifts).map((need) => ({ ...need, AssignedUserIDs: need.AssignedUserIDs ?? [], Note: need.Note ?? '' })),
+      rowsWithTimes(row.CapacityShifts).map((need) => ({ ...need, AssignedUserIDs: need.AssignedUserIDs ?? [], Note: need.Note ?? '' })),
       ['StartDateTime'],
     ),
   }));
@@ -140,16 +142,19 @@ export interface Wages {
 /** `rows`: what groups need, of which those are paid who are assigned. */
 export async function readWages(
   { account, access }: PlanHost,
-  { week, days, shown, grouping }: PlanQuery,
+  { week, days, shownPeople, grouping }: PlanQuery,
   rows: readonly CapacityRow[] = [],
 ): Promise<Wages> {
   const assigned = rows.flatMap(({ CapacityShifts }) => CapacityShifts.flatMap((need) => need.AssignedUserIDs));
-  const people = grouping ? [...new Set(assigned)] : idsOf(shown);
+  const people = grouping ? [...new Set(assigned)] : idsOf(shownPeople);
   const range = grouping ? days : week;
   if (!rightsIn(access).section('PAY_RATES').view) return { range, estimates: undefined };
   if (people.length === 0) return { range, estimates: [] };
   try {
-    const { WageEstimates } = await account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', { ...rangeOf(range), EmployeeUserIDList: people });
+    const { WageEstimates } = await account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', {
+      ...rangeParamsOf(range),
+      EmployeeUserIDList: people,
+    });
     return {
       range,
       estimates: WageEstimates?.flatMap(({ UserID, Day, Amount }) => (Day && Amount !== undefined ? { UserID, Day, Amount } : [])),

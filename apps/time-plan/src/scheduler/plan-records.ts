@@ -26,13 +26,13 @@ export interface PlanQuery {
   week: DayRange;
   /** Everybody whom filters and search let through, and those of them who are on the page. */
   employeeList: readonly ScheduleEmployee[];
-  shown: readonly ScheduleEmployee[];
+  shownPeople: readonly ScheduleEmployee[];
   /** By groups and what they need; left out, by people. */
-  grouping?: Grouping;
+  grouping?: ChosenGrouping;
 }
-export interface Grouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
+export interface ChosenGrouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
   /** Ids of the groups that are shown; none for all of them. */
-  details: readonly number[];
+  groupIds: readonly number[];
 }
 
 /** What is planned for the people of the page. Whatever could not be read is left out: the shifts are there all the same. */

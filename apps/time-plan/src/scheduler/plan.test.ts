@@ -5,15 +5,15 @@ import { timeAccount } from '@vandrel/time/account';
 import type { PeopleShiftConflict } from '@vandrel/time/advanced';
 import { timeOfDay } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
-import { placed } from '@vandrel/time/records';
+import { rowsWithTimes } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { rangeOf } from '@vandrel/time/schedule-client';
-import { nowhere } from '@vandrel/time/segments';
-import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
+import { rangeParamsOf } from '@vandrel/time/schedule-client';
+import { usualPlace } from '@vandrel/time/segments';
+import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { spanOf } from '../schedule/shift-times';
-import { CopiedOnce } from '../shifts/copied-once';
+import { IdempotentCopy } from '../shifts/idempotent-copy';
 import { totalsOf } from './capacity';
 import { getConflictUserIds, getWarningUserIds } from './marks';
 import { Plan } from './plan';
@@ -38,7 +38,7 @@ async function open(username = 'admin') {
     SelectedEmploymentStatuses: [],
     SelectedOrganizationIDs: [],
   });
-  const query: PlanQuery = { duration: 'WEEK', days: week, week, employeeList: EmployeeList, shown: EmployeeList };
+  const query: PlanQuery = { duration: 'WEEK', days: week, week, employeeList: EmployeeList, shownPeople: EmployeeList };
   await plan.show(query);
   const idOf = (name: string) => EmployeeList.find(({ LastName }) => LastName === name)!.UserID;
   const shiftsOf = (name: string) => plan.shifts.filter(({ UserID }) => UserID === idOf(name));
@@ -51,14 +51,14 @@ async function openNeeds() {
   const page = await open();
   const { plan, account } = page;
   const [grouping] = await readGroupings(account);
-  const query = { ...page.query, grouping: { ...grouping!, details: [] } };
+  const query = { ...page.query, grouping: { ...grouping!, groupIds: [] } };
   await plan.show(query);
   return { ...page, query, bakery: () => plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')! };
 }
 
 test.each([
   ['', {}],
-  [', also where the service does not say by which ids it is known then', { withoutOurs: true }],
+  [', also where the service does not say by which ids it is known then', { withoutSandboxOnly: true }],
 ])('a moved shift is a draft with its meal, and can be moved once more at once%s', async (_, condition) => {
   const { plan, idOf, shiftsOf, on, settled, account, conditions } = await open();
   conditions.add(condition);
@@ -71,12 +71,12 @@ test.each([
   await settled();
   const moved = shiftsOf('Dubois').filter(({ ScheduleDraftID }) => ScheduleDraftID > 0);
   expect(moved.map(spanOf)).toEqual([second]);
-  const meals = (of: ScheduleShift) => placed(of.WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime));
+  const meals = (of: ScheduleShift) => rowsWithTimes(of.WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime));
   expect([meals(shift), meals(moved[0]!)]).toEqual([['08:00'], ['09:00']]);
   // Whoever looks at it in the classic schedule still finds the former one.
-  const asked = { ...rangeOf(week), EmployeeUserIDList: [idOf('Dubois')] };
+  const asked = { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] };
   const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
-  expect(placed(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
+  expect(rowsWithTimes(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
 });
 
 test('a shift that is moved keeps what a colleague has made of it since it was read', async () => {
@@ -85,13 +85,13 @@ test('a shift that is moved keeps what a colleague has made of it since it was r
   const { meals, ...entry } = entryOf(shift);
   const later = meals.map((meal) => ({ ...meal, start: '09:00', end: '09:45' }));
   const changed = { ...entry, meals: later, end: '12:00', note: 'Bring the keys.' };
-  await new ShiftOnce().save(account, changed, shift, { isDraft: true });
+  await new IdempotentShiftSave().save(account, changed, shift, { isDraft: true });
   await plan.moveShift(shift, on('2026-03-16', '05:00', '13:30'), idOf('Dubois'));
   await settled();
   const moved = shiftsOf('Dubois')[0]!;
   expect(moved.Note).toBe('Bring the keys.');
   expect(spanOf(moved)).toEqual(on('2026-03-16', '05:00', '13:00'));
-  expect(placed(moved.WorkerScheduleDetailList).map(spanOf)).toEqual([on('2026-03-16', '10:00', '10:45')]);
+  expect(rowsWithTimes(moved.WorkerScheduleDetailList).map(spanOf)).toEqual([on('2026-03-16', '10:00', '10:45')]);
 });
 
 test.each([
@@ -103,19 +103,19 @@ test.each([
   const [shift] = shiftsOf('Dubois');
   const entry = entryOf(shift!);
   const meals = entry.meals.map((meal) => ({ ...meal, stored: undefined }));
-  await plan.saveShift({ ...entry, meals, startDay: week.from, endDay: week.from }, of(shift!), new ShiftOnce());
-  await plan.again();
+  await plan.saveShift({ ...entry, meals, startDay: week.from, endDay: week.from }, of(shift!), new IdempotentShiftSave());
+  await plan.reload();
   const [draft] = sundays();
-  const asked = { ...rangeOf(week), EmployeeUserIDList: [idOf('Dubois')] };
+  const asked = { ...rangeParamsOf(week), EmployeeUserIDList: [idOf('Dubois')] };
   await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked);
-  await plan.again();
+  await plan.reload();
 
   await plan.confirmScheduleWarnings(idOf('Dubois'), on(week.from, '05:00'), draft);
   expect(isAgreed).not.toHaveBeenCalled();
-  await plan.saveShift({ ...entryOf(draft!), start: '05:00' }, draft, new ShiftOnce());
-  await plan.again();
+  await plan.saveShift({ ...entryOf(draft!), start: '05:00' }, draft, new IdempotentShiftSave());
+  await plan.reload();
   expect(sundays().map(spanOf)).toEqual([on(week.from, '05:00')]);
-  expect(placed(sundays()[0]!.WorkerScheduleDetailList)).toHaveLength(1);
+  expect(rowsWithTimes(sundays()[0]!.WorkerScheduleDetailList)).toHaveLength(1);
 });
 
 test('the second of two quick drops on one day warns, although the first is still being saved', async () => {
@@ -136,7 +136,7 @@ test('the second of two quick drops on one day warns, although the first is stil
 test('what was just saved is edited as it is now, and what was just deleted speaks against nothing', async () => {
   const { plan, idOf, shiftsOf, on, isAgreed } = await open();
   const [, first, second] = shiftsOf('Dubois') as [ScheduleShift, ScheduleShift, ScheduleShift];
-  await plan.saveShift({ ...entryOf(first), end: '13:00' }, first, new ShiftOnce());
+  await plan.saveShift({ ...entryOf(first), end: '13:00' }, first, new IdempotentShiftSave());
   expect(spanOf(await plan.stored(first))).toEqual(on('2026-03-17', '04:00', '13:00'));
   await plan.removeShift(first);
   await plan.moveShift(second, on('2026-03-17'), idOf('Dubois'));
@@ -174,7 +174,7 @@ test('a shift that has just been moved is deleted where it is now, also when nob
   const deleting = plan.removeShift(shift);
   plan.end();
   await Promise.all([moving, deleting]);
-  await plan.again();
+  await plan.reload();
   expect(shiftsOf('Dubois').map(spanOf)).toEqual(others);
 });
 
@@ -209,20 +209,20 @@ test.each([
 });
 
 test('a shift that a colleague has given to somebody else is not taken back by whoever adds a note to it', async () => {
-  const { plan, idOf, shiftsOf, account, sent } = await open();
+  const { plan, idOf, shiftsOf, account, bodiesSentTo } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   await plan.moveShift(shift, spanOf(shift), idOf('Alvarez'));
-  const { length } = sent('EDIT_SCHEDULE_SHIFT');
-  const saving = new ShiftOnce().save(account, { ...entryOf(shift), note: 'Bring the keys.' }, shift, { isDraft: true });
+  const { length } = bodiesSentTo('EDIT_SCHEDULE_SHIFT');
+  const saving = new IdempotentShiftSave().save(account, { ...entryOf(shift), note: 'Bring the keys.' }, shift, { isDraft: true });
   await expect(saving).rejects.toThrow();
-  expect(sent('EDIT_SCHEDULE_SHIFT')).toHaveLength(length);
+  expect(bodiesSentTo('EDIT_SCHEDULE_SHIFT')).toHaveLength(length);
 });
 
 test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
-  const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
-  const once = new ShiftOnce();
+  const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: usualPlace, note: '' };
+  const once = new IdempotentShiftSave();
   loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
@@ -235,8 +235,8 @@ test('a new shift whose answer is lost stays one, also when it is changed before
 test('a new shift whose answer is lost stays one, also when its change is refused before the next try', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
-  const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
-  const once = new ShiftOnce();
+  const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: usualPlace, note: '' };
+  const once = new IdempotentShiftSave();
   loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
@@ -252,7 +252,7 @@ test('two who change different parts of a shift both keep them, also after a los
   const { plan, shiftsOf, account, conditions, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = { ...entryOf(shift), note: 'Bring the keys.' };
-  const once = new ShiftOnce();
+  const once = new IdempotentShiftSave();
   const call = account.call.bind(account);
   const lost = vi.spyOn(account, 'call').mockImplementation(async (name, ...asked) => {
     const answer = await call(name, ...asked);
@@ -265,12 +265,12 @@ test('two who change different parts of a shift both keep them, also after a los
   const stored = async () => {
     await settled();
     const { EndDateTime, Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
-    return [timeOfDay(EndDateTime), Note, placed(WorkerScheduleDetailList).length];
+    return [timeOfDay(EndDateTime), Note, rowsWithTimes(WorkerScheduleDetailList).length];
   };
   const colleague = async (change: Partial<ShiftEntry>) => {
     await settled();
     const [now] = shiftsOf('Dubois');
-    await new ShiftOnce().save(account, { ...entryOf(now!), ...change }, now, { isDraft: true });
+    await new IdempotentShiftSave().save(account, { ...entryOf(now!), ...change }, now, { isDraft: true });
   };
   await colleague({ end: '12:00' });
   await plan.saveShift({ ...entry, note: 'Bring both keys.' }, shift, once);
@@ -278,7 +278,7 @@ test('two who change different parts of a shift both keep them, also after a los
 
   const [seen] = shiftsOf('Dubois');
   await colleague({ note: 'The keys are here.', end: '12:15' });
-  const later = new ShiftOnce();
+  const later = new IdempotentShiftSave();
   const save = () => plan.saveShift({ ...entryOf(seen!), note: 'No keys.' }, seen, later);
   await expect(save()).rejects.toThrow('Something else has to be entered.');
   await save();
@@ -289,8 +289,8 @@ test('a break that was added without an answer is there once, also when the shif
   const { plan, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = entryOf(shift);
-  const added = { id: 9, isBreak: true, start: '10:00', end: '10:15', day: 0, details: nowhere };
-  const once = new ShiftOnce();
+  const added = { id: 9, isBreak: true, start: '10:00', end: '10:15', day: 0, details: usualPlace };
+  const once = new IdempotentShiftSave();
   const save = (note: string) => plan.saveShift({ ...entry, meals: [...entry.meals, added], note }, shift, once);
   loseNextAnswer('EDIT_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
@@ -298,7 +298,7 @@ test('a break that was added without an answer is there once, also when the shif
   await save('Bring the keys.');
   await settled();
   const { Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
-  expect([Note, ...placed(WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime))]).toEqual([
+  expect([Note, ...rowsWithTimes(WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime))]).toEqual([
     'Bring the keys.',
     '08:00',
     '10:00',
@@ -306,32 +306,32 @@ test('a break that was added without an answer is there once, also when the shif
 });
 
 test('a new need is there once, as it was typed last, although nobody could tell of the first try', async () => {
-  const { plan, bakery, conditions, sent } = await openNeeds();
+  const { plan, bakery, conditions, bodiesSentTo } = await openNeeds();
   const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
   const blank = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: bakery().ID, Note: 'Cakes', AssignedUserIDs: [] };
-  const added = plan.newNeed(bakery());
+  const added = plan.newNeedSave(bakery());
   const save = (TotalCapacity: number) => plan.saveNeed(bakery(), { ...blank, ...times, TotalCapacity }, added);
   conditions.add({ address: 'UPSERT_CAPACITY_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = save(2);
-  await expect.poll(() => sent('UPSERT_CAPACITY_SHIFT')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('UPSERT_CAPACITY_SHIFT')).toHaveLength(1);
   conditions.add({ address: 'GET_CAPACITY_SCHEDULE', status: 504, times: 1 });
   await expect(lost).rejects.toThrow();
   await save(3);
-  await plan.again();
+  await plan.reload();
   const cakes = bakery().CapacityShifts.filter(({ Note }) => Note === 'Cakes');
   expect(cakes.map((one) => one.TotalCapacity)).toEqual([3]);
 });
 
 test('a need that a colleague has added since is shown before all are deleted', async () => {
-  const { plan, query, sent } = await openNeeds();
+  const { plan, query, bodiesSentTo } = await openNeeds();
   const colleague = new Plan(plan.host, async () => true);
   await colleague.show(query);
   const [row] = colleague.capacity.value!.rows;
   const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
   const need = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: row!.ID, Note: 'Cakes', AssignedUserIDs: [], TotalCapacity: 2 };
-  await colleague.saveNeed(row!, { ...need, ...times }, colleague.newNeed(row!));
+  await colleague.saveNeed(row!, { ...need, ...times }, colleague.newNeedSave(row!));
   await expect(plan.removeAll()).rejects.toThrow();
-  expect(sent('DELETE_MULTIPLE_CAPACITY_SHIFTS')).toEqual([]);
+  expect(bodiesSentTo('DELETE_MULTIPLE_CAPACITY_SHIFTS')).toEqual([]);
   await when(() => plan.capacity.state === 'loaded');
   await plan.removeAll();
   expect(await plan.count()).toBe(0);
@@ -341,23 +341,23 @@ test('a need that a colleague has changed since is shown before it is deleted', 
   const { plan, bakery } = await openNeeds();
   const row = bakery();
   const [need] = row.CapacityShifts;
-  await plan.saveNeed(row, { ...need!, TotalCapacity: 9 }, plan.newNeed(row));
+  await plan.saveNeed(row, { ...need!, TotalCapacity: 9 }, plan.newNeedSave(row));
   await expect(plan.removeNeed(row, need!)).rejects.toThrow();
-  await plan.removeNeed(row, await plan.needNow(row, need!));
-  expect(await plan.needNow(row, need!)).toBe(need);
+  await plan.removeNeed(row, await plan.readCurrentNeed(row, need!));
+  expect(await plan.readCurrentNeed(row, need!)).toBe(need);
 });
 
 test('a copy that had arrived is told to whoever has chosen another day since', async () => {
-  const { plan, idOf, shiftsOf, conditions, sent, settled } = await open();
+  const { plan, idOf, shiftsOf, conditions, bodiesSentTo, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
-  const once = new CopiedOnce();
+  const once = new IdempotentCopy();
   const copy = (day: string) => plan.copyShift(shift, day, [idOf('Dubois')], once);
   const onMonday = () => shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-16')).length;
   conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = copy('2026-03-15');
-  await expect.poll(() => sent('COPY_PEOPLE_SHIFT')).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo('COPY_PEOPLE_SHIFT')).toHaveLength(1);
   // The service may take it for a moment.
-  const { CopyStartDate } = sent('COPY_PEOPLE_SHIFT')[0]!;
+  const { CopyStartDate } = bodiesSentTo('COPY_PEOPLE_SHIFT')[0]!;
   expect(['UTC', 'America/New_York'].map((zone) => dayOf(CopyStartDate, zone))).toEqual(['2026-03-15', '2026-03-15']);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(lost).rejects.toThrow();
@@ -373,7 +373,7 @@ test('a need that could not be copied is not called copied because its like is t
   const { plan, bakery, conditions } = await openNeeds();
   const row = bakery();
   conditions.add({ address: 'COPY_SINGLE_CAPACITY_SCHEDULE', status: 500 });
-  await expect(plan.copyNeed(row, row.CapacityShifts[0]!, '2026-03-18', true, new CopiedOnce())).rejects.toThrow();
+  await expect(plan.copyNeed(row, row.CapacityShifts[0]!, '2026-03-18', true, new IdempotentCopy())).rejects.toThrow();
 });
 
 test('when the answer to a change is lost, the plan shows what has come of it', async () => {
@@ -411,17 +411,17 @@ test('nothing is called published or deleted that the service has not done, and 
   const call = vi.spyOn(account, 'call').mockResolvedValue(null as never);
   await expect(plan.publish()).rejects.toThrow();
   call.mockClear();
-  plan.query = { ...query, employeeList: [], shown: [] };
+  plan.query = { ...query, employeeList: [], shownPeople: [] };
   await plan.removeAll();
   expect(call).not.toHaveBeenCalled();
 });
 
 test('needs are grouped by the levels of the organization where the service names no groups', async () => {
   const { plan, query, conditions } = await open();
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   const [locations] = await readGroupings(plan.host.account);
   expect(locations!.Details.map(({ Name }) => Name)).toEqual(['Main Street', 'Harbor Market']);
-  await plan.show({ ...query, grouping: { ...locations!, details: [] } });
+  await plan.show({ ...query, grouping: { ...locations!, groupIds: [] } });
   expect(plan.capacity.value!.rows.map(({ Name }) => Name)).toEqual(['Main Street', 'Harbor Market']);
 });
 

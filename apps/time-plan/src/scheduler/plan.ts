@@ -1,28 +1,39 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { namedError, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { WrittenOnce } from '@vandrel/framework/written-once';
-import type { Span } from '@vandrel/schedule-grid/geometry';
-import { surelyGone } from '@vandrel/time/account';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
+import { ensureDeleted } from '@vandrel/time/account';
 import type { CapacityShift } from '@vandrel/time/advanced';
-import { beginningOf, dayIn, orUnknown, withoutZone } from '@vandrel/time/clock';
-import { byUserGroup } from '@vandrel/time/codes';
+import { dayIn, localMidnightInUtc, orNaN, withoutZone } from '@vandrel/time/clock';
+import { userGroupGroupingId } from '@vandrel/time/codes';
 import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
-import { type Availabilities, rangeOf } from '@vandrel/time/schedule-client';
-import { entryOf, type ShiftEntry, type ShiftOnce, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
+import { type Availabilities, rangeParamsOf } from '@vandrel/time/schedule-client';
+import { entryOf, type IdempotentShiftSave, readCurrentShift, type ShiftEntry, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
 import { differenceWith, isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
-import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from '../schedule/shift-times';
-import type { CopiedOnce } from '../shifts/copied-once';
+import { asMovedTo, beginsOn, mustBeAsSeen, readMovedShift, spanOf } from '../schedule/shift-times';
+import type { IdempotentCopy } from '../shifts/idempotent-copy';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
-import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
+import {
+  dateParamsOf,
+  groupingParamsOf,
+  idsOf,
+  readCapacity,
+  readHasDrafts,
+  readPeoplePlan,
+  readPreferences,
+  readRows,
+  readWages,
+  withNeighborDays,
+} from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser } from './plan-records';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
@@ -30,14 +41,14 @@ import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
  * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
  *
  * Each change resolves once it is stored, and the plan is then loaded anew by itself. It rejects with what the service says: `Action`
- * and `EditDrawer` show that. A `ShiftOnce` or `CopiedOnce` belongs to whoever keeps what is sent, so that another try makes no twin.
+ * and `EditDrawer` show that. An `IdempotentShiftSave` or `IdempotentCopy` belongs to whoever keeps what is sent, so that another try makes no twin.
  */
 export class Plan {
-  readonly people = new Load(() => readPeople(this.host.account, this.query!, this.changes.count));
+  readonly people = new Load(() => readPeoplePlan(this.host.account, this.query!, this.changes.savedCount));
   readonly capacity = new Load(() => readCapacity(this.host.account, this.query!));
   /** Dollars by person and day. */
   readonly wages = new Load(() => readWages(this.host, this.query!, this.capacity.value?.rows));
-  readonly drafts = new Load(() => readDrafts(this.host.account, this.query!));
+  readonly drafts = new Load(() => readHasDrafts(this.host.account, this.query!));
   readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last!));
   /** On people’s shifts, and on what groups need. */
   readonly rights: Record<'people' | 'capacity', SectionRights>;
@@ -77,7 +88,7 @@ export class Plan {
     if (query.grouping && query === this.query) await load(this.wages);
   }
   /** The same once more, since something has changed. */
-  async again(): Promise<void> {
+  async reload(): Promise<void> {
     if (!this.query) return;
     void this.drafts.again();
     await (this.query.grouping ? this.capacity : this.people).again();
@@ -107,7 +118,7 @@ export class Plan {
   /** Of the people of the page, each where somebody has put it, the first one first. */
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.people;
-    return value ? sortBy(this.changes.over(value.shifts, value.saved), ['StartDateTime']) : [];
+    return value ? sortBy(this.changes.withChanges(value.shifts, value.saved), ['StartDateTime']) : [];
   }
   /** On what is shown. */
   get rightsHere(): SectionRights {
@@ -119,7 +130,7 @@ export class Plan {
     return (
       !this.query?.grouping &&
       value !== undefined &&
-      !(value.isTimeOffWhole && value.availability && value.conflicts && value.preferences && value.hours)
+      !(value.isTimeOffComplete && value.availability && value.conflicts && value.preferences && value.hours)
     );
   }
   /** Something can be published. Not while it is being found out: what is there may be on other days. */
@@ -146,13 +157,13 @@ export class Plan {
   }
 
   /** Adds a shift, or changes one. It is a draft until it is published. */
-  async saveShift(entry: ShiftEntry, before: ScheduleShift | undefined, once: ShiftOnce): Promise<void> {
+  async saveShift(entry: ShiftEntry, before: ScheduleShift | undefined, once: IdempotentShiftSave): Promise<void> {
     await this.sent(once.save(this.host.account, entry, before, { isDraft: true }));
     this.changed({ userID: entry.userId });
   }
 
   /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses, or its user after a warning. */
-  async moveShift(shift: ScheduleShift, to: Span, userId: UserId): Promise<void> {
+  async moveShift(shift: ScheduleShift, to: TimeSpan, userId: UserId): Promise<void> {
     // As it is now: what is moved after this one is asked about itself.
     const warning = this.warningOf(userId, to, shift).catch(Tracker.errors.log);
     const ask = async () => {
@@ -160,14 +171,14 @@ export class Plan {
       if (found && !(await this.isAgreed(found))) throw new UserCancellationError();
     };
     try {
-      await this.changes.save(movedTo(shift, to, userId), { seen: this.people.value?.saved, before: shift, ask });
+      await this.changes.save(asMovedTo(shift, to, userId), { seen: this.people.value?.saved, before: shift, ask });
     } finally {
-      void this.again();
+      void this.reload();
     }
   }
 
   /** Asks where a shift would break its person’s limits. Answers whether it may stand there. */
-  async confirmScheduleWarnings(userId: UserId, to: Span, shift?: ScheduleShift): Promise<boolean> {
+  async confirmScheduleWarnings(userId: UserId, to: TimeSpan, shift?: ScheduleShift): Promise<boolean> {
     const warning = await this.warningOf(userId, to, shift);
     return !warning || this.isAgreed(warning);
   }
@@ -180,12 +191,12 @@ export class Plan {
   }
 
   /** People who are not on the page are looked up. */
-  private async warningOf(userId: UserId, to: Span, shift?: ScheduleShift): Promise<ScheduleWarning | undefined> {
+  private async warningOf(userId: UserId, to: TimeSpan, shift?: ScheduleShift): Promise<ScheduleWarning | undefined> {
     const { value } = this.people;
     const around = { from: addDays(dayIn(to.start), -1), to: addDays(dayIn(to.end), 1) };
-    const known = value && aroundOf(value.query.days);
+    const known = value && withNeighborDays(value.query.days);
     const isKnown =
-      known && known.from <= around.from && around.to <= known.to && value.query.shown.some(({ UserID }) => UserID === userId);
+      known && known.from <= around.from && around.to <= known.to && value.query.shownPeople.some(({ UserID }) => UserID === userId);
     const [shifts, preferences] = isKnown
       ? [this.shifts, value.preferences]
       : await Promise.all([shiftsOf(this.host.account, [userId], around, true), readPreferences(this.host.account, [userId])]);
@@ -198,10 +209,10 @@ export class Plan {
     const stored = await this.stored(shift);
     const { ScheduleID, ScheduleDraftID, UserID } = stored;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
-    const isGone = async () => !(await shiftNow(account, stored, true));
+    const isGone = async () => !(await readCurrentShift(account, stored, true));
     const remove = async () => {
       await mustBeAsSeen(account, stored, true);
-      await surelyGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
+      await ensureDeleted(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
     };
     await this.sent(remove());
     this.changes.remove(stored);
@@ -210,28 +221,28 @@ export class Plan {
   }
 
   /** To a day, for one or several people. The scheduler then shows that day. */
-  async copyShift(seen: ScheduleShift, day: Day, people: readonly UserId[], once: CopiedOnce): Promise<void> {
+  async copyShift(seen: ScheduleShift, day: Day, people: readonly UserId[], once: IdempotentCopy): Promise<void> {
     const { account } = this.host;
     const shift = await this.stored(seen);
     const change = {
       ScheduleId: shift.ScheduleID,
       ScheduleDraftId: shift.ScheduleDraftID,
-      CopyStartDate: beginningOf(day),
+      CopyStartDate: localMidnightInUtc(day),
       EmployeeUserIDList: people,
     };
     const start = `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
     const isCopy = (one: ScheduleShift) => spanOf(one).start === start && spanOf(one).end.slice(10) === spanOf(shift).end.slice(10);
     const send = (requestId: string) => account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change, { requestId });
-    const count = async () => (await shiftsOf(account, people, { from: day, to: day }, true)).filter(isCopy).length;
-    await this.sent(once.copy({ day, people }, { send, count }));
+    const countPlanned = async () => (await shiftsOf(account, people, { from: day, to: day }, true)).filter(isCopy).length;
+    await this.sent(once.copy({ day, people }, { send, count: countPlanned }));
     this.changed(people[0] === undefined ? undefined : { userID: people[0] }, day);
   }
 
   // ---- what groups need
 
   /** For one that is added. */
-  newNeed(row: CapacityRow): WrittenOnce<CapacityShift, CapacityShift | undefined> {
-    return new WrittenOnce<CapacityShift, CapacityShift | undefined>({
+  newNeedSave(row: CapacityRow): IdempotentSave<CapacityShift, CapacityShift | undefined> {
+    return new IdempotentSave<CapacityShift, CapacityShift | undefined>({
       create: (need, requestId) => this.sendNeed(need, requestId),
       find: (need) => this.readNeeds(row, need),
       idOf: ({ CapacityDetailID, IsDraft }) => `${CapacityDetailID} ${IsDraft}`,
@@ -240,21 +251,21 @@ export class Plan {
     });
   }
   /** As it is by now, also where somebody has moved it to another day. Of one that is gone the service says so itself. */
-  async needNow(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
+  async readCurrentNeed(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
     const found = (await this.readNeeds(row, need, 7)).filter(({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID);
     // Whoever changes it makes a draft of it, and whoever publishes that makes none of it.
     return found.find(({ IsDraft }) => IsDraft === need.IsDraft) ?? found[0] ?? need;
   }
   /** Adds a need, or changes one. People who are newly assigned get a draft of a shift. */
-  async saveNeed(row: CapacityRow, need: CapacityShift, added: ReturnType<Plan['newNeed']>): Promise<void> {
+  async saveNeed(row: CapacityRow, need: CapacityShift, added: ReturnType<Plan['newNeedSave']>): Promise<void> {
     const known = idsOf(this.query!.employeeList);
     const isThere = async () => (await this.readNeeds(row, need)).some((one) => isSameNeed(one, need, known));
-    await this.sent(need.CapacityDetailID > 0 ? new SingleEntry().send(() => this.sendNeed(need), isThere) : added.save(need));
+    await this.sent(need.CapacityDetailID > 0 ? new IdempotentRequest().send(() => this.sendNeed(need), isThere) : added.save(need));
     this.changed(this.rowOf(row));
   }
   private async sendNeed(CapacityShift: CapacityShift, requestId?: string): Promise<undefined> {
     const { ID, Name } = this.query!.grouping!;
-    const change = { IsScheduleByLL: ID !== byUserGroup, ScheduleByType: ID, ScheduleByName: Name, CapacityShift };
+    const change = { IsScheduleByLL: ID !== userGroupGroupingId, ScheduleByType: ID, ScheduleByName: Name, CapacityShift };
     mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change, { requestId }));
   }
   /** Those of its day, and of so many days around it. */
@@ -268,12 +279,12 @@ export class Plan {
   /** `now`: as it has just been read. */
   async removeNeed(row: CapacityRow, seen: CapacityShift, now?: CapacityShift): Promise<void> {
     const remove = async () => {
-      const need = now ?? (await this.needNow(row, seen));
+      const need = now ?? (await this.readCurrentNeed(row, seen));
       if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changed();
       const { CapacityDetailID, IsDraft } = need;
       const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
       const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
-      await surelyGone(
+      await ensureDeleted(
         this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone),
         isGone,
       );
@@ -284,10 +295,10 @@ export class Plan {
   }
 
   /** To another day, with those who are assigned or without them. The scheduler then shows that day. */
-  async copyNeed(row: CapacityRow, need: CapacityShift, day: Day, withPeople: boolean, once: CopiedOnce): Promise<void> {
+  async copyNeed(row: CapacityRow, need: CapacityShift, day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
     const grouping = this.query!.grouping!;
     const change = {
-      newCopyStartDate: beginningOf(day),
+      newCopyStartDate: localMidnightInUtc(day),
       idOfShiftToCopy: need.CapacityDetailID,
       isDraft: need.IsDraft,
       copyEmployeeAssignments: withPeople,
@@ -310,13 +321,13 @@ export class Plan {
       const needs = (await readRows(this.host.account, days, grouping)).flatMap(({ CapacityShifts }) => CapacityShifts);
       return needs.filter(({ StartDateTime }) => beginsOn(days, StartDateTime)).length;
     }
-    const asked = { ...rangeOf(days), UserIds: idsOf(employeeList) };
+    const asked = { ...rangeParamsOf(days), UserIds: idsOf(employeeList) };
     if (asked.UserIds.length === 0) return 0;
-    return orUnknown((await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT', asked)).ShiftCount);
+    return orNaN((await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT', asked)).ShiftCount);
   }
 
   /** Copies the day or the week that is shown, to one that begins on that day. `withPeople` is for needs. */
-  async copyAll(day: Day, withPeople: boolean, once: CopiedOnce): Promise<void> {
+  async copyAll(day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
     const { account } = this.host;
     const query = this.query!;
     const { days, duration, grouping } = query;
@@ -325,16 +336,16 @@ export class Plan {
     await this.changes.settled();
     const count = () => this.count(target, query);
     const needs = grouping && {
-      ...byOf(grouping),
+      ...groupingParamsOf(grouping),
       ExistingScheduleStartDate: days.from,
       NumberOfDays: length,
       NewCopyStartDate: day,
       CopyEmployeeAssignments: withPeople,
     };
     const shifts = {
-      existingScheduleStartDate: beginningOf(days.from),
+      existingScheduleStartDate: localMidnightInUtc(days.from),
       numberOfDays: length,
-      newCopyStartDate: beginningOf(day),
+      newCopyStartDate: localMidnightInUtc(day),
       filteredEmployees: idsOf(query.employeeList),
     };
     const send = async (requestId: string) =>
@@ -350,18 +361,18 @@ export class Plan {
     const { account } = this.host;
     const query = this.query!;
     const { days, grouping } = query;
-    const asked = { ...rangeOf(days), EmployeeUserIDList: idsOf(this.employeeList) };
+    const asked = { ...rangeParamsOf(days), EmployeeUserIDList: idsOf(this.employeeList) };
     // What has just been moved is published where it is now.
     await this.changes.settled();
     const publish = async () =>
       mustBeDone(
         await (grouping
-          ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', { ...between(days), ...byOf(grouping) })
+          ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
           : account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked)),
       );
     // Where the answer is lost, whoever has published still has people to tell.
-    const isDone = async () => (await readDrafts(account, query)) === false;
-    await this.sent(this.mustBeShown(query).then(() => new SingleEntry().send(publish, isDone)));
+    const isDone = async () => (await readHasDrafts(account, query)) === false;
+    await this.sent(this.mustBeShown(query).then(() => new IdempotentRequest().send(publish, isDone)));
     this.changed();
   }
 
@@ -374,20 +385,22 @@ export class Plan {
     await this.changes.settled();
     const remove = async (): Promise<unknown> =>
       grouping
-        ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
-        : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) });
+        ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
+        : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...dateParamsOf(days), UserIDs: idsOf(employeeList) });
     const isGone = async () => (await this.count(days, query)) === 0;
-    await this.sent(this.mustBeShown(query).then(() => surelyGone(remove(), isGone)));
+    await this.sent(this.mustBeShown(query).then(() => ensureDeleted(remove(), isGone)));
     void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
   }
   /** Rejects where others have planned something since: nobody publishes or deletes what they haven’t seen. */
-  private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
+  private async mustBeShown({ days, grouping, shownPeople }: PlanQuery): Promise<void> {
     const { account } = this.host;
     const needsIn = (rows: readonly CapacityRow[] = []) =>
       rows.flatMap(({ ID, CapacityShifts }) => CapacityShifts.map((need) => [ID, spanOf(need)]));
     const placesOf = (shifts: readonly ScheduleShift[]) => shifts.map((one) => [one.UserID, spanOf(one)]);
-    const reading = grouping ? readRows(account, days, grouping).then(needsIn) : shiftsOf(account, idsOf(shown), days, true).then(placesOf);
+    const reading = grouping
+      ? readRows(account, days, grouping).then(needsIn)
+      : shiftsOf(account, idsOf(shownPeople), days, true).then(placesOf);
     const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
     if (differenceWith(await reading, seen, isEqual).length > 0) throw changed();
   }
@@ -402,7 +415,7 @@ export class Plan {
     try {
       await change;
     } catch (error) {
-      if (this.isOpen) void this.again();
+      if (this.isOpen) void this.reload();
       throw error;
     }
   }
@@ -413,13 +426,13 @@ export class Plan {
     const isShown = !day || beginsOn(this.query!.days, day);
     if (day) tellScheduler('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', day);
     if (row) tellScheduler('TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW', row);
-    if (isShown) void this.again();
+    if (isShown) void this.reload();
   }
 
   /** Answers how the shift is stored from now on. Only its place changes: a colleague may have written a note, or planned another meal. */
   private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
-    const changed = await movedNow(account, shift, last, true);
+    const changed = await readMovedShift(account, shift, last, true);
     const to = spanOf(changed);
     const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(changed), changed, { isDraft: true });
     const segments = changed.WorkerScheduleDetailList ?? [];
@@ -440,7 +453,7 @@ function mustBeDone({ Success }: Envelope): void {
   if (!Success) throw namedError('NoAnswerError', 'The time service has not said that it is done.');
 }
 const covers = (known: PlanQuery, wanted: PlanQuery) =>
-  isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(idsOf(known.shown), idsOf(wanted.shown));
+  isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(idsOf(known.shownPeople), idsOf(wanted.shownPeople));
 
 /** `known`: whom its user may see. Others stay assigned, whatever is sent. */
 function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly UserId[]): boolean {

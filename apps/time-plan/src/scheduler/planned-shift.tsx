@@ -5,12 +5,12 @@ import { isDraft } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, displayTimes, withoutZone } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { secondsBetween } from '@vandrel/time/periods';
-import { placed, type TimePreference } from '@vandrel/time/records';
+import { rowsWithTimes, type TimePreference } from '@vandrel/time/records';
 import type { ScheduleShift, ShiftSegment } from '@vandrel/time/schedule';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
-import type { Entry } from '../schedule/entries';
+import type { ScheduleEntry } from '../schedule/entries';
 import { briefly } from '../schedule/shift-block';
 import { shiftColor } from '../schedule/shift-color';
 import { ShiftMarks } from './drawers/shift-marks';
@@ -22,12 +22,12 @@ const own = 'vandrel.app.time.admin.scheduler';
 const isTransferPoint = ({ PayTypeID, StartDateTime, EndDateTime }: ShiftSegment): boolean =>
   PayTypeID === payTypes.TRANSFER && StartDateTime === EndDateTime;
 export const transfersOf = ({ WorkerScheduleDetailList }: ScheduleShift): readonly ShiftSegment[] =>
-  sortBy(placed(WorkerScheduleDetailList).filter(isTransferPoint), ['StartDateTime']);
+  sortBy(rowsWithTimes(WorkerScheduleDetailList).filter(isTransferPoint), ['StartDateTime']);
 
 /** In pixels, of a week's block. */
 export const getWeekShiftHeight = (transfers: number): number => 56 + 54 * transfers;
 
-interface PlannedShiftProps {
+interface PlannedShiftBlockProps {
   shift: ScheduleShift;
   preference: TimePreference;
   isConflicting: boolean;
@@ -41,7 +41,7 @@ interface PlannedShiftProps {
 }
 
 /** A shift as it is planned: its times, and what is to be known of it. */
-export function PlannedShift({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftProps) {
+export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftBlockProps) {
   const text = useText<Key>();
   const start = withoutZone(shift.StartDateTime);
   const end = withoutZone(shift.EndDateTime);
@@ -95,8 +95,8 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
   );
 }
 
-interface PlannedTimeOffProps {
-  entry: Entry;
+interface PlannedTimeOffBlockProps {
+  entry: ScheduleEntry;
   preference: TimePreference;
   /** Said before it, where only its column tells. */
   day?: string;
@@ -104,7 +104,7 @@ interface PlannedTimeOffProps {
 }
 
 /** What somebody has off, or would like to have: nobody plans that here. */
-export function PlannedTimeOff({ entry: { start, end, timeOff }, preference, day, isNarrow }: PlannedTimeOffProps) {
+export function PlannedTimeOffBlock({ entry: { start, end, timeOff }, preference, day, isNarrow }: PlannedTimeOffBlockProps) {
   const text = useText<Key>();
   const { PayTypeName = '', StatusType, DurationSeconds = secondsBetween(start, end) } = timeOff ?? {};
   const times = displayTimes(start, end, preference);

@@ -3,7 +3,6 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { Filters } from '@vandrel/framework/filters';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -12,9 +11,10 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { PaginationService } from '@vandrel/framework/paging';
 import type { Place } from '@vandrel/framework/place';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
-import { keep, kept } from '@vandrel/framework/way-back';
-import { moveWindow, type Span, type Window } from '@vandrel/schedule-grid/geometry';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
+import { moveWindow, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
@@ -23,13 +23,13 @@ import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { sortedByName } from '@vandrel/time/schedule-client';
 import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import { reaction, when } from 'mobx';
-import { type Entry, entriesOf } from '../schedule/entries';
-import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
-import { holdsItsSegments, spanOf } from '../schedule/shift-times';
-import { whichShift } from '../shifts/which-shift';
+import { entriesOf, type ScheduleEntry } from '../schedule/entries';
+import { requestOf, type ScheduleFilterValues, scheduleFilters, searchMatcher } from '../schedule/schedule-filters';
+import { hasValidSegmentsAfterMove, spanOf } from '../schedule/shift-times';
+import { shiftDescription } from '../shifts/which-shift';
 import { totalsOf } from './capacity';
-import { copyAll } from './drawers/copy-all-dialog';
-import { copyOne } from './drawers/copy-one-dialog';
+import { openCopyAllDialog } from './drawers/copy-all-dialog';
+import { openCopyDialog } from './drawers/copy-one-dialog';
 import { keptGrouping } from './drawers/grouping';
 import { askGrouping } from './drawers/grouping-dialog';
 import { agreesToDelete, openNeedDrawer, openShiftDrawer } from './drawers/overlays';
@@ -37,15 +37,15 @@ import { onSchedulerEvent } from './events';
 import { getConflictUserIds, getWarningUserIds, isConflicting, isWarning } from './marks';
 import { Plan } from './plan';
 import { readGroupings } from './plan-reading';
-import type { CapacityRow, DurationSelection, Grouping, PlanHost, PlanQuery, ScheduleGrouping } from './plan-records';
+import type { CapacityRow, ChosenGrouping, DurationSelection, PlanHost, PlanQuery, ScheduleGrouping } from './plan-records';
 import { transfersOf } from './planned-shift';
 import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
 
 const own = 'vandrel.app.time.admin.scheduler';
 /** Where its failures show. */
-export const schedulerMessages = 'timeAdminScheduler.messages';
-export const usualPage = 25;
+export const schedulerMessageArea = 'timeAdminScheduler.messages';
+export const defaultPageSize = 25;
 /** From six in the morning to six in the evening. */
 const usualHours = { startHour: 6, hours: 12 } as const;
 /** By which the hours are moved. */
@@ -58,7 +58,7 @@ export interface SchedulerHost extends PlanHost {
   readonly now: WallClock;
 }
 interface Kept {
-  window: Window;
+  window: TimeWindow;
   duration: DurationSelection;
   perspective: Perspective;
   filters: ScheduleFilterValues;
@@ -70,17 +70,17 @@ export class SchedulerController {
   readonly employees: Load<readonly ScheduleEmployee[]>;
   readonly groupings: Load<readonly ScheduleGrouping[]>;
   /** Of people. */
-  readonly paging = new PaginationService<ScheduleEmployee>(usualPage);
+  readonly paging = new PaginationService<ScheduleEmployee>(defaultPageSize);
   readonly plan: Plan;
   /** Names of the places where people work. */
   readonly units: Load<ReadonlyMap<number, string>>;
-  readonly publishing = new Action(() => this.publish(), schedulerMessages);
-  readonly removing = new Action(() => this.removeAll(), schedulerMessages);
+  readonly publishing = new Action(() => this.publish(), schedulerMessageArea);
+  readonly removing = new Action(() => this.removeAll(), schedulerMessageArea);
   perspective: Perspective = 'people';
   duration: DurationSelection = 'WEEK';
   /** The hours of a day. Its day is the one that is shown, also as part of a week. */
-  window: Window;
-  grouping: Grouping | undefined = undefined;
+  window: TimeWindow;
+  grouping: ChosenGrouping | undefined = undefined;
   search = '';
   isReversed = false;
   /** Groups of which only the name is shown. */
@@ -113,13 +113,13 @@ export class SchedulerController {
 
   connect(place: Place) {
     const { filters, employees, groupings, plan, paging, host } = this;
-    const left = this.forceDefaultView ? undefined : kept<Kept>('scheduler', place);
+    const left = this.forceDefaultView ? undefined : keptScreenState<Kept>('scheduler', place);
     if (left) {
       Object.assign(this, { window: left.window, duration: left.duration, perspective: left.perspective });
       filters.edit(left.filters);
       filters.apply();
     }
-    const day = this.forceDefaultView ? undefined : kept<Day>('scheduleDay', place);
+    const day = this.forceDefaultView ? undefined : keptScreenState<Day>('scheduleDay', place);
     if (day) this.showDay(day);
     return [
       employees.start(),
@@ -147,27 +147,27 @@ export class SchedulerController {
       ),
       reaction(
         (): Kept => ({ window: this.window, duration: this.duration, perspective: this.perspective, filters: filters.applied }),
-        (now) => keep('scheduler', place, now),
+        (now) => keepScreenState('scheduler', place, now),
         { fireImmediately: true },
       ),
       // The calendar beside it shows the same day.
       reaction(
         () => this.day,
-        (now) => keep('scheduleDay', place, now),
+        (now) => keepScreenState('scheduleDay', place, now),
         { fireImmediately: true },
       ),
       when(
         () => plan.shifts.some((shift) => transfersOf(shift).length > 0),
         () => void this.units.run(),
       ),
-      onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
-      onNotice('TIME_OFF_CHANGED', () => void plan.again()),
+      onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.reload()),
+      onNotice('TIME_OFF_CHANGED', () => void plan.reload()),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW', this.scrollTo),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', this.showDay),
-      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_REFRESH_GRID', () => void plan.again()),
+      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_REFRESH_GRID', () => void plan.reload()),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS', () => void plan.drafts.again()),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER', closeDrawer),
-      whileSeen(() => {
+      repeatWhileVisible(() => {
         this.now = host.now;
       }, 60_000),
       this.units.end,
@@ -202,8 +202,8 @@ export class SchedulerController {
     if (!employees.value || (isByNeed && !grouping)) return undefined;
     const shown = { duration, days, week };
     // Anybody can be assigned to a need, also while somebody is being looked for.
-    if (isByNeed) return { ...shown, employeeList: employees.value, shown: [], grouping };
-    return { ...shown, employeeList: paging.matches, shown: paging.items };
+    if (isByNeed) return { ...shown, employeeList: employees.value, shownPeople: [], grouping };
+    return { ...shown, employeeList: paging.matches, shownPeople: paging.items };
   }
   /** Where people or groups could not be read, or there are none, no plan is on its way. */
   get isLoading(): boolean {
@@ -226,7 +226,7 @@ export class SchedulerController {
   }
 
   /** What stands in the rows of people. */
-  get entries(): Readonly<Record<UserId, Entry[]>> {
+  get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     const { plan } = this;
     return entriesOf(plan.shifts, plan.people.value?.timeOff ?? [], plan.changes.keyOf);
   }
@@ -292,7 +292,7 @@ export class SchedulerController {
   }
   searchFor(text: string) {
     this.search = text;
-    this.paging.setFilter(text.trim() ? isMeant(text) : undefined);
+    this.paging.setFilter(text.trim() ? searchMatcher(text) : undefined);
   }
   toggle({ ID }: CapacityRow) {
     const collapsed = new Set(this.collapsed);
@@ -317,19 +317,19 @@ export class SchedulerController {
 
   // ---- what is done
 
-  readonly canOpen = ({ shift }: Entry): boolean => shift !== undefined && this.plan.rights.people.edit;
-  readonly canMove = (entry: Entry): boolean => this.canOpen(entry) && !this.publishing.isOn;
+  readonly canOpen = ({ shift }: ScheduleEntry): boolean => shift !== undefined && this.plan.rights.people.edit;
+  readonly canMove = (entry: ScheduleEntry): boolean => this.canOpen(entry) && !this.publishing.isRunning;
   /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
   readonly canTake = (): boolean => this.plan.rights.people.add && this.plan.rights.people.delete;
 
   /** Where the pointer has put it. */
-  readonly moveShift = ({ shift }: Entry, to: Span, { UserID }: ScheduleEmployee): void => {
+  readonly moveShift = ({ shift }: ScheduleEntry, to: TimeSpan, { UserID }: ScheduleEmployee): void => {
     if (!shift) return;
     const { plan } = this;
     // The drawer says what is wrong, and lets it be put right.
-    if (!holdsItsSegments(shift, to))
+    if (!hasValidSegmentsAfterMove(shift, to))
       openShiftDrawer({ plan, userToSchedule: UserID, dateOfSchedule: dayIn(to.start), matchedShift: shift, to });
-    else void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessages).run();
+    else void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessageArea).run();
   };
 
   openShift(userToSchedule: UserId, dateOfSchedule: Day, matchedShift?: ScheduleShift) {
@@ -339,22 +339,22 @@ export class SchedulerController {
     openNeedDrawer({ plan: this.plan, row, dateOfSchedule, matchedShift });
   }
   copyShift(shift: ScheduleShift) {
-    void copyOne(this.plan, { shift });
+    void openCopyDialog(this.plan, { shift });
   }
   copyNeed(row: CapacityRow, need: CapacityShift) {
-    void copyOne(this.plan, { row, need });
+    void openCopyDialog(this.plan, { row, need });
   }
   copyAll() {
-    copyAll(this.plan);
+    openCopyAllDialog(this.plan);
   }
   async removeShift(shift: ScheduleShift): Promise<void> {
     const owner = this.employees.value?.find(({ UserID }) => UserID === shift.UserID);
-    const which = whichShift(owner && nameWithNumber(owner), spanOf(shift), this.host.preference);
-    if (await agreesToDelete('one', which)) await new Action(() => this.plan.removeShift(shift), schedulerMessages).run();
+    const which = shiftDescription(owner && nameWithNumber(owner), spanOf(shift), this.host.preference);
+    if (await agreesToDelete('one', which)) await new Action(() => this.plan.removeShift(shift), schedulerMessageArea).run();
   }
   async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
-    const which = whichShift(row.Name, spanOf(need), this.host.preference);
-    if (await agreesToDelete('need', which)) await new Action(() => this.plan.removeNeed(row, need), schedulerMessages).run();
+    const which = shiftDescription(row.Name, spanOf(need), this.host.preference);
+    if (await agreesToDelete('need', which)) await new Action(() => this.plan.removeNeed(row, need), schedulerMessageArea).run();
   }
 
   private async removeAll() {
@@ -386,5 +386,5 @@ function closeDrawer() {
   if (drawers.peek('appDrawer')) void drawers.closeDrawer('appDrawer');
 }
 
-const firstOf = (found: readonly ScheduleGrouping[]): Grouping | undefined =>
-  found[0] && { ID: found[0].ID, Name: found[0].Name, details: [] };
+const firstOf = (found: readonly ScheduleGrouping[]): ChosenGrouping | undefined =>
+  found[0] && { ID: found[0].ID, Name: found[0].Name, groupIds: [] };

@@ -18,16 +18,16 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { Choice } from '../schedule/choice';
+import { ChoiceButtons } from '../schedule/choice-buttons';
 import { PeopleFilter } from '../schedule/people-filter';
 import { CapacityGrid } from './capacity-grid';
 import { Cards } from './cards';
 import type { ViewProps } from './grid-parts';
 import { PeopleGrid } from './people-grid';
-import { SchedulerController, type SchedulerHost, schedulerMessages, usualPage } from './scheduler-controller';
+import { defaultPageSize, SchedulerController, type SchedulerHost, schedulerMessageArea } from './scheduler-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';
@@ -49,16 +49,16 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
   const text = useText<Key>();
   const controller = useController(() => new SchedulerController(host, forceDefaultView));
   const { employees, groupings, paging, plan, isByNeed } = controller;
-  const isNarrow = useMedia(phone);
+  const isNarrow = useMedia(phoneQuery);
   const publish = <Publish controller={controller} />;
   return (
     <div className="time-schedule scheduler" data-testid="advancedScheduler.container">
       <h2 className="sr-only">{text(`${own}.label`)}</h2>
       <Bar controller={controller}>{!isNarrow && publish}</Bar>
       <Tools controller={controller} first={isNarrow && publish}>
-        {tools?.(plan.again)}
+        {tools?.(plan.reload)}
       </Tools>
-      <QelMessages id={schedulerMessages} />
+      <QelMessages id={schedulerMessageArea} />
       {plan.isIncomplete && <QelAlert status="WARNING" text={`${own}.incomplete`} />}
       <QelLoad load={employees} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
@@ -73,7 +73,7 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
           )
         }
       </QelLoad>
-      {!isByNeed && (paging.pages > 1 || paging.pageSize !== usualPage) && (
+      {!isByNeed && (paging.pages > 1 || paging.pageSize !== defaultPageSize) && (
         <QelPaginationControls pager={paging} pageSizes={pageSizes} autoId={`${own}.pages`} />
       )}
     </div>
@@ -124,7 +124,7 @@ const Bar = observer(function Bar({ controller, children }: ViewProps & { childr
         <span className="sr-only">{text(`${own}.date`)}</span>
         <DayField value={day} onChange={(next) => next && showDay(next)} />
       </label>
-      <Choice<keyof typeof durations> legend={`${own}.show`} choices={durations} value={duration} onChoose={show} />
+      <ChoiceButtons<keyof typeof durations> legend={`${own}.show`} choices={durations} value={duration} onChange={show} />
       {children}
     </RangeBar>
   );
@@ -141,10 +141,10 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
       <QelButton
         kind="primary"
         size="small"
-        text={publishing.isOn ? `${own}.publishing` : `${own}.publish`}
+        text={publishing.isRunning ? `${own}.publishing` : `${own}.publish`}
         autoId={`${ids}.publish`}
         disabled={!plan.hasDrafts || !isShown}
-        loading={publishing.isOn}
+        loading={publishing.isRunning}
         onClick={() => void publishing.run()}
       />
     </span>
@@ -155,7 +155,7 @@ const Tools = observer(function Tools({ controller, first, children }: ViewProps
   const { perspective, turnTo } = controller;
   return (
     <div className="time-schedule-tools">
-      <Choice<keyof typeof perspectives> legend={`${own}.by`} choices={perspectives} value={perspective} onChoose={turnTo} />
+      <ChoiceButtons<keyof typeof perspectives> legend={`${own}.by`} choices={perspectives} value={perspective} onChange={turnTo} />
       {first}
       <PeopleFilter schedule={controller} />
       {children}
@@ -168,9 +168,9 @@ const Tools = observer(function Tools({ controller, first, children }: ViewProps
 const Options = observer(function Options({ controller }: ViewProps) {
   const text = useText<Key>();
   const { plan, isByNeed, isShown, regroup, copyAll, removing, publishing, groupings } = controller;
-  const { add, edit, delete: mayDelete } = plan.rightsHere;
+  const { add, edit, delete: canDelete } = plan.rightsHere;
   const canGroup = (groupings.value?.length ?? 0) > 0;
-  if (!canGroup && !(add && edit) && !mayDelete) return null;
+  if (!canGroup && !(add && edit) && !canDelete) return null;
   return (
     <ZrtPopup activation="menu" alignment="end">
       <ZrtButton
@@ -179,7 +179,7 @@ const Options = observer(function Options({ controller }: ViewProps) {
         className="qel-button"
         data-variant="secondary"
         data-size="small"
-        disabled={publishing.isOn}
+        disabled={publishing.isRunning}
       >
         {text(`${own}.options`)}
         <QelIcon name="arrow-line-down" />
@@ -195,7 +195,7 @@ const Options = observer(function Options({ controller }: ViewProps) {
             {text(`${own}.copyAll`)}
           </ZrtMenuitem>
         )}
-        {mayDelete && (
+        {canDelete && (
           <ZrtMenuitem data-testid={`${ids}.delete`} data-close disabled={!isShown} onClick={() => void removing.run()}>
             {text(`${own}.deleteAll`)}
           </ZrtMenuitem>

@@ -1,5 +1,5 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen, tile } from '@vandrel/framework/manifests';
+import { lazyScreen as screen, tile } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';

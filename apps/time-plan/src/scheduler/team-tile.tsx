@@ -17,12 +17,12 @@ import { onNotice } from '@vandrel/time/notices';
 import type { TimePerson, WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { daysOffIn, getUpcomingTimeOffRequests, readEmployees } from '@vandrel/time/schedule-client';
-import { sharesOf } from '@vandrel/time/shares';
 import { shiftsOf } from '@vandrel/time/shift-entry';
-import { isAway, isUndecided } from '@vandrel/time/time-off-status';
+import { isAwayOrPending, isUndecided } from '@vandrel/time/time-off-status';
+import { visibleRowCounts } from '@vandrel/time/visible-row-counts';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
-import { ofTimeOff } from '../schedule/entries';
+import { timeOffEntryOf } from '../schedule/entries';
 import { shiftColor } from '../schedule/shift-color';
 import type { Key } from './texts/en';
 
@@ -55,7 +55,7 @@ async function readTeam(company: ClientSelectionItem) {
     shifts: sortBy(coming, ['StartDateTime'])
       .slice(0, most)
       .map((shift) => ({ shift, person: byId.get(shift.UserID) })),
-    daysOff: daysOffIn(upcoming).filter(({ StatusType }) => isAway(StatusType)),
+    daysOff: daysOffIn(upcoming).filter(({ StatusType }) => isAwayOrPending(StatusType)),
   };
 }
 
@@ -72,7 +72,7 @@ export function TeamTile() {
   });
   if (!team) return null;
   const { preference, shifts, daysOff } = team;
-  const [ofShifts, ofDaysOff] = sharesOf(shifts.length, daysOff.length);
+  const [ofShifts, ofDaysOff] = visibleRowCounts(shifts.length, daysOff.length);
   const when = (start: WallClock, end: WallClock) => (
     <small>
       {dates.day(dayIn(start), 'shortWeekday')}
@@ -104,7 +104,7 @@ export function TeamTile() {
               <strong>{nameOf(day)}</strong>
               <small>{isUndecided(day.StatusType) ? text(`${own}.requested`, day.PayTypeName) : day.PayTypeName}</small>
             </span>
-            {when(day.StartDateTime, ofTimeOff(day).end)}
+            {when(day.StartDateTime, timeOffEntryOf(day).end)}
           </QelRow>
         ))}
       </QelRows>

@@ -1,4 +1,4 @@
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
 import { minutesBetween, secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
@@ -15,7 +15,7 @@ export interface ScheduleWarning {
 export function checkScheduleWarnings(
   preferences: Partial<WorkerSchedulePreferences> | undefined,
   others: readonly ScheduleShift[],
-  { start, end }: Span,
+  { start, end }: TimeSpan,
 ): ScheduleWarning | undefined {
   const { IsAllowMaxSchMinsInDay, MaxSchMinsInDayValue = 0, IsAllowSchWithInMins, SchWithInMinsValue = 0 } = preferences ?? {};
   const planned = others

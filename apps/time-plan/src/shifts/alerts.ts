@@ -19,7 +19,7 @@ const isAllDay = ({ StartDateTime, EndDateTime }: AvailabilityEntry) =>
   [StartDateTime, EndDateTime].every((time) => timeOfDay(time) === '00:00');
 
 /** When somebody can work that day. None where it isn’t known. */
-export function availabilityOn(
+export function availabilityAlert(
   day: Day,
   { FirstName, LastName }: ScheduleEmployee,
   entries: readonly AvailabilityEntry[] | undefined,
@@ -38,7 +38,7 @@ export function availabilityOn(
 }
 
 /** What speaks against a shift as it was saved. */
-export function conflictOf(
+export function conflictAlert(
   shift: Pick<ScheduleShift, 'ScheduleID'> | undefined,
   conflicts: readonly ShiftConflict[] | undefined,
 ): ShiftAlert | undefined {

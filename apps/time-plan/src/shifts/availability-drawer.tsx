@@ -1,4 +1,4 @@
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ValidationError } from '@vandrel/framework/errors';
@@ -6,12 +6,12 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
 import { canOpenPerson } from '@vandrel/people/drawers';
 import type { PersonKey } from '@vandrel/people/person';
-import { isOfNobody, TimeRefusal, timeAccount } from '@vandrel/time/account';
+import { isUnknownUserError, TimeRefusal, timeAccount } from '@vandrel/time/account';
 import { triggerOf } from '@vandrel/time/analytics';
 import { type Availability, loadAvailability, saveAvailability } from '@vandrel/time/availability';
 import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
@@ -19,11 +19,11 @@ import { AvailabilityEditor } from '@vandrel/time/availability-editor';
 import { statusCodes } from '@vandrel/time/codes';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { PersonHeader } from './person-header';
+import { PersonDrawerHeader } from './person-drawer-header';
 import type { Key } from './texts/en';
 
 /** Of somebody's record, or of somebody in a schedule, whom only time knows. */
-export type AvailabilityContext = { name: string } & (PersonKey | { userId: UserId; ssoCaid: string });
+export type AvailabilityDrawerContext = { name: string } & (PersonKey | { userId: UserId; ssoCaid: string });
 
 interface Edited extends Availability {
   preference: TimePreference | undefined;
@@ -42,7 +42,7 @@ function accountOf(ssoCaid: string) {
 const notThereYet = 'vandrel.app.time.admin.shift.availability.unknown' satisfies Key;
 
 function refusalOf(error: unknown): Key {
-  if (!(error instanceof TimeRefusal) || isOfNobody(error)) return notThereYet;
+  if (!(error instanceof TimeRefusal) || isUnknownUserError(error)) return notThereYet;
   if (error.statusCode === statusCodes.ACCESS_DENIED) return 'vandrel.app.time.admin.shift.availability.denied';
   throw error;
 }
@@ -50,16 +50,16 @@ function refusalOf(error: unknown): Key {
 /** For tests and automation. */
 const autoId = 'vandrel.app.time.admin.drawers.adminscheduledrawers.adminscheduleavailabilitydrawer';
 const levelsDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
-const idOf = (context: AvailabilityContext | undefined) => (context && 'weid' in context ? (context.ssoGuid ?? '') : undefined);
+const idOf = (context: AvailabilityDrawerContext | undefined) => (context && 'weid' in context ? (context.ssoGuid ?? '') : undefined);
 
-async function read(context: AvailabilityContext): Promise<Edited> {
+async function read(context: AvailabilityDrawerContext): Promise<Edited> {
   const account = accountOf(context.ssoCaid);
   const [availability, preference] = await Promise.all([loadAvailability(account, context), account.preference()]);
   return { ...availability, preference };
 }
 
 function availabilityDrawer() {
-  return new EditDrawer<Edited, AvailabilityContext>({
+  return new EditDrawer<Edited, AvailabilityDrawerContext>({
     open: async (context) => {
       const person = idOf(context);
       if (person) availabilityAnalytics.edit(person);
@@ -68,12 +68,12 @@ function availabilityDrawer() {
       } catch (error) {
         // The company has no time, or nothing of the person; else another try may help.
         if (!(error instanceof ValidationError)) throw error;
-        return { days: [], usual: { id: 0, start: '', end: '' }, preference: undefined, refusal: refusalOf(error) };
+        return { days: [], usualRange: { id: 0, start: '', end: '' }, preference: undefined, refusal: refusalOf(error) };
       }
     },
     now: read,
     save: async (availability, context) => {
-      await reported(saveAvailability(accountOf(context.ssoCaid), availability), (isDone) => {
+      await trackOutcome(saveAvailability(accountOf(context.ssoCaid), availability), (isDone) => {
         if ('weid' in context) availabilityAnalytics.save(context.weid, isDone);
       });
     },
@@ -96,7 +96,7 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
     <span data-vndlautoid={`${autoId}.header`}>{text('vandrel.app.time.admin.shift.availability.title', context?.name ?? '')}</span>
   );
   const hasRecord = context && 'weid' in context && canOpenPerson();
-  const header = hasRecord ? <PersonHeader person={context} name={context.name} autoId={autoId} /> : undefined;
+  const header = hasRecord ? <PersonDrawerHeader person={context} name={context.name} autoId={autoId} /> : undefined;
   if (value?.refusal) {
     return (
       <DrawerFrame header={header} title={title}>
@@ -109,23 +109,23 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
     void edit.ask(levelsDrawer, { account: accountOf(ssoCaid), userId: value!.userId!, name });
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       header={header}
       title={title}
       actions={value?.userId !== undefined && <QelButton kind="tertiary" text="vandrel.app.time.admin.shift.levels" onClick={openLevels} />}
     >
-      {({ days, usual, preference }) => (
+      {({ days, usualRange, preference }) => (
         <div data-vndlautoid={autoId}>
           <AvailabilityEditor
             days={days}
-            usual={usual}
+            usualRange={usualRange}
             preference={preference}
             person={idOf(context)}
             onChange={(changed) => edit.change({ days: changed })}
           />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -7,7 +7,7 @@ import { objection } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dates, useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
@@ -21,8 +21,8 @@ import { readEmployees, sortedByName } from '@vandrel/time/schedule-client';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CopiedOnce } from './copied-once';
-import { isToldAtOnce, showChange } from './notify';
+import { IdempotentCopy } from './idempotent-copy';
+import { isToldAtOnce, notifyAndReload } from './notify';
 import { shiftAnalytics } from './shift-analytics';
 import type { DuplicateShiftDrawerContext } from './shift-context';
 import type { Key } from './texts/en';
@@ -44,7 +44,7 @@ function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now:
 }
 
 /** To other days of its own person, or to others. */
-function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: CopiedOnce) {
+function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: IdempotentCopy) {
   const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: people, DestinationDates: days.map(startOf) };
   const send = (requestId: string) => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
   const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
@@ -57,7 +57,7 @@ function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly 
 }
 
 function duplicating() {
-  const once = new CopiedOnce();
+  const once = new IdempotentCopy();
   let isSearching = false;
   /** Told as people type. */
   const search = (text: string) => {
@@ -84,7 +84,7 @@ function duplicating() {
         throw explained(error);
       }
       shiftAnalytics.saveCopy(isSameEmployee, chosen.length);
-      void showChange(shiftDrawerContext, days, chosen);
+      void notifyAndReload(shiftDrawerContext, days, chosen);
     },
     toast: () =>
       isToldAtOnce() ? undefined : ('vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key),
@@ -113,7 +113,7 @@ export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
   const { days = [], people = [] } = edit.value ?? {};
   const { FirstName = '', LastName = '' } = shiftDrawerContext?.selectedUser ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`vandrel.app.time.admin.shift.copy${isSameEmployee ? 'Days' : 'People'}` satisfies Key}
       subtitle={lastNameFirst(LastName, FirstName)}
@@ -126,7 +126,7 @@ export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
           {!isSameEmployee && <People edit={edit} onSearch={search} />}
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -201,7 +201,7 @@ const People = observer(function People({ edit, onSearch }: { edit: Editing; onS
     <div onInput={({ target }) => target instanceof HTMLInputElement && target.type === 'search' && onSearch(target.value)}>
       <PersonPicker
         {...edit.field('people')}
-        several
+        multiple
         label="vandrel.app.time.admin.shift.copy.people"
         load={load}
         empty={<QelEmptyStateMessage title="vandrel.app.time.admin.shift.copy.nobody" />}

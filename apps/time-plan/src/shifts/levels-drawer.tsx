@@ -16,15 +16,15 @@ import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
 import type { Key } from './texts/en';
 
-export interface LevelsContext {
+export interface LevelsDrawerContext {
   account: TimeAccount;
   userId: UserId;
   name: string;
 }
 
 class LevelsController {
-  readonly drawer = new DrawerBase<LevelsContext>();
-  readonly load = new Load(async ({ account, userId }: LevelsContext) => {
+  readonly drawer = new DrawerBase<LevelsDrawerContext>();
+  readonly load = new Load(async ({ account, userId }: LevelsDrawerContext) => {
     const [levels, preference] = await Promise.all([readWorkerLevels(account, userId, today()), account.preference()]);
     return { levels, preference };
   });

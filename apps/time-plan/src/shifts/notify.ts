@@ -9,9 +9,9 @@ import { notifyWorkers } from '@vandrel/time/schedule-client';
 import type { OpenSchedule } from './shift-context';
 
 /** Up to this width the schedule is a list by day. */
-export const listWidth = 'max-width: 1079px';
+export const listMediaQuery = 'max-width: 1079px';
 /** Where the schedule is a list by day, nobody is asked on leaving whether people are to be told: they are told at once. */
-export const isToldAtOnce = (): boolean => matchesMedia(listWidth);
+export const isToldAtOnce = (): boolean => matchesMedia(listMediaQuery);
 
 /** The weeks that hold these days, from the present one on. */
 function weeksOf(days: readonly Day[], now: Day): DayRange {
@@ -33,7 +33,7 @@ async function tellWorkers(account: TimeAccount, weeks: DayRange, people: readon
 }
 
 /** Shifts have changed that begin on these days: the schedule shows them, and who has been told. `others` need not be on its list. */
-export async function showChange(schedule: OpenSchedule, days: readonly Day[], others: readonly UserId[] = []): Promise<void> {
+export async function notifyAndReload(schedule: OpenSchedule, days: readonly Day[], others: readonly UserId[] = []): Promise<void> {
   const { account, getFilteredEmployeeList, reloadShiftDataAndRefreshGrid } = schedule;
   const people = new Set([...getFilteredEmployeeList().map(({ UserID }) => UserID), ...others]);
   if (isToldAtOnce()) await tellWorkers(account, weeksOf(days, today()), [...people]);

@@ -1,4 +1,4 @@
-import { analytics, type Dimensions, leaveAnswer, outcome } from '@vandrel/framework/analytics';
+import { analytics, type Dimensions, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -150,7 +150,7 @@ export const shiftAnalytics = analytics(
     answered: (isEdit: boolean, stays: boolean, isTemplate = false) => ({
       ...asked(isEdit, isTemplate, stays ? [674, 653, 753] : [673, 652, 752]),
       action: `${word(isEdit)}: Dirty Prompt Selection`,
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       leadsTo: stays ? undefined : `${area}: Overview`,
     }),
 

@@ -3,17 +3,17 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
 import { isTime } from '@vandrel/time/clock';
-import { lengthOf } from '@vandrel/time/segments';
+import { shiftMinutesOf } from '@vandrel/time/segments';
 import type { SegmentKind } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
-import { availabilityOn, conflictOf } from './alerts';
+import { availabilityAlert, conflictAlert } from './alerts';
 import { shiftAnalytics } from './shift-analytics';
-import { type EditedShift, ShiftEditing } from './shift-editing';
+import { type ShiftDrawerFields, ShiftEditing } from './shift-editing';
 import { ShiftWork } from './shift-work';
 import type { Key } from './texts/en';
 
@@ -23,7 +23,7 @@ export const ScheduleShiftDrawer = observer(function ScheduleShiftDrawer() {
   const { edit, isEdit } = shift;
   const { FirstName = '', LastName = '' } = edit.context?.selectedUser ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`vandrel.app.time.admin.shift.${isEdit ? 'edit' : 'add'}` satisfies Key}
       subtitle={lastNameFirst(LastName, FirstName)}
@@ -31,11 +31,11 @@ export const ScheduleShiftDrawer = observer(function ScheduleShiftDrawer() {
       actions={isEdit && edit.value && <Options shift={shift} rights={edit.value.rights} />}
     >
       {() => <Fields shift={shift} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-function Options({ shift, rights }: { shift: ShiftEditing; rights: EditedShift['rights'] }) {
+function Options({ shift, rights }: { shift: ShiftEditing; rights: ShiftDrawerFields['rights'] }) {
   const text = useText<Key>();
   const options = text('vandrel.app.time.admin.shift.options');
   const days = text('vandrel.app.time.admin.shift.copyDays');
@@ -64,7 +64,7 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
       <Alerts shift={shift} />
       {(['start', 'end'] as const).map((end) => {
         const day = `${end}Day` as const;
-        const isReversed = end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value);
+        const isReversed = end === 'end' && isTime(value.start) && isTime(value.end) && !shiftMinutesOf(value);
         return (
           <div key={end} className="shift-times">
             <DayField {...edit.field(day)} label={`vandrel.app.time.admin.shift.${end}Day` satisfies Key} required />
@@ -72,7 +72,7 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
               {...edit.field(end)}
               label={`vandrel.app.time.admin.shift.${end}` satisfies Key}
               preference={value.preference}
-              after={end === 'end' ? value.start : undefined}
+              earlierTime={end === 'end' ? value.start : undefined}
               required
               fault={isReversed ? 'vandrel.app.time.admin.shift.reversed' : undefined}
             />
@@ -87,7 +87,7 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
         onChange={edit.change}
         onAdd={tellSegment(false)}
         onRemove={tellSegment(true)}
-        onMove={tellLevel}
+        onPlaceChange={tellLevel}
       />
     </div>
   );
@@ -103,8 +103,8 @@ const levelNames: Record<string, string> = {
 const Alerts = observer(function Alerts({ shift: { edit, before } }: { shift: ShiftEditing }) {
   const { availabilities, conflicts, selectedUser } = edit.context!;
   const { startDay, preference } = edit.value!;
-  const conflict = conflictOf(before, conflicts);
-  const availability = availabilityOn(startDay, selectedUser, availabilities?.get(selectedUser.UserID), preference);
+  const conflict = conflictAlert(before, conflicts);
+  const availability = availabilityAlert(startDay, selectedUser, availabilities?.get(selectedUser.UserID), preference);
   return (
     <>
       {conflict && <QelAlert status="WARNING" text={conflict.text} args={conflict.args} />}

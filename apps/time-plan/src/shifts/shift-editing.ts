@@ -5,26 +5,26 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
+import { refusalTextOf, undefinedIfMissing } from '@vandrel/time/account';
 import { triggerOf } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
+import { measuredTransactions } from '@vandrel/time/codes';
 import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { nowhere, withEndDay } from '@vandrel/time/segments';
-import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
+import { endDayProposal, usualPlace } from '@vandrel/time/segments';
+import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
 import { readPolicies } from '@vandrel/time/shift-policies';
 import { startStep } from '@vandrel/time/step';
 import { reaction } from 'mobx';
-import { isToldAtOnce, showChange } from './notify';
+import { isToldAtOnce, notifyAndReload } from './notify';
 import { shiftAnalytics } from './shift-analytics';
 import type { ShiftDrawerContext } from './shift-context';
-import { beginOf, type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
+import { beginOf, type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
 
 /** A shift as it is edited, and the rules for its person. */
-export interface EditedShift extends ShiftEntry, ShiftRules {
+export interface ShiftDrawerFields extends ShiftEntry, ShiftRules {
   rights: { add: boolean; delete: boolean };
 }
 
@@ -36,9 +36,9 @@ const copies = {
 } as const;
 
 export class ShiftEditing {
-  readonly edit = new EditDrawer<EditedShift, ShiftDrawerContext>({
+  readonly edit = new EditDrawer<ShiftDrawerFields, ShiftDrawerContext>({
     open: (context) => this.open(context),
-    proposed: withEndDay,
+    proposed: endDayProposal,
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }) => shiftAnalytics.asked(this.isEdit, triggerOf(cause)),
@@ -49,7 +49,7 @@ export class ShiftEditing {
       this.show(context, this.edit.value!);
     },
   });
-  private readonly entry = new ShiftOnce();
+  private readonly entry = new IdempotentShiftSave();
 
   constructor() {
     observed(this);
@@ -71,7 +71,7 @@ export class ShiftEditing {
   }
   get totals(): [paid: string, unpaid: string] {
     const shift = this.edit.value!;
-    return totalsOf(shift, shift, this.before);
+    return shiftHoursTexts(shift, shift, this.before);
   }
   get unitEnd(): WallClock | undefined {
     const { value } = this.edit;
@@ -81,7 +81,7 @@ export class ShiftEditing {
   get canSave(): boolean {
     const { edit, entry } = this;
     if (this.unitEnd !== undefined) return false;
-    return !this.isEdit || edit.context!.openedFromEdge !== undefined || edit.differs() || entry.isInDoubt;
+    return !this.isEdit || edit.context!.openedFromEdge !== undefined || edit.isDirty() || entry.isInDoubt;
   }
 
   copy(to: 'days' | 'people', text: string): void {
@@ -97,7 +97,7 @@ export class ShiftEditing {
       const before = context.selectedShiftData!;
       if (!(await context.deleteShiftPrompt(before, true))) throw new UserCancellationError();
       this.show(context, shift);
-      if (isToldAtOnce()) void showChange(context, [dayIn(before.StartDateTime)]);
+      if (isToldAtOnce()) void notifyAndReload(context, [dayIn(before.StartDateTime)]);
     });
   }
 
@@ -106,17 +106,17 @@ export class ShiftEditing {
     const [preference, access, policyOf, levels] = await Promise.all([
       account.preference(),
       account.access(),
-      readPolicies(account, selectedUser.UserID).catch(noneIfUnknown),
-      readWorkerLevels(account, selectedUser.UserID, day).catch(noneIfUnknown),
+      readPolicies(account, selectedUser.UserID).catch(undefinedIfMissing),
+      readWorkerLevels(account, selectedUser.UserID, day).catch(undefinedIfMissing),
     ]);
     const rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
     const shift = selectedShiftData ? entryOf(selectedShiftData, openedFromEdge) : newShift(selectedUser.UserID, day);
     return { ...shift, preference, policyOf: policyOf ?? (() => undefined), levels, rights };
   }
 
-  private async save(shift: EditedShift, context: ShiftDrawerContext) {
+  private async save(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
     const { account, selectedShiftData: before } = context;
-    const { step, stop } = startStep(reload, transactions.ADMIN_SCHEDULE_SAVE_SHIFT, ['admin', 'AdminBasicSchedules']);
+    const { step, stop } = startStep(reload, measuredTransactions.ADMIN_SCHEDULE_SAVE_SHIFT, ['admin', 'AdminBasicSchedules']);
     const report = (isSaved: boolean) => shiftAnalytics.save(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
       await this.entry.save(account, shift, before, { step });
@@ -125,7 +125,7 @@ export class ShiftEditing {
       stop();
       // Somebody else may have changed or deleted it.
       void context.reloadShiftDataAndRefreshGrid();
-      const reason = wordsIn(error);
+      const reason = refusalTextOf(error);
       if (reason && before) shiftAnalytics.showOverlap(reason);
       throw error;
     }
@@ -134,9 +134,9 @@ export class ShiftEditing {
   }
 
   /** The drawer needn’t wait for the schedule. */
-  private async follow(shift: EditedShift, context: ShiftDrawerContext) {
+  private async follow(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
     const { selectedShiftData: before } = context;
-    await showChange(context, [shift.startDay, ...(before ? [dayIn(before.StartDateTime)] : [])]);
+    await notifyAndReload(context, [shift.startDay, ...(before ? [dayIn(before.StartDateTime)] : [])]);
     this.show(context, shift);
   }
 
@@ -153,6 +153,6 @@ const newShift = (userId: number, day: Day): ShiftEntry => ({
   end: '',
   meals: [],
   transfers: [],
-  details: nowhere,
+  details: usualPlace,
   note: '',
 });

@@ -12,7 +12,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 
-export interface ShiftListContext {
+export interface ShiftListDrawerContext {
   employee: ScheduleEmployee;
   day: Day;
   shifts: readonly ScheduleShift[];
@@ -24,7 +24,7 @@ export interface ShiftListContext {
 /** All shifts of somebody on a day that has more than there is room for. */
 export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer() {
   const dates = useDates();
-  const { context } = useController(() => new DrawerBase<ShiftListContext>());
+  const { context } = useController(() => new DrawerBase<ShiftListDrawerContext>());
   const { employee, day, shifts = [], preference, onOpen } = context ?? {};
   return (
     <DrawerFrame title={lastNameFirst(employee?.LastName, employee?.FirstName)} subtitle={dates.day(day, 'weekday')}>

@@ -2,25 +2,29 @@ import { displayDuration, withoutZone } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { hoursOf, moment, type PolicyOf } from '@vandrel/time/segments';
+import { paidAndUnpaidSecondsOf, type SegmentPolicyCallback, wallClockOf } from '@vandrel/time/segments';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 
 /** By what somebody is planned. */
 export interface ShiftRules {
-  policyOf: PolicyOf;
+  policyOf: SegmentPolicyCallback;
   /** None where they could not be read. */
   levels: LaborLevels | undefined;
   preference: TimePreference;
 }
 
-export const beginOf = ({ startDay, start }: ShiftEntry): WallClock => moment(startDay, start);
-export const endOf = ({ endDay, end }: ShiftEntry): WallClock => moment(endDay, end);
+export const beginOf = ({ startDay, start }: ShiftEntry): WallClock => wallClockOf(startDay, start);
+export const endOf = ({ endDay, end }: ShiftEntry): WallClock => wallClockOf(endDay, end);
 
 /** Its hours. `before`: as it is stored. */
-export function totalsOf(shift: ShiftEntry, { policyOf, preference }: ShiftRules, before?: ScheduleShift): [paid: string, unpaid: string] {
+export function shiftHoursTexts(
+  shift: ShiftEntry,
+  { policyOf, preference }: ShiftRules,
+  before?: ScheduleShift,
+): [paid: string, unpaid: string] {
   // In a night in which the clocks change, only the service knows how long it is: until somebody types another time.
   const isAsBefore = before && withoutZone(before.StartDateTime) === beginOf(shift) && withoutZone(before.EndDateTime) === endOf(shift);
-  const { paid, unpaid } = hoursOf(shift, policyOf, isAsBefore ? before.ShiftSeconds : undefined);
+  const { paid, unpaid } = paidAndUnpaidSecondsOf(shift, policyOf, isAsBefore ? before.ShiftSeconds : undefined);
   return [displayDuration(paid, preference), displayDuration(unpaid, preference)];
 }
 

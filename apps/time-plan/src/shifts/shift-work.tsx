@@ -4,12 +4,12 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { dayIn } from '@vandrel/time/clock';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { SegmentsEditor, type SegmentsEditorProps, Where } from '@vandrel/time/segments-editor';
+import { SegmentsEditor, type SegmentsEditorProps, ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 import { ShiftNote } from './shift-note';
-import { type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
+import { type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
 
-interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onMove' | 'addTransferId'> {
+interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onPlaceChange' | 'addTransferId'> {
   shift: ShiftEntry;
   rules: ShiftRules;
   /** As it is stored; none for a new one. */
@@ -19,10 +19,10 @@ interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' 
 }
 
 /** What somebody does in a shift, below its times: where they work, when they pause, and what they are told. Stands in a `QelForm`. */
-export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemove, onMove, addTransferId }: ShiftWorkProps) {
+export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemove, onPlaceChange, addTransferId }: ShiftWorkProps) {
   const dates = useDates();
   const { levels, preference, policyOf } = rules;
-  const [paid, unpaid] = totalsOf(shift, rules, before);
+  const [paid, unpaid] = shiftHoursTexts(shift, rules, before);
   const unitEnd = unitEndOf(shift, levels);
   return (
     <>
@@ -30,13 +30,13 @@ export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemov
         <Fact label="vandrel.app.time.admin.shift.paid">{paid}</Fact>
         <Fact label="vandrel.app.time.admin.shift.unpaid">{unpaid}</Fact>
       </Facts>
-      <Where
+      <ShiftPlaceFields
         levels={levels}
         preference={preference}
-        name="shift"
+        autoId="shift"
         details={shift.details}
         onChange={(details) => onChange({ details })}
-        onMove={onMove}
+        onPlaceChange={onPlaceChange}
       />
       {unitEnd && <QelAlert status="ERROR" text="vandrel.app.time.admin.shift.unitEnded" args={[dates.day(dayIn(unitEnd))]} />}
       <SegmentsEditor
@@ -49,7 +49,7 @@ export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemov
         onChange={onChange}
         onAdd={onAdd}
         onRemove={onRemove}
-        onMove={onMove}
+        onPlaceChange={onPlaceChange}
       />
       <ShiftNote {...note} label="vandrel.app.time.admin.shift.note" />
     </>

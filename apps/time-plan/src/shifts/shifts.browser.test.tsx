@@ -2,17 +2,17 @@ import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
+import { expectSameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { placed } from '@vandrel/time/records';
+import { rowsWithTimes } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift, readAvailability, readEmployees, readSchedule } from '@vandrel/time/schedule-client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { drawersAlone } from '../for-tests';
+import { drawersOnlyManifest } from '../for-tests';
 import type { ShiftDrawerContext } from './shift-context';
 import { readTemplateShifts, readTemplates } from './template-shift';
 
@@ -23,13 +23,13 @@ const field = (part: string, name: string) => page.getByRole('group', { name: pa
 
 /** Next week's schedule of the bakery, as its administrator has it open. */
 async function openSchedule() {
-  const visitor = await openApplication(drawersAlone, 'TAA_ADMIN');
+  const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN');
   const account = timeAccount();
   const people = await readEmployees(account, { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] });
   const all = people.map(({ UserID }) => UserID);
   const from = addDays(weekStart(today()), 7);
   const week = { from, to: addDays(from, 6) };
-  const read = () => readSchedule(account, { shown: all, all, days: week, week });
+  const read = () => readSchedule(account, { shownUserIds: all, allUserIds: all, days: week, week });
   const { availability, conflicts } = await read();
   const person = people.find(({ LastName }) => LastName === 'Alvarez')!;
   const context: ShiftDrawerContext = {
@@ -67,7 +67,9 @@ test('a night shift with its meal is there once, also when the answer is lost an
   const next = addDays(week.from, 1);
   const found = (await shiftsOf()).filter(on(week.from));
   expect(found.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
-  expect(placed(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(0, 16))).toEqual([`${next}T01:00`]);
+  expect(rowsWithTimes(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(0, 16))).toEqual([
+    `${next}T01:00`,
+  ]);
   expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
 });
 
@@ -85,7 +87,7 @@ test('a shift ends in the afternoon after it begins, also where its end is typed
 test('a shift is the same in whatever order its days and times are typed, and whatever has stood there meanwhile', async () => {
   const { week, open } = await openSchedule();
   const shown = (name: string) => page.getByLabelText(name, { exact: true });
-  await sameInAnyOrder({
+  await expectSameInAnyOrder({
     fields: {
       'Starts on': [addDays(week.from, 3), addDays(week.from, 1)],
       'Start time': ['10p', '9'],

@@ -1,4 +1,4 @@
-import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance';
 const templates = `${area}: Schedules: Templates`;
@@ -78,7 +78,7 @@ export const templateShiftAnalytics = analytics(
     answered: (stays: boolean) => ({
       ...question,
       action: 'Add Shift: Dirty Prompt Selection',
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       eventId: tag(stays ? 740 : 739),
       leadsTo: stays ? undefined : `${area}: Overview`,
     }),

@@ -1,14 +1,14 @@
 import './shifts.css';
 import { addDays, daysBetween, daysFrom } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dateFormat } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { changedMeanwhile } from '@vandrel/framework/known';
+import { changedMeanwhileError } from '@vandrel/framework/known-record';
 import { useText } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -17,8 +17,8 @@ import { triggerOf } from '@vandrel/time/analytics';
 import { displayDuration, isTime } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
-import { holdsSegments, hoursOf, lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
-import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
+import { endDayProposal, hasValidSegments, paidAndUnpaidSecondsOf, type ShiftTimes, shiftMinutesOf } from '@vandrel/time/segments';
+import { type SegmentKind, SegmentsEditor, ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
 import { identity } from 'es-toolkit';
@@ -27,16 +27,16 @@ import { shiftAnalytics } from './shift-analytics';
 import type { TemplateShiftAddDrawerContext, TemplateShiftEditDrawerContext } from './shift-context';
 import {
   dayNumbered,
+  dayNumberOf,
   daysOf,
   fits,
   newTemplateShift,
-  numberOf,
   readAllLevels,
   readTemplateShifts,
   type TemplateDays,
   type TemplateShiftEntry,
   TemplateShiftSaving,
-  templateEntryOf,
+  templateShiftEntryOf,
   unpaid,
 } from './template-shift';
 import { templateShiftAnalytics as reports } from './template-shift-analytics';
@@ -56,18 +56,18 @@ function templateShift() {
     open: async ({ account, template, selectedShiftData, dayNumber }) => {
       const [levels, preference] = await Promise.all([readAllLevels(account), account.preference()]);
       const days = daysOf(template);
-      const shift = selectedShiftData ? templateEntryOf(days, selectedShiftData) : newTemplateShift(days, dayNumber);
+      const shift = selectedShiftData ? templateShiftEntryOf(days, selectedShiftData) : newTemplateShift(days, dayNumber);
       return { ...shift, levels, preference };
     },
-    proposed: withEndDay,
+    proposed: endDayProposal,
     now: async ({ account, template, selectedShiftData, placed = identity }) => {
       if (!selectedShiftData) return undefined;
       const found = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
-      return found && { ...edit.value!, ...templateEntryOf(daysOf(template), placed(found)) };
+      return found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), placed(found)) };
     },
     save: async (shift, context) => {
       // What a colleague has changed meanwhile may leave no room for its meals.
-      if (!holdsSegments(shift)) throw changedMeanwhile();
+      if (!hasValidSegments(shift)) throw changedMeanwhileError();
       const { account, template, selectedShiftData, scheduleRefreshFunction } = context;
       const report = (isSaved: boolean) => {
         if (isEdit(context)) reports.save(isSaved);
@@ -75,7 +75,7 @@ function templateShift() {
       };
       // Also after a failure: only the answer may have been lost, or the shift is gone.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
-      await reported(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
+      await trackOutcome(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
     },
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }, context) => {
@@ -106,7 +106,7 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
   };
   const isThere = isEdit(context);
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`vandrel.app.time.admin.shift.${isThere ? 'edit' : 'add'}` satisfies Key}
       canSave={value && fits(daysOf(context!.template), value) && (!isThere || edit.isUnsaved)}
@@ -118,7 +118,7 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
       }
     >
       {(shift) => <Fields edit={edit} shift={shift} days={daysOf(context!.template)} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -153,7 +153,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
     text('vandrel.app.time.admin.shift.template.dayNumber', weekday.format(parseISO(dayNumbered(days, number))), number);
   const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, at) => [at + 1, nameOf(at + 1)] as const);
   const isComplete = isTime(shift.start) && isTime(shift.end);
-  const isWrong = isComplete && (lengthOf(shift) === undefined || !fits(days, shift));
+  const isWrong = isComplete && (shiftMinutesOf(shift) === undefined || !fits(days, shift));
   const tellLevel = () => (isChange ? reports.changeLevel() : reports.changeLevelOfNew());
   return (
     <div className="shift-form">
@@ -162,7 +162,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
           <QelField
             name={`${end}Day`}
             label={`vandrel.app.time.admin.shift.${end}Day`}
-            value={`${numberOf(days, shift[`${end}Day`])}`}
+            value={`${dayNumberOf(days, shift[`${end}Day`])}`}
             options={options}
             onChange={(number) => change({ [`${end}Day`]: dayNumbered(days, Number(number)) })}
           />
@@ -170,7 +170,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
             {...edit.field(end)}
             label={`vandrel.app.time.admin.shift.${end}` satisfies Key}
             preference={preference}
-            after={end === 'end' ? shift.start : undefined}
+            earlierTime={end === 'end' ? shift.start : undefined}
             required
             fault={end === 'end' && isWrong ? 'vandrel.app.time.admin.shift.template.sameTime' : undefined}
           />
@@ -184,27 +184,27 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
       )}
       <Facts>
         <Fact label="vandrel.app.time.admin.shift.template.hours">
-          {displayDuration(isWrong ? 0 : Math.max(0, hoursOf(shift, unpaid).paid), preference)}
+          {displayDuration(isWrong ? 0 : Math.max(0, paidAndUnpaidSecondsOf(shift, unpaid).paid), preference)}
         </Fact>
       </Facts>
-      <Where
+      <ShiftPlaceFields
         levels={levels}
         preference={preference}
-        name="shift"
+        autoId="shift"
         details={shift.details}
         onChange={(details) => edit.change({ details })}
-        onMove={tellLevel}
+        onPlaceChange={tellLevel}
       />
       <SegmentsEditor
         shift={shift}
         policyOf={unpaid}
         preference={preference}
         levels={levels}
-        nameOf={(day) => nameOf(numberOf(days, day))}
+        nameOf={(day) => nameOf(dayNumberOf(days, day))}
         onChange={edit.change}
         onAdd={tellSegment(isChange, false)}
         onRemove={tellSegment(isChange, true)}
-        onMove={tellLevel}
+        onPlaceChange={tellLevel}
       />
     </div>
   );

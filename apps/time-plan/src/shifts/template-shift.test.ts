@@ -8,7 +8,7 @@ import {
   readTemplateShifts,
   readTemplates,
   TemplateShiftSaving,
-  templateEntryOf,
+  templateShiftEntryOf,
 } from './template-shift';
 
 test.each([
@@ -40,7 +40,7 @@ test('a shift that is saved as it was is no other to a colleague who has it open
   const account = timeAccount(signIn('admin').company);
   const [template] = await readTemplates(account);
   const read = () => readTemplateShifts(account, template!);
-  const entries = async () => (await read()).map((shift) => templateEntryOf(daysOf(template!), shift));
+  const entries = async () => (await read()).map((shift) => templateShiftEntryOf(daysOf(template!), shift));
   const [first] = await read();
   const before = await entries();
   await new TemplateShiftSaving().save(account, template!, before[0]!, first);

@@ -1,14 +1,22 @@
 import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { WrittenOnce } from '@vandrel/framework/written-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import { type ScheduleTemplate, type TemplateShift, type TemplateShiftDetail, unsetDate } from '@vandrel/time/schedule';
-import { type EditedShift, lengthOf, moment, nowhere, type PolicyOf, timeOf, timesOf } from '@vandrel/time/segments';
-import { chosenIn, levelsOf } from '@vandrel/time/shift-entry';
+import {
+  type EditedShift,
+  type SegmentPolicyCallback,
+  shiftMinutesOf,
+  timeOf,
+  timesOf,
+  usualPlace,
+  wallClockOf,
+} from '@vandrel/time/segments';
+import { levelsOf, workDetailsOfLevels } from '@vandrel/time/shift-entry';
 import { isEqual, partition, pick, sortBy } from 'es-toolkit';
 
 /** Whatever else the service has left out of it is not set. */
@@ -67,7 +75,7 @@ export const daysOf = ({ ReferenceDate, NoOfDays }: Pick<Template, 'ReferenceDat
 });
 export const dayNumbered = ({ first }: TemplateDays, number: number): Day => addDays(first, number - 1);
 /** From 1. After the last day comes the first one. */
-export const numberOf = ({ first, count }: TemplateDays, day: Day): number => (daysBetween(first, day) % count) + 1;
+export const dayNumberOf = ({ first, count }: TemplateDays, day: Day): number => (daysBetween(first, day) % count) + 1;
 
 export interface TemplateShiftEntry extends EditedShift<Pick<TemplateShiftDetail, 'ShiftDetailID'>> {
   details: WorkDetails;
@@ -76,15 +84,15 @@ export interface TemplateShiftEntry extends EditedShift<Pick<TemplateShiftDetail
 }
 
 /** No policy holds before the shift is somebody’s: what is no work isn’t counted. */
-export const unpaid: PolicyOf = () => ({ isPaid: false });
+export const unpaid: SegmentPolicyCallback = () => ({ isPaid: false });
 
 export function newTemplateShift(days: TemplateDays, number = 1): TemplateShiftEntry {
   const day = dayNumbered(days, number);
   const times = { startDay: day, start: '', endDay: day, end: '' };
-  return { ...times, meals: [], transfers: [], details: nowhere, applyToAllDays: false, excludeWeekends: false };
+  return { ...times, meals: [], transfers: [], details: usualPlace, applyToAllDays: false, excludeWeekends: false };
 }
 
-export function templateEntryOf(days: TemplateDays, shift: TemplateShift): TemplateShiftEntry {
+export function templateShiftEntryOf(days: TemplateDays, shift: TemplateShift): TemplateShiftEntry {
   /** How many days after the one on which the shift begins. */
   const after = (number: number) => (number - shift.DayIndexIn + days.count) % days.count;
   const startDay = dayNumbered(days, shift.DayIndexIn);
@@ -99,7 +107,7 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
     stored: pick(detail, ['ShiftDetailID']),
     start: timeOfDay(detail.ShiftDetailStartDate),
     day: after(detail.DayIndexIn),
-    details: chosenIn(detail),
+    details: workDetailsOfLevels(detail),
   });
   return {
     startDay,
@@ -108,19 +116,19 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
     end,
     meals: meals.map((one) => ({ ...segment(one), isBreak: one.PayType === 'Break', end: timeOfDay(one.ShiftDetailEndDate) })),
     transfers: transfers.map(segment),
-    details: chosenIn(shift),
+    details: workDetailsOfLevels(shift),
     applyToAllDays: false,
     excludeWeekends: false,
   };
 }
 
 /** A template of one day has no room for a shift that lasts as long. */
-export const fits = (days: TemplateDays, entry: TemplateShiftEntry): boolean => (lengthOf(entry) ?? 0) < days.count * 1440;
+export const fits = (days: TemplateDays, entry: TemplateShiftEntry): boolean => (shiftMinutesOf(entry) ?? 0) < days.count * 1440;
 
 function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?: TemplateShift): TemplateShift {
   const between = (start: WallClock, end: WallClock) => ({
-    DayIndexIn: numberOf(days, dayIn(start)),
-    DayIndexOut: numberOf(days, dayIn(end)),
+    DayIndexIn: dayNumberOf(days, dayIn(start)),
+    DayIndexOut: dayNumberOf(days, dayIn(end)),
   });
   const detail = (
     PayType: TemplateShiftDetail['PayType'],
@@ -135,8 +143,8 @@ function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?:
     ShiftDetailStartDate: start,
     ShiftDetailEndDate: end,
   });
-  const start = moment(entry.startDay, entry.start);
-  const end = moment(entry.endDay, entry.end);
+  const start = wallClockOf(entry.startDay, entry.start);
+  const end = wallClockOf(entry.endDay, entry.end);
   return {
     ...between(start, end),
     ...levelsOf(entry.details),
@@ -164,7 +172,7 @@ function startsOf(days: TemplateDays, { startDay, applyToAllDays, excludeWeekend
 /** Saves the shifts of a template. Whoever tries again after a failure gets none of them twice. */
 export class TemplateShiftSaving {
   /** One for each day. */
-  private readonly added: WrittenOnce<TemplateShift, TemplateShift | undefined>[] = [];
+  private readonly added: IdempotentSave<TemplateShift, TemplateShift | undefined>[] = [];
 
   async save(
     account: TimeAccount,
@@ -185,11 +193,11 @@ export class TemplateShiftSaving {
       const shift = templateShiftOf(days, { ...entry, startDay, endDay: addDays(startDay, nights) }, before);
       if (before) {
         const isThere = async () => (await find()).some((one) => isSame(one, shift));
-        await new SingleEntry().send(() => send(shift), isThere);
+        await new IdempotentRequest().send(() => send(shift), isThere);
         continue;
       }
       const options = { create: send, find, isIt: isSame, change };
-      this.added[at] ??= new WrittenOnce<TemplateShift, TemplateShift | undefined>(options);
+      this.added[at] ??= new IdempotentSave<TemplateShift, TemplateShift | undefined>(options);
       await this.added[at].save(shift);
     }
   }
@@ -202,10 +210,10 @@ function standing(shift: TemplateShift) {
     timeOfDay(one.ShiftDetailStartDate),
     one.PayType === 'Transfer' ? '' : timeOfDay(one.ShiftDetailEndDate),
     one.PayType,
-    chosenIn(one),
+    workDetailsOfLevels(one),
   ]);
   const times = [shift.DayIndexIn, shift.DayIndexOut, timeOfDay(shift.ShiftStartDate), timeOfDay(shift.ShiftEndDate)];
-  return [times, chosenIn(shift), sortBy(details, [String])];
+  return [times, workDetailsOfLevels(shift), sortBy(details, [String])];
 }
 export const isSame = (one: TemplateShift, other: TemplateShift): boolean => isEqual(standing(one), standing(other));
 

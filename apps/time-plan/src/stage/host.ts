@@ -1,6 +1,6 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
-import { isOfNobody, timeAccount } from '@vandrel/time/account';
+import { isUnknownUserError, timeAccount } from '@vandrel/time/account';
 import type { AccessSection } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import { compact } from 'es-toolkit';
@@ -8,10 +8,10 @@ import type { ScheduleHost } from '../schedule/schedule-controller';
 import type { SchedulerHost } from '../scheduler/scheduler-controller';
 
 /** Shifts as people know them, and as they are planned ahead in drafts. */
-export type Shown = 'calendar' | 'scheduler';
+export type ScheduleKind = 'calendar' | 'scheduler';
 
 /** What all views of schedules stand on, and those that somebody may see. */
-export async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly Shown[] }> {
+export async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly ScheduleKind[] }> {
   const account = timeAccount(company);
   // Who is paid by no policy has no week of their own.
   const noted = logAndSwallow('The first day of the week is not known.');
@@ -19,7 +19,7 @@ export async function hostOf(company: Place['company']): Promise<ScheduleHost & 
     account.preference(),
     account.access(),
     account.clock(),
-    account.policy().catch((error) => (isOfNobody(error) ? undefined : noted(error))),
+    account.policy().catch((error) => (isUnknownUserError(error) ? undefined : noted(error))),
     account.features(),
   ]);
   const canView = (section: AccessSection) => rightsIn(access).section(section).view;

@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { quon } from '@vandrel/quon/quon';
-import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -158,7 +158,7 @@ test('other hosts open it alone, by either name, and turn it to another day', as
   const names = ['ScheduleContainerStandalone', 'TAAAdminScheduleContainer'];
   const [view, same] = await Promise.all(names.map((name) => findScreen('components', name)!.load()));
   expect(same).toBe(view);
-  const element = await hosted('ScheduleContainerStandalone');
+  const element = await openHostedComponent('ScheduleContainerStandalone');
   void element.load({ forceDefaultView: true });
   await expect.element(rowOf('Alvarez')).toBeVisible();
   await quon.bus.fire('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', '2027-02-03');

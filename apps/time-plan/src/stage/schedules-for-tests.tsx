@@ -1,4 +1,4 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useState } from 'react';
 import { expect } from 'vitest';

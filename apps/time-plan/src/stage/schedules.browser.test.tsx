@@ -2,7 +2,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -60,9 +60,9 @@ test('the shifts are there when a service says little of their conflicts, and no
 });
 
 test('days off that come with a refusal are shown, and so is that there may be more', async () => {
-  await openSchedule(({ alter, sent }) =>
+  await openSchedule(({ alter, bodiesSentTo }) =>
     alter('GET_TIME_OFF_REQUESTS', (answer) => {
-      const { userIDs, startDate } = sent('GET_TIME_OFF_REQUESTS').at(-1);
+      const { userIDs, startDate } = bodiesSentTo('GET_TIME_OFF_REQUESTS').at(-1);
       const [StartDateTime, EndDateTime] = ['08:00', '16:00'].map((time) => `${startDate.slice(0, 10)}T${time}:00`);
       const day = { TimeOffRequestID: 1, UserID: userIDs[0], StatusType: 'Approved', PayTypeName: 'Jury duty', StartDateTime, EndDateTime };
       Object.assign(answer, { Success: false, StatusCode: 9, TimeOffRequests: [{ PayTypeRequests: [{ Requests: [day] }] }] });
@@ -74,9 +74,9 @@ test('days off that come with a refusal are shown, and so is that there may be m
 
 test('what speaks against a shift goes with its person', async () => {
   let UserID: number;
-  await openSchedule(({ alter, sent }) =>
+  await openSchedule(({ alter, bodiesSentTo }) =>
     alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
-      UserID ??= sent('GET_BASIC_SCHEDULE_VIEW_INFO')[0].SelectedUserIDs[0];
+      UserID ??= bodiesSentTo('GET_BASIC_SCHEDULE_VIEW_INFO')[0].SelectedUserIDs[0];
       const rosa = { ScheduleID: -1, UserFirstName: 'Rosa', UserID, ConflictingMealDetails: [{}] };
       answer.ShiftConflictList = [rosa];
     }),
@@ -121,7 +121,7 @@ test('a changed availability shows at once', async () => {
   const people = await readEmployees(account, { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] });
   const { UserID } = people.find(({ LastName }) => LastName === 'Alvarez')!;
   await account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: UserID, Availability: [] });
-  tell('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: UserID });
+  sendNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: UserID });
   await expect.poll(shaded).toBeCloseTo(100);
 });
 

@@ -7,28 +7,28 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { rightsIn } from '@vandrel/time/rights';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Choice } from '../schedule/choice';
+import { ChoiceButtons } from '../schedule/choice-buttons';
 import { Schedule } from '../schedule/schedule';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import { Scheduler } from '../scheduler/scheduler';
 import type { Key as SchedulerKey } from '../scheduler/texts/en';
-import { listWidth } from '../shifts/notify';
+import { listMediaQuery } from '../shifts/notify';
 import { templateAnalytics } from '../templates/template-analytics';
 import { Templates } from '../templates/templates';
-import { hostOf, type Shown } from './host';
+import { hostOf, type ScheduleKind } from './host';
 
 const own = 'vandrel.app.time.admin.schedule';
 const scheduler = 'vandrel.app.time.admin.scheduler';
 const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
 
 /** Also what repeats. */
-type View = Shown | 'templates';
-const views = { calendar: `${scheduler}.calendar`, scheduler: `${scheduler}.label` } as const satisfies Record<Shown, SchedulerKey>;
+type View = ScheduleKind | 'templates';
+const views = { calendar: `${scheduler}.calendar`, scheduler: `${scheduler}.label` } as const satisfies Record<ScheduleKind, SchedulerKey>;
 
 class SchedulesController {
   readonly load = new Load(hostOf);
@@ -42,12 +42,12 @@ class SchedulesController {
   }
 
   connect(place: Place) {
-    this.view = kept<Shown>('schedules', place);
+    this.view = keptScreenState<ScheduleKind>('schedules', place);
     return [
       this.load.start(place.company),
       reaction(
         () => this.view,
-        (view) => view !== 'templates' && keep('schedules', place, view),
+        (view) => view !== 'templates' && keepScreenState('schedules', place, view),
       ),
     ];
   }
@@ -69,7 +69,7 @@ export const Schedules = observer(function Schedules() {
   const templatesButton = (host: ScheduleHost, reload: () => Promise<unknown>, report?: () => void) => {
     const open = () => {
       report?.();
-      if (!matchesMedia(listWidth) && !DeviceProfile.isTablet) leaveFor('templates');
+      if (!matchesMedia(listMediaQuery) && !DeviceProfile.isTablet) leaveFor('templates');
       else openDrawer(templatesDrawer, { host, onPublished: reload });
     };
     return (
@@ -83,10 +83,12 @@ export const Schedules = observer(function Schedules() {
       <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {(host) => {
           if (chosen === 'templates') return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
-          const view: Shown = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
+          const view: ScheduleKind = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
           return (
             <div className="time-schedules">
-              {host.views.length > 1 && <Choice<Shown> legend={`${scheduler}.views`} choices={views} value={view} onChoose={turn} />}
+              {host.views.length > 1 && (
+                <ChoiceButtons<ScheduleKind> legend={`${scheduler}.views`} choices={views} value={view} onChange={turn} />
+              )}
               {view === 'scheduler' ? (
                 <Scheduler host={host} forceDefaultView={from === 'templates'} tools={(reload) => templatesButton(host, reload)} />
               ) : (

@@ -1,14 +1,14 @@
 import './templates.css';
-import { finder } from '@vandrel/core/folded';
 import { standardFormatName } from '@vandrel/core/person-name';
+import { textMatcher } from '@vandrel/core/search-text';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { listed, useText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { xor } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect } from 'react';
@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
 
-export interface AssignContext {
+export interface AssignDrawerContext {
   templates: TemplatesController;
   selectedTemplate: Template;
 }
@@ -34,13 +34,13 @@ interface Assigning {
 }
 
 const found = ({ everybody, search }: Assigning): readonly Follower[] => {
-  const isFound = finder(search.text);
+  const isFound = textMatcher(search.text);
   return everybody.filter(({ name, detail }) => isFound(`${name} ${detail}`));
 };
 const shownIn = (value: Assigning) => ({ filter: value.search.text, found: found(value).length, all: value.everybody.length });
 
 function assigning() {
-  const edit = new EditDrawer<Assigning, AssignContext>({
+  const edit = new EditDrawer<Assigning, AssignDrawerContext>({
     open: async ({ templates, selectedTemplate }): Promise<Assigning> => {
       const everybody = await readFollowers(templates.host.account, templates.list.value ?? []);
       const people = everybody.filter(({ templateId }) => templateId === selectedTemplate.ScheduleTempID);
@@ -58,7 +58,7 @@ function assigning() {
         scheduleTempID,
       }));
       try {
-        await new SingleEntry().send(
+        await new IdempotentRequest().send(
           () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', { scheduleTemplateAssignments }),
           // Whoever has it for lost and leaves would never have its people told.
           async () => {
@@ -71,7 +71,7 @@ function assigning() {
         void templates.followers.again();
       }
       const idsOf = (some: readonly Follower[]) => some.map(({ employee }) => employee.UserID);
-      templates.changedFollowers.take({
+      templates.changedFollowers.addChanges({
         added: idsOf(touched.filter((one) => isIn(one) && !follows(one))),
         removed: idsOf(touched.filter((one) => !isIn(one) && follows(one))),
       });
@@ -89,7 +89,7 @@ export const AssignDrawer = observer(function AssignDrawer() {
   const edit = useController(assigning);
   const { selectedTemplate } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${own}.assign`}
       subtitle={selectedTemplate?.ScheduleTempName}
@@ -97,7 +97,7 @@ export const AssignDrawer = observer(function AssignDrawer() {
       canSave={(edit.value?.touched.length ?? 0) > 0}
     >
       {(value) => <People edit={edit} value={value} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -122,7 +122,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
     <div className="time-template-form" onInput={look}>
       {warning && <QelAlert className="time-template-warning" status="WARNING" text={warning} />}
       <PersonPicker
-        several
+        multiple
         label={`${own}.assign`}
         value={people}
         load={async () => everybody}

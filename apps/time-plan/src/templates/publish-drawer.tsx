@@ -3,21 +3,21 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, realDay } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { Template } from '../shifts/template-shift';
-import { dateOfDay, publishedUntil, publishTemplate, saveTemplate, templateNow } from './template-records';
+import { dateOfDay, publishedUntil, publishTemplate, readCurrentTemplate, saveTemplate } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
 const mostDays = 90;
 
-export interface PublishContext {
+export interface PublishDrawerContext {
   templates: TemplatesController;
   selectedTemplate: Template;
   /** Who has begun or stopped to follow it. */
@@ -52,9 +52,9 @@ const publishing = () => {
   /** As it is stored. */
   let template: Template;
   return new EditDrawer({
-    open: ({ selectedTemplate }: PublishContext) => publishingOf(selectedTemplate),
+    open: ({ selectedTemplate }: PublishDrawerContext) => publishingOf(selectedTemplate),
     now: async ({ templates, selectedTemplate }) => {
-      template = await templateNow(templates.host.account, selectedTemplate);
+      template = await readCurrentTemplate(templates.host.account, selectedTemplate);
       return publishingOf(template);
     },
     save: async (chosen, { templates, specificEmployeeIDsToNotify }) => {
@@ -90,7 +90,7 @@ export const PublishDrawer = observer(function PublishDrawer() {
   const { from = '', to = '' } = edit.value ?? {};
   const isAuto = template?.AutoGenerate ?? false;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${own}.publish`}
       subtitle={template?.ScheduleTempName}
@@ -119,6 +119,6 @@ export const PublishDrawer = observer(function PublishDrawer() {
           </div>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,5 +1,5 @@
-import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
-import { type Shown, shownDimensions, unsortedKinds } from '../schedule/schedule-analytics';
+import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
+import { type ShownSchedule, shownDimensions, unsortedKinds } from '../schedule/schedule-analytics';
 
 const area = 'Time & Attendance';
 const schedules = `${area}: Schedules`;
@@ -83,7 +83,7 @@ const assigned = ({ filter, found, all }: Assigning) => ({
 export const templateAnalytics = analytics(
   { category: area, area, where: templates, inside: 'Templates' },
   {
-    open: (shown: Shown) => {
+    open: (shown: ShownSchedule) => {
       const kinds = unsortedKinds(shown.filter);
       return {
         ...shownDimensions(shown),
@@ -268,7 +268,7 @@ export const templateAnalytics = analytics(
     }),
     answered: (isAdding: boolean, stays: boolean) => ({
       ...question(isAdding, 'Selection', stays ? 702 : 701, stays ? 711 : 710),
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       leadsTo: stays || isAdding ? undefined : templates,
     }),
   },

@@ -4,7 +4,7 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { type Stretch, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
+import { type MinuteRange, type TimeWindow, timeAt } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import { displayTime, displayTimes } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
@@ -16,7 +16,7 @@ import type { CSSProperties } from 'react';
 import { briefly, Parts } from '../schedule/shift-block';
 import { shiftColor } from '../schedule/shift-color';
 import { dayNumbered, daysOf, type Template } from '../shifts/template-shift';
-import { type Piece, rowDay } from './template-grid';
+import { rowDay, type TemplateShiftPiece } from './template-grid';
 import { type TemplatesController, windowHours } from './templates-controller';
 import type { Key } from './texts/en';
 
@@ -44,7 +44,7 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
   const text = useText<Key>();
   const { pieces, startHour, host, canEditShifts, levels, change, openShift, addShift } = templates;
   const { preference } = host;
-  const window: Window = { day: rowDay, startHour, hours: windowHours };
+  const window: TimeWindow = { day: rowDay, startHour, hours: windowHours };
   const hold = () => canEditShifts;
   return (
     <div className="time-template-grid">
@@ -62,7 +62,7 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
         window={window}
         step={15}
         columns={range(windowHours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)))}
-        say={({ start, end }) => displayTimes(start, end, preference)}
+        timesText={({ start, end }) => displayTimes(start, end, preference)}
         render={({ item, ...seen }) => (
           <TemplateBlock piece={item} preference={preference} levels={levels.value} within={{ window, seen }} />
         )}
@@ -107,11 +107,11 @@ const HourButtons = observer(function HourButtons({ templates }: { templates: Te
 });
 
 interface BlockProps {
-  piece: Piece;
+  piece: TemplateShiftPiece;
   preference: TimePreference;
   /** None until they are known. */
   levels: LaborLevels | undefined;
-  within?: { window: Window; seen: Stretch };
+  within?: { window: TimeWindow; seen: MinuteRange };
 }
 
 function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
@@ -136,7 +136,7 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
 }
 
 /** The same day by day, where there is no room for a grid. */
-export const TemplateDays = observer(function TemplateDays({ templates, template }: ViewProps) {
+export const TemplateDayList = observer(function TemplateDays({ templates, template }: ViewProps) {
   const text = useText<Key>();
   const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;
   const begins = (number: number) => pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);

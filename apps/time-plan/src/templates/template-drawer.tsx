@@ -1,12 +1,12 @@
 import { dayIn } from '@vandrel/time/clock';
 import './templates.css';
-import { addDays, type Day, earliest, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, earliestSelectableDay, weekStart } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
@@ -16,14 +16,14 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import type { Template } from '../shifts/template-shift';
 import { templateAnalytics as reports } from './template-analytics';
-import { addedTemplate, daysIn, entryOf, longestCycle, newTemplate, type TemplateEntry, templateOf } from './template-editing';
-import { everybody, ownId, saveTemplate, templateNow } from './template-records';
+import { daysIn, entryOf, longestCycle, newTemplate, newTemplateSave, type TemplateEntry, templateOf } from './template-editing';
+import { everybodyFilter, ownId, readCurrentTemplate, saveTemplate } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
 
-export interface TemplateContext {
+export interface TemplateDrawerContext {
   templates: TemplatesController;
   /** None for a new one. */
   selectedTemplate?: Template;
@@ -34,19 +34,19 @@ interface Edited extends TemplateEntry {
 }
 
 function templateEditing() {
-  let added: ReturnType<typeof addedTemplate>;
+  let added: ReturnType<typeof newTemplateSave>;
   /** As it is stored; none for a new one. */
   let stored: Template | undefined;
-  const edit: EditDrawer<Edited, TemplateContext> = new EditDrawer({
+  const edit: EditDrawer<Edited, TemplateDrawerContext> = new EditDrawer({
     open: async ({ templates, selectedTemplate }) => {
       const { account, now } = templates.host;
-      added = addedTemplate(account, templates.list.value ?? []);
+      added = newTemplateSave(account, templates.list.value ?? []);
       const [id, owners] = await Promise.all([ownId(account), ownersFor(templates, selectedTemplate)]);
       const nextMonday = addDays(weekStart(dayIn(now)), 8);
       return { ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)), owners };
     },
     now: async ({ templates, selectedTemplate }) => {
-      stored = selectedTemplate && (await templateNow(templates.host.account, selectedTemplate));
+      stored = selectedTemplate && (await readCurrentTemplate(templates.host.account, selectedTemplate));
       return stored && { ...entryOf(stored), owners: edit.value!.owners };
     },
     save: async (entry, { templates, selectedTemplate }) => {
@@ -62,7 +62,7 @@ function templateEditing() {
       const template = templateOf(entry, stored);
       let id: number | undefined;
       try {
-        const saved = await reported(
+        const saved = await trackOutcome(
           selectedTemplate ? saveTemplate(templates.host.account, template).then(() => template) : added.save(template),
           report,
         );
@@ -79,7 +79,7 @@ function templateEditing() {
   });
   return edit;
 }
-const isAdding = ({ context }: EditDrawer<Edited, TemplateContext>) => !context?.selectedTemplate;
+const isAdding = ({ context }: EditDrawer<Edited, TemplateDrawerContext>) => !context?.selectedTemplate;
 
 /** The user, whoever has it now, and everybody who is planned. */
 async function ownersFor({ host }: TemplatesController, template: Template | undefined): Promise<Edited['owners']> {
@@ -87,7 +87,7 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
   const asked = template && { ScheduleTemplateID: template.ScheduleTempID };
   const [id, employees, present] = await Promise.all([
     ownId(account),
-    readEmployees(account, everybody),
+    readEmployees(account, everybodyFilter),
     asked && account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', asked),
   ]);
   const names = new Map<number, string>([[id, `${own}.me` satisfies Key]]);
@@ -101,13 +101,13 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
 export const TemplateDrawer = observer(function TemplateDrawer() {
   const edit = useController(templateEditing);
   return (
-    <EditFrame edit={edit} title={isAdding(edit) ? `${own}.new` : `${own}.edit`} canSave={isAdding(edit) || edit.isUnsaved}>
+    <EditDrawerFrame edit={edit} title={isAdding(edit) ? `${own}.new` : `${own}.edit`} canSave={isAdding(edit) || edit.isUnsaved}>
       {(template) => <Fields edit={edit} template={template} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<Edited, TemplateContext>; template: Edited }) {
+const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<Edited, TemplateDrawerContext>; template: Edited }) {
   const text = useText<Key>();
   const { preference, now } = edit.context!.templates.host;
   const { startDate, owners } = template;
@@ -130,7 +130,7 @@ const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<E
           <DayField
             {...edit.field('publishUntil')}
             label={`${own}.publishUntil`}
-            min={earliest(edit.known.latest.publishUntil, latest(startDate, dayIn(now)))}
+            min={earliestSelectableDay(edit.known.latest.publishUntil, latest(startDate, dayIn(now)))}
           />
         </>
       )}
@@ -144,7 +144,7 @@ const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<E
 const latest = (one: Day, other: Day): Day => (one > other ? one : other);
 
 interface OptionProps {
-  edit: EditDrawer<Edited, TemplateContext>;
+  edit: EditDrawer<Edited, TemplateDrawerContext>;
   name: 'isAutoPublish' | 'overridesTemplates' | 'overridesByHand' | 'isPrivate';
 }
 

@@ -1,5 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
-import { WrittenOnce } from '@vandrel/framework/written-once';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, type EnteredTime, midnight, realDay, timeOfDay } from '@vandrel/time/clock';
 import { laterBy } from '@vandrel/time/periods';
@@ -81,11 +81,11 @@ export function templateOf(entry: TemplateEntry, before?: Template): Template {
 }
 
 /** One that is added. */
-export function addedTemplate(account: TimeAccount, known: readonly Template[]) {
+export function newTemplateSave(account: TimeAccount, known: readonly Template[]) {
   const ids = new Set(known.map(({ ScheduleTempID }) => ScheduleTempID));
   const find = () => readTemplates(account);
   const isIt = (one: Template, { ScheduleTempName }: Template) => !ids.has(one.ScheduleTempID) && one.ScheduleTempName === ScheduleTempName;
-  return new WrittenOnce<Template, Template | undefined>({
+  return new IdempotentSave<Template, Template | undefined>({
     async create(template) {
       await saveTemplate(account, template);
       return (await find().catch(() => [])).find((one) => isIt(one, template));

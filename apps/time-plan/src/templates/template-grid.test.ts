@@ -5,7 +5,7 @@ import { laterBy } from '@vandrel/time/periods';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import { readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
-import { holdsItsSegments, hoursIn, piecesOf, placedAs, rowDay, shiftAfter } from './template-grid';
+import { hasValidTemplateSegments, paidSecondsIn, piecesOf, rowDay, withPieceMoved, withPlaceOf } from './template-grid';
 
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
 const at = (time: string) => `1970-01-01T${time}:00`;
@@ -48,11 +48,11 @@ test.each<[name: string, shift: TemplateShift, rows: string[], hours: number]>([
   const pieces = piecesOf([one], template);
   const found = pieces.map(({ day, start, end }) => `${day}: ${start.slice(8, 16)} ${end.slice(8, 16)}`);
   expect(found.sort()).toEqual(rows.toSorted());
-  expect(hoursIn([one], template)).toBe(hours * 3600);
+  expect(paidSecondsIn([one], template)).toBe(hours * 3600);
 });
 
 test('a night shift of a template of one day lasts until the next round', () => {
-  expect(hoursIn([shift(1, '22:00', 1, '06:00')], { ...template, NoOfDays: 1 })).toBe(8 * 3600);
+  expect(paidSecondsIn([shift(1, '22:00', 1, '06:00')], { ...template, NoOfDays: 1 })).toBe(8 * 3600);
 });
 
 const night = shift(7, '22:00', 1, '06:00', meal(1, '02:00', 1, '02:30'));
@@ -65,16 +65,16 @@ test.each<[name: string, row: number, start: string, end: string, toRow: number,
 ])('a night shift is put %s', (_name, row, start, end, toRow, expected, expectedMeal, isSound = true) => {
   const month = rowDay.slice(0, 8);
   const piece = piecesOf([night], template).find(({ day }) => day === row)!;
-  const after = shiftAfter(piece, { start: `${month}${start}:00`, end: `${month}${end}:00` }, toRow, template);
+  const after = withPieceMoved(piece, { start: `${month}${start}:00`, end: `${month}${end}:00` }, toRow, template);
   const [one] = after.ShiftDetails;
   expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe(expected);
   expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe(expectedMeal);
-  expect(holdsItsSegments(after, template)).toBe(isSound);
+  expect(hasValidTemplateSegments(after, template)).toBe(isSound);
 });
 
 test('a shift keeps the meal that a colleague has planned in it, wherever it is put', () => {
   const now = shift(6, '22:00', 7, '06:00', meal(6, '23:00', 6, '23:30'));
-  const after = placedAs(now, shift(7, '23:00', 1, '07:00'), template);
+  const after = withPlaceOf(now, shift(7, '23:00', 1, '07:00'), template);
   const [one] = after.ShiftDetails;
   expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe('7 23:00 1 07:00');
   expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe('1 00:00 1 00:30');
@@ -97,9 +97,9 @@ test.each<[name: string, end: string, lastDay: number, meal: [start: string, end
   const stored = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
   const shifts = await readTemplateShifts(account, stored);
   const [piece] = piecesOf(shifts, stored);
-  const moved = shiftAfter(piece!, { start: laterBy(3600, piece!.start), end: laterBy(3600, piece!.end) }, 1, stored);
+  const moved = withPieceMoved(piece!, { start: laterBy(3600, piece!.start), end: laterBy(3600, piece!.end) }, 1, stored);
   const told = `${timeOfDay(moved.ShiftStartDate)} on ${moved.DayIndexIn} to ${timeOfDay(moved.ShiftEndDate)} on ${moved.DayIndexOut}`;
-  expect(hoursIn(shifts, stored) / 3600).toEqual(hours);
+  expect(paidSecondsIn(shifts, stored) / 3600).toEqual(hours);
   expect(told).toEqual(later);
   expect(piece!.transfers).toHaveLength(1);
 });

@@ -1,26 +1,26 @@
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import { midnight } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import type { TemplateShift } from '@vandrel/time/schedule';
-import { holdsSegments, hoursOf } from '@vandrel/time/segments';
-import { chosenIn } from '@vandrel/time/shift-entry';
+import { hasValidSegments, paidAndUnpaidSecondsOf } from '@vandrel/time/segments';
+import { workDetailsOfLevels } from '@vandrel/time/shift-entry';
 import { partition, range, sortBy, sumBy } from 'es-toolkit';
-import { daysOf, type Template, templateEntryOf, unpaid } from '../shifts/template-shift';
+import { daysOf, type Template, templateShiftEntryOf, unpaid } from '../shifts/template-shift';
 
 /** A shift in the row of one day of its template: one over midnight stands in two. */
-export interface Piece extends Span {
+export interface TemplateShiftPiece extends TimeSpan {
   key: string;
   shift: TemplateShift;
   /** From 1. */
   day: number;
   /** Meals and breaks. */
-  pauses: readonly Span[];
+  pauses: readonly TimeSpan[];
   /** Until the next one, or the end. */
   transfers: readonly TransferSpan[];
 }
 /** Work elsewhere than where the shift has begun. */
-interface TransferSpan extends Span {
+interface TransferSpan extends TimeSpan {
   details: WorkDetails;
 }
 
@@ -31,7 +31,7 @@ const dayLength = 1440;
 type Rounds = Pick<Template, 'NoOfDays'>;
 const minutesIn = (day: number, time: WallClock) => (day - 1) * dayLength + Number(time.slice(11, 13)) * 60 + Number(time.slice(14, 16));
 
-export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds): Piece[] {
+export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds): TemplateShiftPiece[] {
   const at = (minutes: number) => laterBy(minutes * 60, midnight(rowDay));
   const onDay =
     (day: number) =>
@@ -51,7 +51,10 @@ export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds)
       start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)),
       end: inShift(minutesIn(one.DayIndexOut, one.ShiftDetailEndDate)),
     }));
-    const begun = moves.map((one) => ({ start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)), details: chosenIn(one) }));
+    const begun = moves.map((one) => ({
+      start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)),
+      details: workDetailsOfLevels(one),
+    }));
     const transfers = sortBy(begun, ['start']).map((one, at, all) => ({ ...one, end: all[at + 1]?.start ?? to }));
     return range(Math.floor(from / dayLength), Math.ceil(to / dayLength)).map((day) => ({
       key: `${shift.ShiftID}-${day}`,
@@ -66,8 +69,8 @@ export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds)
 }
 
 /** What is planned in one round, without meals and breaks. */
-export const hoursIn = (shifts: readonly TemplateShift[], template: Template): Seconds =>
-  sumBy(shifts, (shift) => hoursOf(templateEntryOf(daysOf(template), shift), unpaid).paid);
+export const paidSecondsIn = (shifts: readonly TemplateShift[], template: Template): Seconds =>
+  sumBy(shifts, (shift) => paidAndUnpaidSecondsOf(templateShiftEntryOf(daysOf(template), shift), unpaid).paid);
 
 /** So many minutes later, or earlier. Before the first day comes the last one. */
 function later(day: number, time: WallClock, by: number, { NoOfDays }: Rounds): [day: number, time: WallClock] {
@@ -76,7 +79,12 @@ function later(day: number, time: WallClock, by: number, { NoOfDays }: Rounds): 
 }
 
 /** The shift after one of its pieces has been put elsewhere. Moved as a whole, it takes its meals and transfers along. */
-export function shiftAfter({ shift, day, start, end }: Piece, to: Span, toDay: number, template: Rounds): TemplateShift {
+export function withPieceMoved(
+  { shift, day, start, end }: TemplateShiftPiece,
+  to: TimeSpan,
+  toDay: number,
+  template: Rounds,
+): TemplateShift {
   const days = (toDay - day) * dayLength;
   const byStart = secondsBetween(start, to.start) / 60 + days;
   const byEnd = secondsBetween(end, to.end) / 60 + days;
@@ -92,12 +100,12 @@ export function shiftAfter({ shift, day, start, end }: Piece, to: Span, toDay: n
 }
 
 /** The shift where the other one stands. */
-export function placedAs(shift: TemplateShift, other: TemplateShift, template: Rounds): TemplateShift {
+export function withPlaceOf(shift: TemplateShift, other: TemplateShift, template: Rounds): TemplateShift {
   const [piece] = piecesOf([shift], template);
   const [to] = piecesOf([other], template);
-  return shiftAfter(piece!, to!, to!.day, template);
+  return withPieceMoved(piece!, to!, to!.day, template);
 }
 
 /** A shift that was made shorter may have left them outside. */
-export const holdsItsSegments = (shift: TemplateShift, template: Template): boolean =>
-  holdsSegments(templateEntryOf(daysOf(template), shift));
+export const hasValidTemplateSegments = (shift: TemplateShift, template: Template): boolean =>
+  hasValidSegments(templateShiftEntryOf(daysOf(template), shift));

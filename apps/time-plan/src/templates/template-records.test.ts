@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { Template } from '../shifts/template-shift';
 import { kindOfSearch } from './template-analytics';
 import { entryOf, templateOf } from './template-editing';
-import { ChangedFollowers, currentTemplates, publishedUntil } from './template-records';
+import { ChangedFollowers, currentTemplateIdByUser, publishedUntil } from './template-records';
 
 const template: Template = {
   ScheduleTempID: 4,
@@ -41,7 +41,7 @@ test('somebody follows the first template that holds now, its ends included', ()
     EndDateTime,
   });
   const some = [one(1, 1, before, before), one(1, 2, at, after), one(1, 3, before, after), one(2, 4, before, at), one(3, 5, after, after)];
-  expect([...currentTemplates(some, now)].sort()).toEqual([
+  expect([...currentTemplateIdByUser(some, now)].sort()).toEqual([
     [1, 2],
     [2, 4],
   ]);
@@ -49,9 +49,9 @@ test('somebody follows the first template that holds now, its ends included', ()
 
 test('who is back where they were isn’t told of it', () => {
   const changed = new ChangedFollowers();
-  changed.take({ added: [1, 2], removed: [3] });
-  changed.take({ added: [3], removed: [1] });
-  expect(changed.all).toEqual([2]);
+  changed.addChanges({ added: [1, 2], removed: [3] });
+  changed.addChanges({ added: [3], removed: [1] });
+  expect(changed.userIds).toEqual([2]);
 });
 
 test.each([

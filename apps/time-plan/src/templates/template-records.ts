@@ -1,11 +1,11 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
+import { isUnknownUserError, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, midnight, realDay, withoutZone } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { placed, type UserId, type WallClock } from '@vandrel/time/records';
+import { rowsWithTimes, type UserId, type WallClock } from '@vandrel/time/records';
 import { type ScheduleEmployee, type ScheduleTemplateOperations, type TemplateAssignment, unsetDate } from '@vandrel/time/schedule';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { compact } from 'es-toolkit';
@@ -18,13 +18,13 @@ export async function ownId(account: TimeAccount): Promise<UserId> {
   try {
     return (await account.user()).UserID;
   } catch (error) {
-    if (isOfNobody(error)) return 0;
+    if (isUnknownUserError(error)) return 0;
     throw error;
   }
 }
 
 /** As it is by now. Of one that is gone the service says so itself. */
-export const templateNow = async (account: TimeAccount, template: Template): Promise<Template> =>
+export const readCurrentTemplate = async (account: TimeAccount, template: Template): Promise<Template> =>
   (await readTemplates(account)).find(({ ScheduleTempID }) => ScheduleTempID === template.ScheduleTempID) ?? template;
 
 /** Adds it where it has no id yet. */
@@ -48,9 +48,9 @@ type Publish = ScheduleTemplateOperations['ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLI
 /** For all who follow it. Whether it has arrived without an answer, nobody can tell of one that had been published before. */
 export const publishTemplate = (account: TimeAccount, template: Template, how: Omit<Publish, 'ScheduleTempID' | 'UserIDToProcess'>) => {
   const asked = { ScheduleTempID: template.ScheduleTempID, UserIDToProcess: -1, ...how };
-  return new SingleEntry().send(
+  return new IdempotentRequest().send(
     () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', asked),
-    async () => !template.HasBeenPublished && (await templateNow(account, template)).HasBeenPublished,
+    async () => !template.HasBeenPublished && (await readCurrentTemplate(account, template)).HasBeenPublished,
   );
 };
 
@@ -65,18 +65,22 @@ export interface Follower extends PickedPerson {
   templateId: number | undefined;
 }
 
-export const everybody = { SelectedEmploymentStatuses: [employmentStatuses.ACTIVE], SelectedTemplateIDs: [], SelectedOrganizationIDs: [] };
+export const everybodyFilter = {
+  SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
+  SelectedTemplateIDs: [],
+  SelectedOrganizationIDs: [],
+};
 
 /** Who has just been assigned is so from now on by the service’s clock, which the device’s may be behind. */
 const slowClock = 5 * 60_000;
 
 export async function readFollowers(account: TimeAccount, templates: readonly Template[]): Promise<Follower[]> {
-  const employees = await readEmployees(account, everybody);
+  const employees = await readEmployees(account, everybodyFilter);
   const userIDs = employees.map(({ UserID }) => UserID);
   const asked = { userIDs };
   const assignments =
     userIDs.length > 0 ? await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', asked) : [];
-  const current = currentTemplates(assignments, Date.now() + slowClock);
+  const current = currentTemplateIdByUser(assignments, Date.now() + slowClock);
   const names = new Map(templates.map(({ ScheduleTempID, ScheduleTempName }) => [ScheduleTempID, ScheduleTempName]));
   return employees.map((employee) => {
     const { UserID, FirstName, LastName, EmpIdentifier } = employee;
@@ -87,9 +91,9 @@ export async function readFollowers(account: TimeAccount, templates: readonly Te
 }
 
 /** Nobody follows two: the first one that holds now counts. Its times are in UTC. */
-export function currentTemplates(assignments: readonly TemplateAssignment[], now: number): ReadonlyMap<UserId, number> {
+export function currentTemplateIdByUser(assignments: readonly TemplateAssignment[], now: number): ReadonlyMap<UserId, number> {
   const instant = (time: WallClock) => Date.parse(`${withoutZone(time)}Z`);
-  const holding = placed(assignments).filter(
+  const holding = rowsWithTimes(assignments).filter(
     ({ StartDateTime, EndDateTime }) => instant(StartDateTime) <= now && now <= instant(EndDateTime),
   );
   return new Map(holding.toReversed().map(({ UserID, ScheduleTempID }) => [UserID, ScheduleTempID]));
@@ -100,7 +104,7 @@ export class ChangedFollowers {
   private added = new Set<UserId>();
   private removed = new Set<UserId>();
 
-  get all(): UserId[] {
+  get userIds(): UserId[] {
     return [...this.added, ...this.removed];
   }
   clear(): void {
@@ -108,7 +112,7 @@ export class ChangedFollowers {
     this.removed.clear();
   }
   /** Whoever is back where they were has nothing to hear. */
-  take(people: { added: readonly UserId[]; removed: readonly UserId[] }): void {
+  addChanges(people: { added: readonly UserId[]; removed: readonly UserId[] }): void {
     const { added, removed } = this;
     for (const id of people.removed) if (!added.delete(id)) removed.add(id);
     for (const id of people.added) if (!removed.delete(id)) added.add(id);

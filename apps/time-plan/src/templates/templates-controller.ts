@@ -2,17 +2,17 @@ import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { changedMeanwhile } from '@vandrel/framework/known';
+import { changedMeanwhileError } from '@vandrel/framework/known-record';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
-import type { Span } from '@vandrel/schedule-grid/geometry';
-import { surelyGone } from '@vandrel/time/account';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
+import { ensureDeleted } from '@vandrel/time/account';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { secondsBetween } from '@vandrel/time/periods';
@@ -23,13 +23,21 @@ import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import { isSame, readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
-import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
-import { ChangedFollowers, type Follower, ownId, publishedUntil, publishTemplate, readFollowers, templateNow } from './template-records';
+import { hasValidTemplateSegments, paidSecondsIn, piecesOf, type TemplateShiftPiece, withPieceMoved, withPlaceOf } from './template-grid';
+import {
+  ChangedFollowers,
+  type Follower,
+  ownId,
+  publishedUntil,
+  publishTemplate,
+  readCurrentTemplate,
+  readFollowers,
+} from './template-records';
 
 const own = 'vandrel.app.time.admin.schedule.template';
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
 /** Where its failures show. */
-export const templateMessages = 'timeAdminTemplates.messages';
+export const templateMessageArea = 'timeAdminTemplates.messages';
 
 export const windowHours = 14;
 const usualHour = 6;
@@ -47,7 +55,7 @@ export class TemplatesController {
   /** By what names the places are known to which shifts move on. */
   readonly levels: Load<LaborLevels>;
   readonly rights: SectionRights;
-  readonly publishing = new Action(() => this.publish(), templateMessages);
+  readonly publishing = new Action(() => this.publish(), templateMessageArea);
   readonly changedFollowers = new ChangedFollowers();
   /** The first hour in sight. */
   startHour = usualHour;
@@ -107,12 +115,12 @@ export class TemplatesController {
   get shifts(): readonly TemplateShift[] {
     return (this.opened?.shifts.value ?? []).map((shift) => this.moved.get(shift.ShiftID) ?? shift);
   }
-  get pieces(): readonly Piece[] {
+  get pieces(): readonly TemplateShiftPiece[] {
     return this.selected ? piecesOf(this.shifts, this.selected) : [];
   }
   /** As people read them. */
   get hours(): string {
-    return displayDuration(this.selected ? hoursIn(this.shifts, this.selected) : 0, this.host.preference);
+    return displayDuration(this.selected ? paidSecondsIn(this.shifts, this.selected) : 0, this.host.preference);
   }
   get assigned(): readonly Follower[] {
     return this.followers.value?.filter(({ templateId }) => templateId === this.opened?.id) ?? [];
@@ -127,7 +135,7 @@ export class TemplatesController {
   /** Until its shifts are there, and where they don't come, the former one stays. */
   async choose(template: Template): Promise<boolean> {
     this.changedFollowers.clear();
-    inject(M3Service).areas.clear(templateMessages);
+    inject(ServerMessageService).areas.clear(templateMessageArea);
     const next = this.open(template);
     this.coming = next;
     await next.shifts.run();
@@ -137,7 +145,7 @@ export class TemplatesController {
       this.coming = undefined;
       if (state === 'loaded') this.show(next);
     });
-    if (state === 'failed') inject(M3Service).tellFailure(templateMessages, error);
+    if (state === 'failed') inject(ServerMessageService).tellFailure(templateMessageArea, error);
     return state === 'loaded';
   }
 
@@ -146,15 +154,15 @@ export class TemplatesController {
   }
 
   /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses. */
-  change(piece: Piece, to: Span, day: number): void {
+  change(piece: TemplateShiftPiece, to: TimeSpan, day: number): void {
     const { selected } = this;
     if (!selected) return;
     const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
     if (by !== 0) templateAnalytics.resizeShift(by > 0 ? 'Longer' : 'Shorter');
-    const changed = shiftAfter(piece, to, day, selected);
+    const changed = withPieceMoved(piece, to, day, selected);
     // The drawer says what is wrong, and lets it be put right.
-    if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
-    else this.openShift(changed, (now) => placedAs(now, changed, selected));
+    if (hasValidTemplateSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessageArea).run();
+    else this.openShift(changed, (now) => withPlaceOf(now, changed, selected));
   }
   /** Only its place changes: a colleague may have planned another meal in it. */
   private async saveShift(template: Template, Shift: TemplateShift) {
@@ -162,8 +170,8 @@ export class TemplatesController {
     const { account } = this.host;
     const send = async () => {
       const now = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === Shift.ShiftID);
-      const changed = now && placedAs(now, Shift, template);
-      if (!changed || !holdsItsSegments(changed, template)) throw changedMeanwhile();
+      const changed = now && withPlaceOf(now, Shift, template);
+      if (!changed || !hasValidTemplateSegments(changed, template)) throw changedMeanwhileError();
       const change = { ScheduleTemplateId: template.ScheduleTempID, Shift: changed };
       await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change);
     };
@@ -223,7 +231,7 @@ export class TemplatesController {
     const { account } = this.host;
     await this.mustBeShown(selected!, ShiftID);
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
-    await surelyGone(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
+    await ensureDeleted(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
     templateAnalytics.askToDeleteShift(isFromLink);
     void toast('vandrel.app.time.admin.schedule.delete.done');
     await opened?.shifts.replace();
@@ -253,12 +261,12 @@ export class TemplatesController {
         const userId = await ownId(account);
         await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId });
       };
-      await surelyGone(
+      await ensureDeleted(
         remove(),
         async () => !(await readTemplates(account)).some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId),
       );
       isGone = true;
-    }, templateMessages).run();
+    }, templateMessageArea).run();
     tell(true, isGone);
     if (isGone) void toast(text(`${own}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also after a failure: only the answer may have been lost.
@@ -272,11 +280,11 @@ export class TemplatesController {
     if (!selected) return;
     const { account, now } = this.host;
     // A colleague may have published it, or moved its days.
-    const template = await templateNow(account, selected);
+    const template = await readCurrentTemplate(account, selected);
     const until = publishedUntil(template, template.ReferenceDate);
     const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
     if (isOver && !(await account.features()).has('EXCLUDETEMPLATEPUBLISHDATES')) {
-      const context = { templates: this, selectedTemplate: template, specificEmployeeIDsToNotify: changedFollowers.all };
+      const context = { templates: this, selectedTemplate: template, specificEmployeeIDsToNotify: changedFollowers.userIds };
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }

@@ -16,7 +16,7 @@ import { useEffect, useState } from 'react';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import type { Template } from '../shifts/template-shift';
 import { TemplateDetail, TemplateList } from './templates';
-import { TemplatesController, templateMessages } from './templates-controller';
+import { TemplatesController, templateMessageArea } from './templates-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
@@ -41,19 +41,19 @@ function List({ host, onPublished }: TemplatesDrawerContext) {
   };
   return (
     <>
-      <QelMessages id={templateMessages} />
+      <QelMessages id={templateMessageArea} />
       <TemplateList templates={templates} current={templates.comingId} onOpen={open} />
     </>
   );
 }
 
-export interface TemplateDetailContext {
+export interface TemplateDetailDrawerContext {
   templates: TemplatesController;
 }
 
 /** One of them, with its days below one another and whoever follows it. */
 export const TemplateDetailDrawer = observer(function TemplateDetailDrawer() {
-  const drawer = useController(() => new DrawerBase<TemplateDetailContext>());
+  const drawer = useController(() => new DrawerBase<TemplateDetailDrawerContext>());
   const { templates } = drawer.context ?? {};
   return (
     <DrawerFrame title={templates?.selected?.ScheduleTempName}>
@@ -67,7 +67,7 @@ export const TemplateDetailDrawer = observer(function TemplateDetailDrawer() {
   );
 });
 
-const Assigned = observer(function Assigned({ templates }: TemplateDetailContext) {
+const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerContext) {
   const text = useText<Key>();
   const { selected, followers, host } = templates;
   const id = selected?.ScheduleTempID;

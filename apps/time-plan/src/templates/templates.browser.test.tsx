@@ -7,21 +7,21 @@ import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
 import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { schedulesAlone } from '../for-tests';
+import { schedulesOnlyManifest } from '../for-tests';
 import { readTemplateShifts, readTemplates } from '../shifts/template-shift';
-import { everybody, saveTemplate } from './template-records';
+import { everybodyFilter, saveTemplate } from './template-records';
 
 /** The templates of the bakery, as its administrator has them open. */
 async function openTemplates() {
-  const visitor = await openApplication(schedulesAlone, 'TAA_ADMIN');
+  const visitor = await openApplication(schedulesOnlyManifest, 'TAA_ADMIN');
   await button('Schedule templates').click();
   await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
   const account = timeAccount();
   const from = addDays(weekStart(today()), 7);
   const shiftsOf = async (name: string, days = { from, to: addDays(from, 13) }) => {
-    const people = await readEmployees(account, everybody);
+    const people = await readEmployees(account, everybodyFilter);
     const shown = people.filter(({ LastName }) => LastName === name).map(({ UserID }) => UserID);
-    const { shifts } = await readSchedule(account, { shown, all: shown, days, week: days });
+    const { shifts } = await readSchedule(account, { shownUserIds: shown, allUserIds: shown, days, week: days });
     return shifts.map(({ StartDateTime }) => StartDateTime.slice(0, 16));
   };
   return { ...visitor, account, from, shiftsOf };
@@ -136,7 +136,7 @@ test('a template whose shifts don’t come leaves the former one open, and the o
 });
 
 test('a refused move puts the shift back, and says why', async () => {
-  const { conditions, sent } = await openTemplates();
+  const { conditions, bodiesSentTo } = await openTemplates();
   const first = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
   conditions.add({ address: 'ADD_EDIT_TEMPLATE_SHIFT', refusal: 'Not today.', times: 1 });
   await expect.element(first).toBeVisible();
@@ -148,17 +148,17 @@ test('a refused move puts the shift back, and says why', async () => {
   await userEvent.keyboard(' {ArrowUp}{Enter}');
   await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' })).toBeVisible();
   // It shows there before it is saved.
-  await expect.poll(() => sent('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
+  await expect.poll(() => bodiesSentTo('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
 });
 
 test('a template is known as deleted although the answer is lost, and the statistics hear of it', async () => {
-  const { loseNextAnswer, reported } = await openTemplates();
+  const { loseNextAnswer, analyticsOf } = await openTemplates();
   loseNextAnswer('DELETE_SCHEDULE_TEMPLATE', 504);
   await button('More for Shop, early').click();
   await menuitem('Delete template').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
-  expect(reported('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
+  expect(analyticsOf('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
 });
 
 test('a template that a colleague has deleted meanwhile is gone for whoever deletes it', async () => {
@@ -220,14 +220,14 @@ test.each([
     },
   ],
 ])('a template in which a colleague has planned something else is not %s unread', async (_what, act) => {
-  const { account, sent } = await openTemplates();
+  const { account, bodiesSentTo } = await openTemplates();
   const [template] = await readTemplates(account);
   const [first] = await readTemplateShifts(account, template!);
   const Shift = { ...first!, ShiftEndDate: first!.ShiftEndDate.replace(/T\d\d/, 'T17') };
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: template!.ScheduleTempID, Shift });
   await act();
   await expect.element(page.getByText('Someone else has changed the shifts of this template.')).toBeVisible();
-  expect([...sent('PUBLISH_SCHEDULE_TEMPLATE'), ...sent('DELETE_SCHEDULE_TEMPLATE')]).toEqual([]);
+  expect([...bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE'), ...bodiesSentTo('DELETE_SCHEDULE_TEMPLATE')]).toEqual([]);
 });
 
 test('a shift that was pulled shorter than its meal keeps what a colleague changes while that is put right', async () => {
@@ -297,18 +297,20 @@ test('a template that is published for the first time counts as such, although t
 });
 
 test('whoever is taken off a template is told once it is published, although the answer was lost', async () => {
-  const { loseNextAnswer, sent, from } = await openTemplates();
+  const { loseNextAnswer, bodiesSentTo, from } = await openTemplates();
   await button('Employees: 3').click();
   await page.getByRole('dialog').getByRole('checkbox', { checked: true }).first().click();
   loseNextAnswer('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', 504);
   await button('Apply').click();
   await expect.element(button('Employees: 2')).toBeVisible();
-  const [{ scheduleTemplateAssignments }] = sent('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT') as [{ scheduleTemplateAssignments: any[] }];
+  const [{ scheduleTemplateAssignments }] = bodiesSentTo('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT') as [{ scheduleTemplateAssignments: any[] }];
   await button('Publish').click();
   await typeDay('From', from);
   await button('Publish').last().click();
   await expect.element(page.getByText('The template is published.')).toBeVisible();
-  expect(sent('PUBLISH_SCHEDULE_TEMPLATE')).toMatchObject([{ SpecificEmployeeIDsToNotify: [scheduleTemplateAssignments[0].userID] }]);
+  expect(bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE')).toMatchObject([
+    { SpecificEmployeeIDsToNotify: [scheduleTemplateAssignments[0].userID] },
+  ]);
 });
 
 test('a template that a colleague has published since is published only for days that are chosen', async () => {

@@ -20,8 +20,8 @@ import { useEffect, useState } from 'react';
 import type { ScheduleHost } from '../schedule/schedule-controller';
 import type { Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
-import { TemplateDays, TemplateGrid } from './template-days';
-import { TemplatesController, templateMessages } from './templates-controller';
+import { TemplateDayList, TemplateGrid } from './template-days';
+import { TemplatesController, templateMessageArea } from './templates-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
@@ -106,18 +106,18 @@ interface DetailProps {
 /** The shifts of the template that is open, and what can be done with it. */
 export const TemplateDetail = observer(function TemplateDetail({ templates, isNarrow = false, onDeleted }: DetailProps) {
   const { selected: template, load, shifts } = templates;
-  if (!template || !load) return <QelMessages id={templateMessages} />;
+  if (!template || !load) return <QelMessages id={templateMessageArea} />;
   // The list shows the chosen one already: nobody publishes the former one in its place.
   return (
     <section className="time-template" aria-label={template.ScheduleTempName} inert={templates.comingId !== undefined}>
       <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
-      <QelMessages id={templateMessages} />
+      <QelMessages id={templateMessageArea} />
       <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
         {() => (
           <>
             {shifts.length === 0 && templates.canEditShifts && <NoShifts key={template.ScheduleTempID} templates={templates} />}
             {isNarrow ? (
-              <TemplateDays templates={templates} template={template} />
+              <TemplateDayList templates={templates} template={template} />
             ) : (
               <TemplateGrid templates={templates} template={template} />
             )}
@@ -163,7 +163,7 @@ const Head = observer(function Head({ templates, template, isNarrow, onDeleted }
             size="small"
             text={`${own}.publish`}
             autoId={`${own}.grid.header.button.publish`}
-            loading={publishing.isOn}
+            loading={publishing.isRunning}
             onClick={() => void publishing.run()}
           />
         )}

@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
-import { daysOf, type Plan } from '@vandrel/time/schedules';
+import { type CalendarEntry, daysOf } from '@vandrel/time/schedules';
 
 interface AgendaCounts {
   dates: number;
@@ -9,7 +9,7 @@ interface AgendaCounts {
 }
 
 /** What is in sight. A night shift counts for two days. */
-export function countsOf(events: readonly Plan[]): AgendaCounts {
+export function countsOf(events: readonly CalendarEntry[]): AgendaCounts {
   const dates = new Set(events.map(({ start }) => dayIn(start))).size;
   const timeOff = new Set(events.filter(({ kind }) => kind === 'timeOff').map(({ start }) => dayIn(start))).size;
   const shifts = events.filter(({ kind }) => kind === 'shift');

@@ -8,18 +8,18 @@ import { useText } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
-import type { Plan } from '@vandrel/time/schedules';
+import type { CalendarEntry } from '@vandrel/time/schedules';
 import { groupBy } from 'es-toolkit';
 import { when } from 'mobx';
 import { agendaAnalytics, countsOf } from './agenda-analytics';
-import { useNearDays } from './near-days';
+import { useNearDayNames } from './near-days';
 import type { Key } from './texts/en';
-import type { Upcoming, Week } from './upcoming';
+import type { Upcoming, UpcomingWeek } from './upcoming';
 
 interface AgendaProps {
   upcoming: Upcoming;
   /** Somebody wants to see more. */
-  onCalendar(): void;
+  onOpenCalendar(): void;
 }
 
 const mark = 'Load [TimeApp Agenda]';
@@ -38,13 +38,13 @@ function report({ week }: Upcoming) {
 }
 
 /** What the next week brings. */
-export function Agenda({ upcoming, onCalendar }: AgendaProps) {
+export function Agenda({ upcoming, onOpenCalendar }: AgendaProps) {
   const text = useText<Key>();
   const { week } = upcoming;
   useController(() => report(upcoming));
   const showCalendar = () => {
     agendaAnalytics.openCalendar(countsOf(week.value?.events ?? []));
-    onCalendar();
+    onOpenCalendar();
   };
   return (
     <QelCard
@@ -61,10 +61,10 @@ export function Agenda({ upcoming, onCalendar }: AgendaProps) {
 
 const cell = (row: number, column: number) => `vandrel.app.time.employee.employeeAgenda.event_row_${row}_column_${column}`;
 
-function Days({ events, preference, now, until }: Week) {
+function Days({ events, preference, now, until }: UpcomingWeek) {
   const text = useText<Key>();
   const dates = useDates();
-  const near = useNearDays(now);
+  const near = useNearDayNames(now);
   let row = -1;
   return (
     <>
@@ -89,7 +89,7 @@ function Days({ events, preference, now, until }: Week) {
   );
 }
 
-function Event({ event, preference, row }: { event: Plan; preference: TimePreference; row: number }) {
+function Event({ event, preference, row }: { event: CalendarEntry; preference: TimePreference; row: number }) {
   const text = useText();
   const { kind, start, end, name, color } = event;
   const title = () => {

@@ -5,7 +5,7 @@ import type { WallClock } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
 /** The days that people call by a word, with that word. */
-export function useNearDays(now: WallClock): Partial<Record<Day, string>> {
+export function useNearDayNames(now: WallClock): Partial<Record<Day, string>> {
   const text = useText<Key>();
   const today = dayIn(now);
   return {

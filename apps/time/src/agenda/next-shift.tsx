@@ -3,19 +3,19 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayTimes } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { useNearDays } from './near-days';
+import { useNearDayNames } from './near-days';
 import type { Key } from './texts/en';
-import type { Upcoming, Week } from './upcoming';
+import type { Upcoming, UpcomingWeek } from './upcoming';
 
 /** When somebody works now and next, for whoever looks at nothing but the clock. */
 export const NextShift = observer(function NextShift({ upcoming: { week } }: { upcoming: Upcoming }) {
   return week.value && <Shown week={week.value} />;
 });
 
-function Shown({ week: { events, now, preference } }: { week: Week }) {
+function Shown({ week: { events, now, preference } }: { week: UpcomingWeek }) {
   const text = useText<Key>();
   const dates = useDates();
-  const near = useNearDays(now);
+  const near = useNearDayNames(now);
   const shifts = events.filter(({ kind }) => kind === 'shift');
   // Whoever is late still has to see that they work today.
   const shown = { current: shifts.find(({ start }) => start <= now), next: shifts.find(({ start }) => start > now) };

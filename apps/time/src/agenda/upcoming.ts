@@ -1,9 +1,9 @@
 import { addDays } from '@vandrel/core/day';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
+import { type CalendarEntry, shiftCalendarEntries, timeOffCalendarEntries } from '@vandrel/time/schedules';
 
 const otherUnits = '#9b9b9b';
 const days = 6;
@@ -22,17 +22,19 @@ async function loadUpcoming(account: TimeAccount) {
     account.features(),
   ]);
   // Where companies choose these colors anew, the old ones mean nothing.
-  const colorOf = ({ color }: Plan) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
-  const shifts = shiftPlans(schedule).map((shift) => ({ ...shift, color: colorOf(shift) }));
-  const isToCome = ({ end }: Plan) => end.slice(0, 19) >= now;
-  const events = [...shifts, ...timeOffPlans(calendar)].filter(isToCome).sort((one, other) => one.start.localeCompare(other.start));
+  const colorOf = ({ color }: CalendarEntry) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
+  const shifts = shiftCalendarEntries(schedule).map((shift) => ({ ...shift, color: colorOf(shift) }));
+  const isToCome = ({ end }: CalendarEntry) => end.slice(0, 19) >= now;
+  const events = [...shifts, ...timeOffCalendarEntries(calendar)]
+    .filter(isToCome)
+    .sort((one, other) => one.start.localeCompare(other.start));
   return { events, preference, now, until };
 }
-export type Week = Awaited<ReturnType<typeof loadUpcoming>>;
+export type UpcomingWeek = Awaited<ReturnType<typeof loadUpcoming>>;
 
 /** What somebody's next week brings. Managers decide about it while somebody looks. */
 export class Upcoming {
-  private readonly fresh = new FreshLoad(() => loadUpcoming(this.account), minute);
+  private readonly fresh = new RefreshingLoad(() => loadUpcoming(this.account), minute);
   readonly week = this.fresh.load;
 
   constructor(private readonly account: TimeAccount) {}

@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { type Availability, loadAvailability, saveAvailability } from '@vandrel/time/availability';
@@ -9,20 +9,20 @@ import { AvailabilityEditor, AvailabilityList } from '@vandrel/time/availability
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
-import type { AvailabilityContext } from './open-availability';
+import type { AvailabilityDrawerContext } from './open-availability';
 
 interface Edited extends Availability {
   preference: TimePreference;
 }
 
-async function read({ account }: AvailabilityContext): Promise<Edited> {
+async function read({ account }: AvailabilityDrawerContext): Promise<Edited> {
   const [availability, preference] = await Promise.all([loadAvailability(account), account.preference()]);
   return { ...availability, preference };
 }
 
 const name = 'Open Employee Availability Tab [TimeApp EmployeeAvailability]';
 const availabilityDrawer = () =>
-  new EditDrawer<Edited, AvailabilityContext>({
+  new EditDrawer<Edited, AvailabilityDrawerContext>({
     open: (context) => measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () => read(context)),
     now: read,
     save: (availability, { account }) => saveAvailability(account, availability),
@@ -42,10 +42,15 @@ export const EmployeeAvailabilityDrawer = observer(function EmployeeAvailability
     );
   }
   return (
-    <EditFrame edit={edit} title={title}>
-      {({ days, usual, preference }) => (
-        <AvailabilityEditor days={days} usual={usual} preference={preference} onChange={(changed) => edit.change({ days: changed })} />
+    <EditDrawerFrame edit={edit} title={title}>
+      {({ days, usualRange, preference }) => (
+        <AvailabilityEditor
+          days={days}
+          usualRange={usualRange}
+          preference={preference}
+          onChange={(changed) => edit.change({ days: changed })}
+        />
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

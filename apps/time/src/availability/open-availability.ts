@@ -1,13 +1,13 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import type { TimeAccount } from '@vandrel/time/account';
 
-export interface AvailabilityContext {
+export interface AvailabilityDrawerContext {
   account: TimeAccount;
 }
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': AvailabilityContext;
+    'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': AvailabilityDrawerContext;
   }
 }
 

@@ -3,7 +3,7 @@ import { analytics } from '@vandrel/framework/analytics';
 export type CalendarView = 'month' | 'week';
 export type HeaderAction = 'Load' | 'Previous' | 'Next' | 'Today' | 'Change View';
 
-export const viewNames = { month: 'Month', week: 'Week' } as const;
+export const viewAnalyticsNames = { month: 'Month', week: 'Week' } as const;
 const area = 'Time & Attendance: Calendar';
 
 export const calendarAnalytics = analytics(
@@ -14,13 +14,13 @@ export const calendarAnalytics = analytics(
       label: action,
       area: 'Employee Calendar',
       154: description,
-      168: `${viewNames[view]}View`,
+      168: `${viewAnalyticsNames[view]}View`,
     }),
     openDay: (view: CalendarView) => ({
       action: 'View Date Details',
       label: 'Date Details',
       leadsTo: `${area}: Date Details`,
-      168: `${viewNames[view]}View`,
+      168: `${viewAnalyticsNames[view]}View`,
     }),
   },
 );

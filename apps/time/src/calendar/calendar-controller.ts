@@ -1,16 +1,16 @@
 import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { startMeasure } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { placed } from '@vandrel/time/records';
+import { rowsWithTimes } from '@vandrel/time/records';
 import { openDayDetails } from '../schedule/open-day-details';
-import { type CalendarView, calendarAnalytics, type HeaderAction, viewNames } from './calendar-analytics';
-import { type Plans, plansOf } from './calendar-items';
+import { type CalendarView, calendarAnalytics, type HeaderAction, viewAnalyticsNames } from './calendar-analytics';
+import { type CalendarContent, calendarContentOf } from './calendar-items';
 
 const loadMark = 'Load [TimeApp TimeOffCalendar]';
 const minute = 60_000;
@@ -39,13 +39,13 @@ export type CalendarSettings = Awaited<ReturnType<typeof loadSettings>>;
 
 /** The shifts and days off of one person, by month or by week. Managers decide about them while somebody looks. */
 export class CalendarController {
-  private readonly fresh = new FreshLoad(() => this.load(), minute);
+  private readonly fresh = new RefreshingLoad(() => this.load(), minute);
   /** What was shown before stays until the new days have come. */
-  readonly plans = this.fresh.load;
+  readonly content = this.fresh.load;
   view: CalendarView = 'month';
   month: Month;
   /** A day of the week that is shown. */
-  inWeek: Day;
+  dayInWeek: Day;
   /** What somebody has done to see other days, until it is reported. */
   private action: HeaderAction | undefined = 'Load';
 
@@ -53,7 +53,7 @@ export class CalendarController {
     private readonly account: TimeAccount,
     readonly settings: CalendarSettings,
   ) {
-    this.inWeek = settings.today;
+    this.dayInWeek = settings.today;
     this.month = monthOf(settings.today);
     observed(this);
   }
@@ -63,20 +63,20 @@ export class CalendarController {
   }
 
   get week(): Day[] {
-    const start = weekStart(this.inWeek, this.settings.weekStart);
+    const start = weekStart(this.dayInWeek, this.settings.weekStart);
     return daysFrom(start, addDays(start, 6));
   }
   /** None for the month while only the week is known. */
-  get shown(): Plans | undefined {
-    const { value } = this.plans;
+  get shown(): CalendarContent | undefined {
+    const { value } = this.content;
     return value?.view === this.view ? value : undefined;
   }
 
   turnTo(view: CalendarView) {
     const { today } = this.settings;
     // Whoever looks at another month wants to see its weeks, and the other way round.
-    if (view === 'month') this.month = monthOf(this.inWeek);
-    else if (this.month !== monthOf(this.inWeek)) this.inWeek = this.month === monthOf(today) ? today : `${this.month}-01`;
+    if (view === 'month') this.month = monthOf(this.dayInWeek);
+    else if (this.month !== monthOf(this.dayInWeek)) this.dayInWeek = this.month === monthOf(today) ? today : `${this.month}-01`;
     this.view = view;
     this.ask('Change View');
   }
@@ -86,8 +86,8 @@ export class CalendarController {
     this.ask(month === monthOf(this.settings.today) ? 'Today' : action);
   }
   showWeekOf(day: Day) {
-    const action = day < this.inWeek ? 'Previous' : 'Next';
-    this.inWeek = day;
+    const action = day < this.dayInWeek ? 'Previous' : 'Next';
+    this.dayInWeek = day;
     this.ask(day === this.settings.today ? 'Today' : action);
   }
 
@@ -98,7 +98,7 @@ export class CalendarController {
 
   private ask(action: HeaderAction) {
     this.action = action;
-    void this.plans.replace();
+    void this.content.replace();
   }
 
   private async load() {
@@ -108,13 +108,13 @@ export class CalendarController {
     const stop = startMeasure(loadMark, { category: 'TimeApp' });
     const plans = await this.loadPlans();
     calendarAnalytics.turn(action, view, plans.description);
-    const name = viewNames[view];
+    const name = viewAnalyticsNames[view];
     const schedule = this.settings.hasShifts ? 'scheduleloaded' : '';
     stop({ dimension127: name, tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule] });
     return { ...plans, view };
   }
 
-  private async loadPlans(): Promise<Plans> {
+  private async loadPlans(): Promise<CalendarContent> {
     const { account, view, month, week } = this;
     const { weekStart: first, hasShifts, canSwap } = this.settings;
     const days = view === 'month' ? weeksOf(month, first).flat() : week;
@@ -129,10 +129,10 @@ export class CalendarController {
         ? account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range).catch(logAndSwallow('The calendar goes without them.'))
         : undefined,
     ]);
-    return plansOf({
+    return calendarContentOf({
       calendar,
       shifts,
-      stretches: placed(stretches).filter(({ EndDateTime }) => EndDateTime > range.StartDate),
+      stretches: rowsWithTimes(stretches).filter(({ EndDateTime }) => EndDateTime > range.StartDate),
       available,
     });
   }

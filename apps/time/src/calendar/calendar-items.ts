@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '@vandrel/time/operations';
-import type { Unplaced, WallClock } from '@vandrel/time/records';
-import { daysOf, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
+import type { WallClock, WithOptionalTimes } from '@vandrel/time/records';
+import { daysOf, shiftCalendarEntries, timeOffCalendarEntries } from '@vandrel/time/schedules';
 import { compact } from 'es-toolkit';
 import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
 
@@ -22,7 +22,7 @@ interface DayFacts {
   isBlackout?: boolean;
 }
 
-export interface Plans {
+export interface CalendarContent {
   itemsOn(day: Day): readonly CalendarItem[];
   factsOf(day: Day): DayFacts;
   /** What there is to see, for the analytics. */
@@ -32,20 +32,20 @@ export interface Plans {
 interface Found {
   calendar: EmployeeCalendar;
   /** Whole shifts, or their stretches. */
-  shifts?: readonly Unplaced<PlannedShift>[];
+  shifts?: readonly WithOptionalTimes<PlannedShift>[];
   stretches?: readonly ScheduleDetail[];
   available?: readonly { StartDateTime?: WallClock }[];
 }
 
-export function plansOf({ calendar, shifts = [], stretches = [], available = [] }: Found): Plans {
+export function calendarContentOf({ calendar, shifts = [], stretches = [], available = [] }: Found): CalendarContent {
   const { BlackOutDates = [], Holidays = [], TimeOffApprovals = [], TimeOffRequests = [] } = calendar;
   const items = new Map<Day, CalendarItem[]>();
   const add = (day: Day, item: CalendarItem) => items.set(day, [...(items.get(day) ?? []), item]);
 
-  for (const { kind, start, end, name } of timeOffPlans(calendar))
+  for (const { kind, start, end, name } of timeOffCalendarEntries(calendar))
     for (const day of daysOf({ start, end })) add(day, { kind, start, end, name });
   // A night shift stands on the day on which it begins; its stretches stand where they are.
-  for (const { start, end } of shiftPlans(shifts)) add(dayIn(start), { kind: 'work', start, end });
+  for (const { start, end } of shiftCalendarEntries(shifts)) add(dayIn(start), { kind: 'work', start, end });
   for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)
     for (const day of daysOf({ start, end })) add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
   const availableOn = new Set(compact(available.map(({ StartDateTime }) => dayIn(StartDateTime))));

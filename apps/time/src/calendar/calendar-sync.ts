@@ -1,16 +1,16 @@
 import { openDialog } from '@vandrel/framework/dialogs';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { calendarStatuses, calendarTypes, reminderTypes, statusCodes, syncedData } from '@vandrel/time/codes';
+import { type TimeAccount, TimeRefusal, undefinedIfMissing } from '@vandrel/time/account';
+import { calendarStatuses, calendarTypes, reminderTypes, statusCodes, syncedDataTypes } from '@vandrel/time/codes';
 import type { EmployeeCalendarInfo, SyncedData } from '@vandrel/time/operations';
 import { isEqual, sortBy } from 'es-toolkit';
-import { CodeDialog } from './code-dialog';
 import type { Key } from './texts/en';
+import { VerificationCodeDialog } from './verification-code-dialog';
 
 interface CalendarSettingsContext {
   account: TimeAccount;
@@ -56,7 +56,7 @@ export class CalendarSync {
     next: () => this.next(),
     toast: (saved?: Key) => saved,
   });
-  private readonly entry = new SingleEntry();
+  private readonly entry = new IdempotentRequest();
 
   constructor() {
     observed(this);
@@ -83,7 +83,10 @@ export class CalendarSync {
 
   choose(calendar: string) {
     // Most want to see when they work, and when they don't.
-    const usual = [syncedData.SHIFTS, syncedData.TIME_OFF].map((FeatureType) => ({ FeatureType, ReminderType: reminderTypes.NONE }));
+    const usual = [syncedDataTypes.SHIFTS, syncedDataTypes.TIME_OFF].map((FeatureType) => ({
+      FeatureType,
+      ReminderType: reminderTypes.NONE,
+    }));
     const { data } = this.edit.value!;
     this.edit.change({ calendar, data: data.length > 0 ? data : usual });
   }
@@ -98,7 +101,7 @@ export class CalendarSync {
   }
 
   async enterCode(): Promise<void> {
-    const outcome = await openDialog(CodeDialog, this, { lockScroll: false });
+    const outcome = await openDialog(VerificationCodeDialog, this, { lockScroll: false });
     if (outcome) await this.edit.send(() => undefined, `app.time.sync.${outcome}` satisfies Key, this.next);
   }
   async unregister(): Promise<void> {
@@ -131,7 +134,7 @@ export class CalendarSync {
   }
 
   private async refresh(): Promise<void> {
-    const info = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {}).catch(noneIfUnknown);
+    const info = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {}).catch(undefinedIfMissing);
     if (info) this.info = { ...none, ...info };
   }
   /** A lost answer is looked up: what has worked is not sent again. */
@@ -177,7 +180,7 @@ export class CalendarSync {
     try {
       await registering;
     } catch (error) {
-      const code = error instanceof TimeRefusal ? error.statusCode : statusOf(error);
+      const code = error instanceof TimeRefusal ? error.statusCode : httpStatusOf(error);
       const isAddress = code === statusCodes.INVALID_EMAIL;
       throw isAddress ? objection('app.time.sync.emailUnknown') : error;
     }

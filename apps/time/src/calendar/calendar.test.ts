@@ -1,8 +1,8 @@
 import { payTypes } from '@vandrel/time/codes';
 import type { EmployeeCalendar, ScheduleDetail } from '@vandrel/time/operations';
 import { expect, test } from 'vitest';
-import { type CalendarItem, plansOf } from './calendar-items';
-import { hoursOf, piecesOf } from './week';
+import { type CalendarItem, calendarContentOf } from './calendar-items';
+import { hourRangeOf, piecesOf } from './week';
 
 const nothing: EmployeeCalendar = { TimeOffApprovals: [], TimeOffRequests: [], BlackOutDates: [], Holidays: [] };
 const stretch = (StartDateTime: string, EndDateTime: string, PayTypeID: number = payTypes.WORK) =>
@@ -12,7 +12,7 @@ test('shifts that can be had make one mark a day, at its end, and a holiday may 
   const available = ['2026-03-07T08:00:00', '2026-03-07T13:00:00', '2026-03-08T06:00:00'].map((StartDateTime) => ({ StartDateTime }));
   const day = '2026-03-07T00:00:00';
   const calendar = { ...nothing, BlackOutDates: [day], Holidays: [{ Date: day, Name: 'Day of bread' }] };
-  const plans = plansOf({ calendar, available, stretches: [stretch('2026-03-07T04:00:00', '2026-03-07T12:30:00')] });
+  const plans = calendarContentOf({ calendar, available, stretches: [stretch('2026-03-07T04:00:00', '2026-03-07T12:30:00')] });
   expect(plans.itemsOn('2026-03-07').map(({ kind, end }) => [kind, end.slice(11, 16)])).toEqual([
     ['work', '12:30'],
     ['available', '23:59'],
@@ -30,5 +30,5 @@ test('a night is drawn on both of its days, and what happens at once stands side
     [0, 390, 0, 2],
     [360, 480, 1, 2],
   ]);
-  expect(hoursOf(piecesOf([night], '2026-03-05'))).toEqual({ first: 16, last: 24 });
+  expect(hourRangeOf(piecesOf([night], '2026-03-05'))).toEqual({ first: 16, last: 24 });
 });

@@ -52,9 +52,9 @@ export const Calendar = observer(function Calendar({ account }: { account: TimeA
 const Views = observer(function Views({ account, settings }: { account: TimeAccount; settings: CalendarSettings }) {
   const text = useText<Key>();
   const controller = useController(() => new CalendarController(account, settings));
-  const { view, turnTo, plans, month, showMonth, shown, openDay } = controller;
+  const { view, turnTo, content, month, showMonth, shown, openDay } = controller;
   const { preference, weekStart, today } = settings;
-  const isLoading = plans.state === 'loading';
+  const isLoading = content.state === 'loading';
   const mark = (day: Day): DayMark | undefined => {
     const { holiday, isBlackout } = shown?.factsOf(day) ?? {};
     const told = [holiday, isBlackout && text('app.time.calendar.blackout')].filter(Boolean).join(' · ');
@@ -72,7 +72,7 @@ const Views = observer(function Views({ account, settings }: { account: TimeAcco
     <QelTabs label="app.time.calendar.views" tabs={views} value={view} onChange={turnTo}>
       <div aria-busy={isLoading}>
         {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
-        <QelLoad load={plans} header="app.time.calendar.failed" className="time-calendar-failure">
+        <QelLoad load={content} header="app.time.calendar.failed" className="time-calendar-failure">
           {() => null}
         </QelLoad>
         {view === 'month' ? (
@@ -80,9 +80,9 @@ const Views = observer(function Views({ account, settings }: { account: TimeAcco
             {...days}
             isLoading={isLoading}
             month={month}
-            onMonth={showMonth}
+            onMonthChange={showMonth}
             weekStart={weekStart}
-            more={(count) => text('app.time.calendar.more', count)}
+            moreText={(count) => text('app.time.calendar.more', count)}
           />
         ) : (
           <WeekView {...days} controller={controller} preference={preference} />

@@ -8,11 +8,11 @@ interface ItemTextProps {
   item: CalendarItem;
   preference: TimePreference;
   /** Where a shift is not the only kind of work. */
-  withWork?: boolean;
+  withWorkLabel?: boolean;
 }
 
 /** What stands on a day, in a line. */
-export function ItemText({ item, preference, withWork }: ItemTextProps) {
+export function ItemText({ item, preference, withWorkLabel }: ItemTextProps) {
   const text = useText();
   const { kind, start, end, name = '' } = item;
   const words = () => {
@@ -20,7 +20,7 @@ export function ItemText({ item, preference, withWork }: ItemTextProps) {
     if (kind === 'timeOff') return name;
     if (kind === 'requested') return text('app.time.calendar.requested', name);
     const times = <span>{kind === 'transfer' ? displayTime(start, preference) : displayTimes(start, end, preference)}</span>;
-    if (kind === 'work' && !withWork) return times;
+    if (kind === 'work' && !withWorkLabel) return times;
     return (
       <>
         {text(stretchNames[kind])} {times}

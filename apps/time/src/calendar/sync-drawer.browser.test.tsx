@@ -1,6 +1,6 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { calendarStatuses, calendarTypes } from '@vandrel/time/codes';
@@ -29,7 +29,7 @@ async function openDrawer(CalendarType: number, EmailAddress = '', prepare?: (ac
 }
 
 test('what stands for a stored password is never sent as one', async () => {
-  const { sent } = await openDrawer(calendarTypes.APPLE, 'marisol@icloud.com', (account, EmployeeCalendarInfoId) =>
+  const { bodiesSentTo } = await openDrawer(calendarTypes.APPLE, 'marisol@icloud.com', (account, EmployeeCalendarInfoId) =>
     account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', { EmployeeCalendarInfoId, VerificationCode: '123456' }),
   );
   await expect.element(page.getByText('Apple didn’t accept the password')).toBeVisible();
@@ -41,16 +41,16 @@ test('what stands for a stored password is never sent as one', async () => {
   await password.fill('abcd-efgh-ijkl-mnop');
   await connect.click();
   await expect.element(page.getByText('Enter your verification code')).toBeVisible();
-  const passwords = sent('REGISTER_CALENDAR').map((asked) => asked.CalendarIntegrationRegistrationParameters.AppSpecificPassword);
+  const passwords = bodiesSentTo('REGISTER_CALENDAR').map((asked) => asked.CalendarIntegrationRegistrationParameters.AppSpecificPassword);
   expect(passwords).toEqual(['outdated', 'abcd-efgh-ijkl-mnop']);
 });
 
 test('whoever comes back from signing in on a bad line goes on, and sees that it works once the service answers', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
-  const { conditions, sent } = await openDrawer(calendarTypes.GOOGLE);
+  const { conditions, bodiesSentTo } = await openDrawer(calendarTypes.GOOGLE);
   const step = page.getByText('One more step');
   await expect.element(step).toBeVisible();
-  const looked = () => sent('GET_CALENDAR_INTEGRATION').length;
+  const looked = () => bodiesSentTo('GET_CALENDAR_INTEGRATION').length;
   const before = looked();
   conditions.add({ address: 'GET_CALENDAR_INTEGRATION', status: 503, times: 1 });
   window.dispatchEvent(new Event('focus'));

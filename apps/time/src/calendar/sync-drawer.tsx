@@ -2,10 +2,10 @@ import './sync-drawer.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { calendarStatuses, calendarTypes, reminderTypes, syncedData } from '@vandrel/time/codes';
+import { calendarStatuses, calendarTypes, reminderTypes, syncedDataTypes } from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
 import { type CalendarChoice, CalendarSync } from './calendar-sync';
 import type { Key } from './texts/en';
@@ -16,9 +16,9 @@ const calendars: readonly [type: number, text: Key][] = [
   [calendarTypes.APPLE, 'app.time.sync.apple'],
 ];
 const options: readonly [type: number, text: Key][] = [
-  [syncedData.SHIFTS, 'app.time.sync.shifts'],
-  [syncedData.TIME_OFF, 'app.time.sync.timeOff'],
-  [syncedData.HOLIDAYS, 'app.time.sync.holidays'],
+  [syncedDataTypes.SHIFTS, 'app.time.sync.shifts'],
+  [syncedDataTypes.TIME_OFF, 'app.time.sync.timeOff'],
+  [syncedDataTypes.HOLIDAYS, 'app.time.sync.holidays'],
 ];
 const reminders: readonly [type: number, text: Key][] = [
   [reminderTypes.NONE, 'app.time.sync.noReminder'],
@@ -59,7 +59,7 @@ export const CalendarSettingsDrawer = observer(function CalendarSettingsDrawer()
     </>
   );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="app.time.sync.title"
       save={mustRegister ? 'app.time.sync.connect' : undefined}
@@ -77,7 +77,7 @@ export const CalendarSettingsDrawer = observer(function CalendarSettingsDrawer()
       }
     >
       {draw}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

@@ -13,7 +13,7 @@ import type { CalendarController } from './calendar-controller';
 import type { CalendarItem } from './calendar-items';
 import { ItemText } from './item-text';
 import type { Key } from './texts/en';
-import { hoursOf, type Piece, piecesOf } from './week';
+import { type CalendarItemPiece, hourRangeOf, piecesOf } from './week';
 
 interface WeekViewProps extends Omit<DayListProps<CalendarItem>, 'days'> {
   controller: CalendarController;
@@ -26,9 +26,9 @@ export const WeekView = observer(function WeekView({ controller, preference, ...
   const dates = useDates();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
-  const { week, showWeekOf, plans } = controller;
+  const { week, showWeekOf, content } = controller;
   const title = dates.period({ startDate: week[0]!, endDate: week[6]! });
-  const render = (item: CalendarItem) => <ItemText item={item} preference={preference} withWork />;
+  const render = (item: CalendarItem) => <ItemText item={item} preference={preference} withWorkLabel />;
   return (
     <div ref={place} className="week-view">
       <RangeBar
@@ -37,7 +37,7 @@ export const WeekView = observer(function WeekView({ controller, preference, ...
         next={text('app.time.calendar.nextWeek')}
         onMove={(by) => showWeekOf(addDays(week[0]!, 7 * by))}
         onToday={() => showWeekOf(days.today)}
-        isLoading={plans.state === 'loading'}
+        isLoading={content.state === 'loading'}
       />
       {isNarrow && <DayList {...days} days={week} render={render} />}
       {isNarrow === false && <Columns {...days} label={title} days={week} preference={preference} />}
@@ -54,15 +54,15 @@ function Columns({ label, days, today, items, mark, onOpen, preference }: Column
     const [timed, whole] = partition(items(day), ({ kind }) => kind !== 'available');
     return { day, whole, pieces: piecesOf(timed, day) };
   });
-  const { first, last } = hoursOf(columns.flatMap(({ pieces }) => pieces));
+  const { first, last } = hourRangeOf(columns.flatMap(({ pieces }) => pieces));
   const hours = Array.from({ length: last - first }, (_, at) => first + at);
-  const placeOf = ({ from, to, lane, lanes }: Piece): CSSProperties => ({
+  const placeOf = ({ from, to, lane, lanes }: CalendarItemPiece): CSSProperties => ({
     insetBlockStart: `calc(var(--hour) * ${from / 60 - first})`,
     height: `calc(var(--hour) * ${(to - from) / 60})`,
     insetInlineStart: `${(lane / lanes) * 100}%`,
     width: `${100 / lanes}%`,
   });
-  const draw = (item: CalendarItem) => <ItemText item={item} preference={preference} withWork />;
+  const draw = (item: CalendarItem) => <ItemText item={item} preference={preference} withWorkLabel />;
   return (
     <section className="week-columns" aria-label={label}>
       <div className="week-hours" aria-hidden>

@@ -3,7 +3,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { CalendarItem } from './calendar-items';
 
 /** An item as it stands in the column of a day, in minutes by the clock on the wall. */
-export interface Piece {
+export interface CalendarItemPiece {
   item: CalendarItem;
   from: number;
   to: number;
@@ -16,7 +16,7 @@ const wholeDay = 1440;
 const minutesIn = (time: string) => Number(time.slice(11, 13)) * 60 + Number(time.slice(14, 16));
 
 /** What lasts over midnight is cut there. */
-export function piecesOf(items: readonly CalendarItem[], day: Day): Piece[] {
+export function piecesOf(items: readonly CalendarItem[], day: Day): CalendarItemPiece[] {
   const ends: number[] = [];
   const placed = items
     .map((item) => ({
@@ -36,7 +36,7 @@ export function piecesOf(items: readonly CalendarItem[], day: Day): Piece[] {
 
 const fewest = 8;
 /** From which hour to which the week has to be drawn. */
-export function hoursOf(pieces: readonly Piece[]): { first: number; last: number } {
+export function hourRangeOf(pieces: readonly CalendarItemPiece[]): { first: number; last: number } {
   if (pieces.length === 0) return { first: 8, last: 17 };
   const first = Math.floor(Math.min(...pieces.map(({ from }) => from)) / 60);
   const last = Math.ceil(Math.max(...pieces.map(({ to }) => to)) / 60);

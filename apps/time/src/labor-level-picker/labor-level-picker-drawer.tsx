@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
@@ -60,17 +60,17 @@ export const LaborLevelPickerDrawer = observer(function LaborLevelPickerDrawer()
   const { company } = usePlace();
   const edit = useController(() => picker(timeAccount(company)));
   return (
-    <EditFrame edit={edit} title="app.time.workDetails.title" save={edit.context?.action}>
+    <EditDrawerFrame edit={edit} title="app.time.workDetails.title" save={edit.context?.action}>
       {(choice) => (
         <WorkDetailsFields
           levels={choice.levels}
           details={choice}
           preference={choice.preference}
-          usual={text('app.time.workDetails.usual')}
+          usualLabel={text('app.time.workDetails.usual')}
           autoId="workDetails"
           onChange={edit.change}
         />
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

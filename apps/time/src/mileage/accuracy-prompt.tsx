@@ -15,7 +15,7 @@ interface Answer {
 }
 
 /** Asks whether that is the place, since the device isn't sure. */
-export async function isAccepted(currentLocation: string): Promise<boolean> {
+export async function askToAcceptLocation(currentLocation: string): Promise<boolean> {
   mileageAnalytics.askForAccuracy();
   const look = { width: 343, showClose: true, closeByDocument: true };
   const hasAccepted = (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))?.IsUserAcceptedAccuracy === true;

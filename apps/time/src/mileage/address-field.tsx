@@ -1,9 +1,9 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { FieldFrame } from '@vandrel/framework/kit/field';
-import { FormPlace } from '@vandrel/framework/kit/form';
+import { FormIdContext } from '@vandrel/framework/kit/form';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
 import { type MapPlace, MapsAdapter } from '@vandrel/framework/maps';
@@ -16,7 +16,7 @@ interface AddressFieldProps {
   name: string;
   label: string;
   value: string;
-  onType(address: string): void;
+  onChange(address: string): void;
   onChoose(place: MapPlace): void;
 }
 
@@ -25,10 +25,10 @@ const area = 'app.time.employee.drawers.MileageCalculator.routeEdit.address';
 const pause = 250;
 
 /** An address, with those that the map knows for what has been typed. */
-export const AddressField = observer(function AddressField({ id, name, label, value, onType, onChoose }: AddressFieldProps) {
+export const AddressField = observer(function AddressField({ id, name, label, value, onChange, onChoose }: AddressFieldProps) {
   const text = useText<Key>();
   const [places, setPlaces] = useState<readonly MapPlace[]>([]);
-  const [answers] = useState(() => latest());
+  const [answers] = useState(() => latestCallGuard());
   const later = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(
     () => () => {
@@ -37,14 +37,14 @@ export const AddressField = observer(function AddressField({ id, name, label, va
     },
     [answers],
   );
-  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
+  const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
 
   const suggest = async (typed: string) => {
     const found = await answers.take(inject(MapsAdapter).placesLike(typed).catch(logAndSwallow('The map suggests nothing.')));
     if (found !== OVERTAKEN) setPlaces(found ?? []);
   };
   const type = (typed: string) => {
-    onType(typed);
+    onChange(typed);
     clearTimeout(later.current);
     answers.end();
     if (typed.trim().length < 3) setPlaces([]);

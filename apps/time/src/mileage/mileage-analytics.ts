@@ -1,4 +1,4 @@
-import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 
 const places = {
   calculator: 'Dashboard: Mileage Calculator',
@@ -10,7 +10,7 @@ const places = {
 };
 
 /** What somebody is asked. */
-export const prompts = {
+export const mileagePromptTexts = {
   cancel: "Are you sure you want to navigate away from here? If you do, you'll lose your trip and saved stops will be deleted.",
   leave: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
   accuracy: 'GPS accuracy is low. You can edit this later in your trip details.',
@@ -28,7 +28,7 @@ const asked = (number: string, place: string, text: string) => ({
   where: place,
   message: text,
 });
-const answered = (stays: boolean) => ({ action: 'Add Trip: Dirty Prompt Selection', ...leaveAnswer(stays), control: 'Button' });
+const answered = (stays: boolean) => ({ action: 'Add Trip: Dirty Prompt Selection', ...leaveAnswerDimensions(stays), control: 'Button' });
 
 export const mileageAnalytics = analytics(
   { category: 'Time & Attendance', label: 'Mileage Calculator', area: 'Mileage Calculator' },
@@ -61,13 +61,13 @@ export const mileageAnalytics = analytics(
       ...add('0427.1'),
       action: 'Add Trip: Location Accuracy Acceptance Displayed',
       where: places.prompt,
-      message: prompts.accuracy,
+      message: mileagePromptTexts.accuracy,
     },
     acceptAccuracy: {
       ...add('0427.2'),
       action: 'Add Trip: Location Accuracy Acceptance Confirmed',
       where: places.prompt,
-      message: prompts.accuracy,
+      message: mileagePromptTexts.accuracy,
       leadsTo: 'Dashboard',
       controlText: 'Yes',
     },
@@ -75,7 +75,7 @@ export const mileageAnalytics = analytics(
       ...add('0427.3'),
       action: 'Add Trip: Location Accuracy Acceptance Dismissed',
       where: places.prompt,
-      message: prompts.accuracy,
+      message: mileagePromptTexts.accuracy,
       leadsTo: 'Dashboard',
       controlText: 'No',
     },

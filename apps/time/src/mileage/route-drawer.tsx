@@ -1,21 +1,21 @@
 import './mileage.css';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { MapsAdapter } from '@vandrel/framework/maps';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { milesOf, noTime, type RouteStop } from '@vandrel/time/mileage';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AddressField } from './address-field';
 import { mileageAnalytics } from './mileage-analytics';
-import { useStopNames } from './route-list';
+import { useStopNameFormatter } from './route-list';
 import type { Key } from './texts/en';
 
 interface RouteContext {
@@ -49,7 +49,7 @@ function routeForm() {
   return new EditDrawer<EditedRoute, RouteContext>({
     open: ({ route }) => ({ stops: route.map((stop, key) => ({ ...stop, key })) }),
     save: async ({ stops }, context) => {
-      context.onSaved(await reported(saveRoute(stops, context, maps), (isDone) => mileageAnalytics.saveRoute(stops.length, isDone)));
+      context.onSaved(await trackOutcome(saveRoute(stops, context, maps), (isDone) => mileageAnalytics.saveRoute(stops.length, isDone)));
     },
     toast: `${area}.routeEdit.save.toast`,
     onLeft: ({ cause }, { route }) => cause && cause !== 'saved' && mileageAnalytics.cancelRoute(route.length),
@@ -71,7 +71,7 @@ async function saveRoute(edited: readonly EditedStop[], { account, trip }: Route
     const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
     if (!isSaved) throw new Error('The route was not saved.');
   };
-  await new SingleEntry().send(send, async () => isEqual(addresses(await saved()), addresses(Route)));
+  await new IdempotentRequest().send(send, async () => isEqual(addresses(await saved()), addresses(Route)));
   return (await saved().catch(logAndSwallow('The saved route was not read back.'))) ?? Route;
 }
 
@@ -101,7 +101,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
   const { route = [], hasEnded = false } = edit.context ?? {};
   const stops = edit.value?.stops ?? [];
   const hasChanged = stops.length !== route.length || stops.some(({ Address }, at) => Address.trim() !== route[at]?.Address);
-  const nameOf = useStopNames(stops.length, hasEnded);
+  const nameOf = useStopNameFormatter(stops.length, hasEnded);
   // Where somebody comes back to what was measured, that stays, with its time.
   const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
     stops: stops.map((stop) => {
@@ -111,7 +111,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
     }),
   });
   return (
-    <EditFrame edit={edit} title={`${area}.routeEdit.title`} canSave={hasChanged || edit.known.isInDoubt}>
+    <EditDrawerFrame edit={edit} title={`${area}.routeEdit.title`} canSave={hasChanged || edit.known.isInDoubt}>
       {() => (
         <>
           <p>{text(`${area}.routeEdit.text`)}</p>
@@ -122,7 +122,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
                 name={`address-${stop.key}`}
                 label={nameOf(index)}
                 value={stop.Address}
-                onType={(Address) => edit.field('stops').onChange(replace(stop.key, (one) => ({ ...one, Address, isTyped: true })).stops)}
+                onChange={(Address) => edit.field('stops').onChange(replace(stop.key, (one) => ({ ...one, Address, isTyped: true })).stops)}
                 onChoose={(place) => edit.change(replace(stop.key, (one) => at(one, place)))}
               />
               {index > 0 && (
@@ -137,6 +137,6 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
           ))}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,12 +1,12 @@
 import { useText } from '@vandrel/framework/locale';
-import { type RouteStop, timeThere } from '@vandrel/time/mileage';
+import { type RouteStop, stopTimeText } from '@vandrel/time/mileage';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
 const area = 'app.time.employee.drawers.MileageCalculator';
 
 /** "Start", "Stop 2", and "End" once the trip has one. */
-export function useStopNames(count: number, hasEnded: boolean): (at: number) => string {
+export function useStopNameFormatter(count: number, hasEnded: boolean): (at: number) => string {
   const text = useText<Key>();
   return (at) => {
     if (at === 0) return text(`${area}.stop.first`);
@@ -23,13 +23,13 @@ interface RouteListProps {
 /** Each place of a trip, with its miles from the one before. */
 export function RouteList({ route, hasEnded, preference }: RouteListProps) {
   const text = useText<Key>();
-  const nameOf = useStopNames(route.length, hasEnded);
+  const nameOf = useStopNameFormatter(route.length, hasEnded);
   return (
     <ol className="trip-route">
       {route.map((stop, at) => (
         <li key={at}>
           <span>
-            <small>{[nameOf(at), timeThere(stop, route, preference)].filter(Boolean).join(' · ')}</small>
+            <small>{[nameOf(at), stopTimeText(stop, route, preference)].filter(Boolean).join(' · ')}</small>
             {stop.Address}
           </span>
           {at > 0 && <span className="trip-miles">{text(`${area}.miles`, stop.Distance.toFixed(2))}</span>}

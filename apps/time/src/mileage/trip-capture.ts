@@ -1,24 +1,24 @@
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { DataError, isMissing, UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
+import { LOCATION_OFF_ERROR, MapsAdapter } from '@vandrel/framework/maps';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isOfNobody, noneIfUnknown, type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
+import { isUnknownUserError, refusalTextOf, type TimeAccount, TimeRefusal, undefinedIfMissing } from '@vandrel/time/account';
 import { mileageSources, tripStates } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isLow, type MileageTripState, milesOf, tripTypes } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
 import { reaction } from 'mobx';
-import { isAccepted } from './accuracy-prompt';
-import { type HeldPoint, hasArrived, type PointKind } from './held-point';
-import { mileageAnalytics, prompts } from './mileage-analytics';
+import { askToAcceptLocation } from './accuracy-prompt';
+import { mileageAnalytics, mileagePromptTexts } from './mileage-analytics';
+import { hasArrived, type PendingTripPoint, type PointKind } from './pending-trip-point';
 import type { Key } from './texts/en';
 
 const { UNDER_WAY, ENDED } = tripStates;
@@ -36,23 +36,23 @@ export class TripCapture {
   /** `null` for whoever has no use for one. */
   readonly trip = new Load(() => this.look());
   /** What has been tapped, until something can be tapped again. */
-  doing: PointKind | 'cancel' | undefined = undefined;
-  held: HeldPoint | undefined = undefined;
+  runningAction: PointKind | 'cancel' | undefined = undefined;
+  pendingPoint: PendingTripPoint | undefined = undefined;
   isLocationOff = false;
   /** Where the device is now, as far as the map knows. */
-  here: string | undefined = undefined;
+  currentAddress: string | undefined = undefined;
   isInaccurate = false;
   /** A key, or the service's own words. */
   failure: string | undefined = undefined;
   private screens = 0;
-  private readonly entry = new SingleEntry();
+  private readonly entry = new IdempotentRequest();
   /** The ended trip that has been laid before its driver. */
   private shownTrip = 0;
   private readonly heldKey: string;
 
   constructor(readonly account: TimeAccount) {
     this.heldKey = `heldTripPoint ${account.caid}`;
-    this.held = this.storage.get<HeldPoint>(this.heldKey);
+    this.pendingPoint = this.storage.get<PendingTripPoint>(this.heldKey);
     observed(this);
   }
 
@@ -60,13 +60,13 @@ export class TripCapture {
     this.screens += 1;
     void this.trip.run();
     // One of its own for each screen: the next one may come before the last has gone.
-    const sendHeld = () => void this.sendHeld();
-    window.addEventListener('online', sendHeld);
+    const sendPendingPoint = () => void this.sendHeld();
+    window.addEventListener('online', sendPendingPoint);
     return [
       reaction(() => this.trip.value, this.follow),
       this.maps.onLocationSettingChange(this.tryAgain),
       () => {
-        window.removeEventListener('online', sendHeld);
+        window.removeEventListener('online', sendPendingPoint);
         this.screens -= 1;
         if (this.screens === 0) this.trip.end();
       },
@@ -74,59 +74,59 @@ export class TripCapture {
   }
 
   /** Somebody is where their trip starts, stops or ends. */
-  async set(kind: PointKind): Promise<void> {
+  async addPoint(kind: PointKind): Promise<void> {
     const state = this.trip.value;
-    if (!state || this.held || (kind === 'stop' && state.StopsRemaining === 0)) return;
+    if (!state || this.pendingPoint || (kind === 'stop' && state.StopsRemaining === 0)) return;
     await this.run(kind, async () => {
       if (kind === 'start') mileageAnalytics.startTrip();
       const position = await this.maps.currentPosition();
       const point = { kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded };
       this.hold(point);
       // Another phone may have brought the trip further: what is set now comes after that.
-      const now = await this.ask();
+      const now = await this.readState();
       this.hold({ ...point, stops: now.StopsAdded });
-      await this.send(this.held!, now);
+      await this.send(this.pendingPoint!, now);
     });
   }
 
   /** The point that could not be sent, from where it was set. */
   async sendHeld(): Promise<void> {
-    const point = this.held;
-    if (point) await this.run(point.kind, async () => this.send(point, await this.ask()));
+    const point = this.pendingPoint;
+    if (point) await this.run(point.kind, async () => this.send(point, await this.readState()));
   }
-  dropHeld() {
+  dropPendingPoint() {
     this.hold(undefined);
     this.failure = undefined;
   }
 
   /** Whether the trip is to go, with all its stops. */
-  async isCancelMeant({ StopsAdded, TotalDistance }: MileageTripState): Promise<boolean> {
+  async confirmCancelling({ StopsAdded, TotalDistance }: MileageTripState): Promise<boolean> {
     mileageAnalytics.cancelTrip(StopsAdded, TotalDistance);
-    mileageAnalytics.askToCancel(prompts.cancel);
+    mileageAnalytics.askToCancel(mileagePromptTexts.cancel);
     const area = 'app.time.employee.mileageCalculator.cancel-trip-warning-prompt';
     const labels = { yes: `${area}-stay` satisfies Key, no: `${area}-leave` satisfies Key };
     const message = new YesNoMessage(`${area}-message` satisfies Key, `${area}-header` satisfies Key, labels, true);
     const answer = await showMessage(message);
     const isMeant = answer === YesNoMessage.NO;
-    mileageAnalytics.answerToCancel(prompts.cancel, !isMeant);
+    mileageAnalytics.answerToCancel(mileagePromptTexts.cancel, !isMeant);
     return isMeant;
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
     const isGone = (now: MileageTripState) => now.MileageCalculationDataID !== MileageCalculationDataID;
-    await this.sure(() => this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }), isGone);
+    await this.sendOnce(() => this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }), isGone);
     this.hold(undefined);
     this.say('app.time.employee.mileageCalculator.cancel-trip-toast');
     await this.reload();
   }
-  cancelHere(state: MileageTripState): Promise<void> {
+  confirmAndCancel(state: MileageTripState): Promise<void> {
     return this.run('cancel', async () => {
-      if (await this.isCancelMeant(state)) await this.cancel(state);
+      if (await this.confirmCancelling(state)) await this.cancel(state);
     });
   }
 
   /** A lost answer is looked up: what has arrived has worked, and is not sent again. */
-  sure(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
-    return this.entry.send(send, async () => hasWorked(await this.ask()));
+  sendOnce(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
+    return this.entry.send(send, async () => hasWorked(await this.readState()));
   }
 
   async reload(): Promise<void> {
@@ -146,7 +146,7 @@ export class TripCapture {
     void this.sendHeld();
   }
 
-  readonly ask = async (): Promise<MileageTripState> => {
+  readonly readState = async (): Promise<MileageTripState> => {
     const { TripState, StopsAdded, ...state } = await this.account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
     // By them it is known which points have arrived, and each of them is paid.
     if (TripState === undefined || StopsAdded === undefined) throw new DataError('The service has not said how the trip stands.');
@@ -155,10 +155,10 @@ export class TripCapture {
 
   async look(): Promise<MileageTripState | null> {
     try {
-      const [state, types] = await Promise.all([this.ask().catch(noneIfUnknown), tripTypes(this.account)]);
+      const [state, types] = await Promise.all([this.readState().catch(undefinedIfMissing), tripTypes(this.account)]);
       return state && (types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED) ? state : null;
     } catch (error) {
-      if (isOfNobody(error)) return null;
+      if (isUnknownUserError(error)) return null;
       throw error;
     }
   }
@@ -166,7 +166,7 @@ export class TripCapture {
   /** What the trip's present state asks for. */
   private follow(state: MileageTripState | null | undefined) {
     if (!state) return;
-    if (this.held && !this.doing) void this.sendHeld();
+    if (this.pendingPoint && !this.runningAction) void this.sendHeld();
     if (state.TripState === UNDER_WAY) {
       this.shownTrip = 0;
       if (state.StopsRemaining === 0)
@@ -187,12 +187,12 @@ export class TripCapture {
       this.showPlace(await this.maps.addressAt(position), isLow(position.accuracy));
     } catch (error) {
       this.showPlace(undefined, false);
-      if ((error as Error).name === LOCATION_OFF) this.setLocationOff(true);
+      if ((error as Error).name === LOCATION_OFF_ERROR) this.setLocationOff(true);
       else Tracker.errors.log(error);
     }
   }
 
-  private async send(point: HeldPoint, now: MileageTripState) {
+  private async send(point: PendingTripPoint, now: MileageTripState) {
     const { kind, position, trip: MileageCalculationDataID } = point;
     const { latitude: Latitude, longitude: Longitude, accuracy: Accuracy } = position;
     if (kind !== 'start' && now.MileageCalculationDataID !== MileageCalculationDataID) {
@@ -204,11 +204,11 @@ export class TripCapture {
     if (!hasArrived(point, now)) {
       const Address = await this.maps.addressAt(position);
       this.showPlace(Address, isLow(Accuracy));
-      if (isLow(Accuracy) && !(await isAccepted(Address))) throw new UserCancellationError('The position is not good enough.');
+      if (isLow(Accuracy) && !(await askToAcceptLocation(Address))) throw new UserCancellationError('The position is not good enough.');
       if (kind !== 'start' && !now.LastAddress) throw new DataError('The service has not said from where to measure.');
       const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress!, Address));
       const measured = { Address, Latitude, Longitude, Accuracy, Distance, SourceType: mileageSources.quonMobile };
-      await this.sure(
+      await this.sendOnce(
         () => this.call(kind, { MileageCalculationDataID, ...measured }),
         (then) => hasArrived(point, then),
       );
@@ -228,7 +228,7 @@ export class TripCapture {
   }
 
   private async run(what: PointKind | 'cancel', work: () => Promise<void>) {
-    if (this.doing) return;
+    if (this.runningAction) return;
     this.start(what);
     try {
       await work();
@@ -236,11 +236,11 @@ export class TripCapture {
       await this.fail(error, what);
     } finally {
       await afterDoubleTap();
-      this.doing = undefined;
+      this.runningAction = undefined;
     }
   }
   private start(what: PointKind | 'cancel') {
-    this.doing = what;
+    this.runningAction = what;
     this.failure = undefined;
   }
 
@@ -248,10 +248,10 @@ export class TripCapture {
     if (error instanceof UserCancellationError) return this.hold(undefined);
     Tracker.errors.log(error);
     if (what === 'stop') mileageAnalytics.addStop(false, this.trip.value?.StopsAdded ?? 0);
-    if ((error as Error).name === LOCATION_OFF) return this.setLocationOff(true);
+    if ((error as Error).name === LOCATION_OFF_ERROR) return this.setLocationOff(true);
     if (error instanceof TimeRefusal) {
       this.hold(undefined);
-      this.complain(wordsIn(error) ?? 'app.time.employee.mileageCalculator.refused');
+      this.complain(refusalTextOf(error) ?? 'app.time.employee.mileageCalculator.refused');
       return this.reload();
     }
     // The service may know how trips stand, and nothing of how they begin.
@@ -260,19 +260,19 @@ export class TripCapture {
       return this.complain('qel.core.error.notDone');
     }
     // What is held says so itself.
-    if (what === 'cancel' || !this.held)
+    if (what === 'cancel' || !this.pendingPoint)
       this.complain(`app.time.employee.mileageCalculator.${what === 'cancel' ? 'notSaved' : 'notLocated'}`);
   }
 
   private complain(failure: Key | (string & {})) {
     this.failure = failure;
   }
-  private hold(point: HeldPoint | undefined) {
-    this.held = point;
+  private hold(point: PendingTripPoint | undefined) {
+    this.pendingPoint = point;
     this.storage.set(this.heldKey, point);
   }
   private showPlace(here: string | undefined, isInaccurate: boolean) {
-    this.here = here;
+    this.currentAddress = here;
     this.isInaccurate = isInaccurate;
     if (isInaccurate) mileageAnalytics.showError('Location accuracy low', 'The accuracy of this location is outside 100m.');
   }

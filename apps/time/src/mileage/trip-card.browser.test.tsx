@@ -1,6 +1,6 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { nothingChosen } from '@vandrel/time/labor-levels';
@@ -32,7 +32,7 @@ async function openTrip() {
   const visitor = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
   return {
     ...visitor,
-    calls: (operation: string) => visitor.sent(`MILEAGECALCULATOR.${operation}`),
+    calls: (operation: string) => visitor.bodiesSentTo(`MILEAGECALCULATOR.${operation}`),
   };
 }
 /** Buttons do nothing for a moment after a tap: the second one of a doubled tap may fall on another. */

@@ -11,7 +11,7 @@ import { tripStates } from '@vandrel/time/codes';
 import { type MileageTripState, mostStops } from '@vandrel/time/mileage';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import type { PointKind } from './held-point';
+import type { PointKind } from './pending-trip-point';
 import type { Key } from './texts/en';
 import { type TripCapture, tripCaptureOf } from './trip-capture';
 
@@ -19,7 +19,7 @@ const area = 'app.time.employee.mileageCalculator';
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 
 /** Staff would measure their own way, and nobody takes a desktop along. */
-export const canTravel = ({ isSupport }: TimeAccount): boolean => !isSupport && !DeviceProfile.isDesktop;
+export const canRecordTrips = ({ isSupport }: TimeAccount): boolean => !isSupport && !DeviceProfile.isDesktop;
 
 /** A business trip, measured on the way. */
 export const TripCard = observer(function TripCard({ account }: { account: TimeAccount }) {
@@ -53,7 +53,7 @@ const allPoints: readonly PointKind[] = ['start', 'stop', 'end'];
 
 const Trip = observer(function Trip({ capture, state }: PartProps) {
   const text = useText<Key>();
-  const { doing, held, isLocationOff, failure, set, tryAgain, openSummary, cancelHere } = capture;
+  const { runningAction, pendingPoint, isLocationOff, failure, addPoint, tryAgain, openSummary, confirmAndCancel } = capture;
   const place = useRef<HTMLDivElement>(null);
   const { TripState: now, TotalDistance } = state;
   const isUnderWay = now === UNDER_WAY;
@@ -68,14 +68,14 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
     end: `${area}.end-trip`,
   };
   // It stands there for as long as nobody is about to send it.
-  const isHeld = held !== undefined && (!doing || doing === 'cancel');
+  const isHeld = pendingPoint !== undefined && (!runningAction || runningAction === 'cancel');
   const canGoOn = !isLocationOff && !isHeld;
   return (
     <div ref={place} tabIndex={-1} className="trip-content">
       {isUnderWay && <Standing capture={capture} state={state} />}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${area}.error`} />}
       {isHeld && <Held capture={capture} />}
-      {isLocationOff && !held && (
+      {isLocationOff && !pendingPoint && (
         <QelAlert
           status="WARNING"
           header={`${area}.locationOff.title`}
@@ -101,9 +101,9 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
               text={labels[kind]}
               autoId={labels[kind]}
               disabled={kind === 'stop' && state.StopsRemaining === 0}
-              loading={doing === kind}
-              waiting={doing !== undefined && doing !== kind}
-              onClick={() => void after(set(kind))}
+              loading={runningAction === kind}
+              waiting={runningAction !== undefined && runningAction !== kind}
+              onClick={() => void after(addPoint(kind))}
             />
           ))}
           {(now === ENDED || !points[now]) && (
@@ -117,7 +117,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
             kind="tertiary"
             text={`${area}.add-stop.trip-controls.trip-details`}
             autoId={`${area}.add-stop.trip-controls.trip-details`}
-            waiting={doing !== undefined}
+            waiting={runningAction !== undefined}
             onClick={openSummary}
           />
           <QelButton
@@ -125,9 +125,9 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
             destructive
             text={`${area}.add-stop.trip-controls.cancel-trip`}
             autoId={`${area}.add-stop.trip-controls.cancel-trip`}
-            loading={doing === 'cancel'}
-            waiting={doing !== undefined && doing !== 'cancel'}
-            onClick={() => void after(cancelHere(state))}
+            loading={runningAction === 'cancel'}
+            waiting={runningAction !== undefined && runningAction !== 'cancel'}
+            onClick={() => void after(confirmAndCancel(state))}
           />
         </div>
       )}
@@ -135,7 +135,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
   );
 });
 
-const Standing = observer(function Standing({ capture: { here, isInaccurate }, state }: PartProps) {
+const Standing = observer(function Standing({ capture: { currentAddress, isInaccurate }, state }: PartProps) {
   const text = useText<Key>();
   const { LastAddress, StopsAdded, StopsRemaining, TotalDistance } = state;
   return (
@@ -155,10 +155,10 @@ const Standing = observer(function Standing({ capture: { here, isInaccurate }, s
             <dt>{text(`${area}.last`)}</dt>
             <dd>{LastAddress}</dd>
           </div>
-          {here && here !== LastAddress && (
+          {currentAddress && currentAddress !== LastAddress && (
             <div className="trip-wide">
               <dt>{text(`${area}.here`)}</dt>
-              <dd>{here}</dd>
+              <dd>{currentAddress}</dd>
             </div>
           )}
         </dl>
@@ -170,12 +170,12 @@ const Standing = observer(function Standing({ capture: { here, isInaccurate }, s
 });
 
 /** What could not be sent. Nothing else can be set before that: it would come in the wrong order. */
-function Held({ capture: { sendHeld, dropHeld } }: { capture: TripCapture }) {
+function Held({ capture: { sendHeld, dropPendingPoint } }: { capture: TripCapture }) {
   return (
     <QelAlert status="WARNING" header={`${area}.held.title`} text={`${area}.held.text`} autoId={`${area}.held`}>
       <div className="trip-controls">
         <QelButton size="small" text={`${area}.held.save`} autoId={`${area}.held.save`} onClick={() => void sendHeld()} />
-        <QelButton size="small" kind="tertiary" text={`${area}.held.drop`} autoId={`${area}.held.drop`} onClick={dropHeld} />
+        <QelButton size="small" kind="tertiary" text={`${area}.held.drop`} autoId={`${area}.held.drop`} onClick={dropPendingPoint} />
       </div>
     </QelAlert>
   );

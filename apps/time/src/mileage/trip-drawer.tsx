@@ -1,33 +1,33 @@
 import '../time-card/time-card.css';
 import './mileage.css';
 import type { Day } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { statusTypes, tripStates } from '@vandrel/time/codes';
 import { type LaborLevels, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { type MileageTripState, type RouteStop, type TripDetails, totalMiles, tripTypes } from '@vandrel/time/mileage';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { WhereLine } from '../time-card/where-line';
-import { mileageAnalytics, prompts } from './mileage-analytics';
+import { ChangeableWorkDetails } from '../time-card/changeable-work-details';
+import { mileageAnalytics, mileagePromptTexts } from './mileage-analytics';
 import { RouteList } from './route-list';
 import type { Key } from './texts/en';
 import type { TripCapture } from './trip-capture';
@@ -94,9 +94,9 @@ class TripForm {
     onAsked: ({ cause }) => {
       if (!this.isSummary) return;
       if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
-      mileageAnalytics.asked(prompts.leave);
+      mileageAnalytics.asked(mileagePromptTexts.leave);
     },
-    onAnswered: (stays) => this.isSummary && mileageAnalytics.answered(prompts.leave, stays),
+    onAnswered: (stays) => this.isSummary && mileageAnalytics.answered(mileagePromptTexts.leave, stays),
     onLeft: ({ cause }) => {
       if (!cause || cause === 'saved' || !this.edit.value) return;
       if (!this.isSummary) return mileageAnalytics.cancelDetails(this.route.length, totalMiles(this.route), this.changes.length > 0);
@@ -148,7 +148,7 @@ class TripForm {
 
   async cancelTrip() {
     const { capture, state } = this.context;
-    if (await capture.isCancelMeant(state)) await this.edit.send(() => capture.cancel(state));
+    if (await capture.confirmCancelling(state)) await this.edit.send(() => capture.cancel(state));
   }
 
   private async open(context: TripContext): Promise<EnteredDetails> {
@@ -171,7 +171,7 @@ class TripForm {
   private receive(known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails }) {
     Object.assign(this, known);
     // A trip that has ended is unfinished work until it is submitted, whatever has been changed here.
-    if (this.isSummary) inject(FormManager).setDirty(this.edit.form);
+    if (this.isSummary) inject(FormManager).setDirty(this.edit.formId);
   }
 
   private receiveRoute(route: readonly RouteStop[]) {
@@ -197,13 +197,16 @@ class TripForm {
     const stops = this.route.length;
     const miles = totalMiles(this.route);
     const isSubmitted = async () => {
-      const { TripState, MileageCalculationDataID: id } = await capture.ask();
+      const { TripState, MileageCalculationDataID: id } = await capture.readState();
       return id === details.MileageCalculationDataID ? TripState === tripStates.SUBMITTED : objection(`${area}.summary.gone`);
     };
     // It may have been submitted on another phone.
-    const sent = new SingleEntry(true).send(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
-    await reported(sent, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
-    tell('EMPLOYEE_HAS_TRAVELED', undefined);
+    const sent = new IdempotentRequest(true).send(
+      () => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details),
+      isSubmitted,
+    );
+    await trackOutcome(sent, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
+    sendNotice('EMPLOYEE_HAS_TRAVELED', undefined);
     // Until the card knows it, the trip could be submitted again.
     await capture.reload();
   }
@@ -224,7 +227,7 @@ class TripForm {
       const saved = await savedDetails(account, { MileageCalculationDataID });
       return isEqual({ ...saved, ...details }, saved);
     };
-    await reported(new SingleEntry().send(send, isThere), report);
+    await trackOutcome(new IdempotentRequest().send(send, isThere), report);
   }
 }
 
@@ -233,7 +236,7 @@ export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalcu
   const form = useController(() => new TripForm());
   const { edit, isSummary, route, editRoute, cancelTrip } = form;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${area}.${isSummary ? 'summary' : 'details'}.title` satisfies Key}
       subtitle={edit.value && text(`${area}.miles`, totalMiles(route).toFixed(2))}
@@ -263,7 +266,7 @@ export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalcu
           <Details form={form} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -291,7 +294,7 @@ const Details = observer(function Details({ form: { edit, around } }: { form: Tr
         options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
         autoId={`${area}.details.pay-adjustment`}
       />
-      <WhereLine levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onChange={choose} />
+      <ChangeableWorkDetails levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onClick={choose} />
       <QelField {...edit.field('note')} label={`${area}.note.label`} autoId={`${area}.note`}>
         {(control) => <textarea {...control} rows={3} placeholder={text(`${area}.note.place-holder`)} />}
       </QelField>

@@ -10,7 +10,7 @@ const transfer: LostPunch = {
   workDetails: { LaborLevelDetailID: 112, JobCostingDetailID: 0, LaborDistributionDetailID: 0 },
   note: '',
   sentAt: Date.parse('2026-03-05T12:00:00.700Z'),
-  last: before,
+  previousPunchTime: before,
   arrivesUntil: 0,
 };
 const working = { ...place, StatusType: statusTypes.WORKING, TransactionUTCDateTime: '2026-03-05T12:00:00Z' };

@@ -1,4 +1,4 @@
-import { momentOf } from '@vandrel/core/day';
+import { parseServiceTime } from '@vandrel/core/day';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { isBookedAs } from '@vandrel/time/labor-levels';
 import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
@@ -12,7 +12,7 @@ export interface LostPunch {
   /** When it was sent, by the service's clock. */
   sentAt: number;
   /** The punch before it. */
-  last: string | null | undefined;
+  previousPunchTime: string | null | undefined;
   /** Until then it may still be on its way, by the device's clock. */
   arrivesUntil: number;
 }
@@ -30,11 +30,14 @@ type Fate = 'saved' | 'notSaved' | 'uncertain';
  * Whether it has arrived, by where its person stands now; nothing while it may still do so. They may have punched elsewhere meanwhile: that
  * one is not this one.
  */
-export function fateOf({ type, workDetails, sentAt, last, arrivesUntil }: LostPunch, status: EmployeeStatus): Fate | undefined {
+export function fateOf(
+  { type, workDetails, sentAt, previousPunchTime, arrivesUntil }: LostPunch,
+  status: EmployeeStatus,
+): Fate | undefined {
   const { StatusType, TransactionUTCDateTime: at } = status;
-  if (!at || at === last) return Date.now() < arrivesUntil ? undefined : 'notSaved';
+  if (!at || at === previousPunchTime) return Date.now() < arrivesUntil ? undefined : 'notSaved';
   if (StatusType === undefined) return 'uncertain';
   if (StatusType !== kindOf(type).leadsTo || !isBookedAs(workDetails, status)) return 'notSaved';
   // The service may leave out what is less than a second. An earlier one is another, unless the clock was fast.
-  return momentOf(at) >= Math.floor(sentAt / 1000) * 1000 ? 'saved' : 'uncertain';
+  return parseServiceTime(at) >= Math.floor(sentAt / 1000) * 1000 ? 'saved' : 'uncertain';
 }

@@ -1,40 +1,40 @@
-import { type Day, momentOf } from '@vandrel/core/day';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { type Day, parseServiceTime } from '@vandrel/core/day';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { isRefusal, logAndSwallow, withTimeout } from '@vandrel/framework/errors';
-import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import type { VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { poll } from '@vandrel/framework/poll';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isOfNobody, ServiceClock, type TimeAccount, TimeRefusal, TooLate, wordsIn } from '@vandrel/time/account';
+import { isUnknownUserError, refusalTextOf, ServiceClock, type TimeAccount, TimeRefusal, TooLate } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { isAway, type PunchType } from '@vandrel/time/codes';
 import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
-import { onNotice, tell } from '@vandrel/time/notices';
-import { timeAhead } from '@vandrel/time/periods';
+import { onNotice, sendNotice } from '@vandrel/time/notices';
+import { companyTime } from '@vandrel/time/periods';
 import type { EmployeeStatus, PromptAnswer, PunchPrompt, Seconds, WorkDetails } from '@vandrel/time/records';
 import { sum } from 'es-toolkit';
 import { askInDrawer } from './ask-in-drawer';
-import { locate, nowhere } from './location';
+import { readCoordinates, unknownCoordinates } from './location';
 import { fateOf, type LostPunch, latestArrival } from './lost-punch';
 import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
+import { type PunchClockSettings, punchClockSettingsFor } from './punch-clock-settings';
 import { asksWorkDetails, isOfferedAt, kindOf, latestOf, type OwnPunch } from './punches';
 import { questionsAt } from './questions';
 import { ShiftTotals } from './shift-totals';
-import { type Surroundings, surroundingsOf } from './surroundings';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** In milliseconds. */
 const tick = 15_000;
@@ -71,10 +71,10 @@ export class PunchClockController {
   punching: OwnPunch | undefined = undefined;
   note = '';
   /** Where the next punch is booked, once somebody has said so. */
-  chosen: WorkDetails | undefined = undefined;
+  chosenWorkDetails: WorkDetails | undefined = undefined;
   failure: Key | undefined = undefined;
   private doubt: LostPunch | undefined = undefined;
-  surroundings: Surroundings = surroundingsOf('');
+  settings: PunchClockSettings = punchClockSettingsFor('');
   private isThere = false;
   private seenAt = 0;
   /** For which the levels are. */
@@ -84,7 +84,7 @@ export class PunchClockController {
   private hasPunched = false;
   private countLater: ReturnType<typeof setTimeout> | undefined;
   private completeLater: ReturnType<typeof setTimeout> | undefined;
-  private readonly expectations = latest();
+  private readonly expectations = latestCallGuard();
 
   constructor(private readonly account: TimeAccount) {
     observed(this);
@@ -92,8 +92,8 @@ export class PunchClockController {
 
   connect({ id }: Place) {
     this.isThere = true;
-    this.surroundings = surroundingsOf(id);
-    startMeasure(this.surroundings.load, this.loadRecord);
+    this.settings = punchClockSettingsFor(id);
+    startMeasure(this.settings.load, this.loadRecord);
     const ticking = setInterval(this.totals.tick, tick);
     document.addEventListener('visibilitychange', this.comeBack);
     // A phone that wakes up has no connection yet.
@@ -115,7 +115,7 @@ export class PunchClockController {
   }
 
   get loadRecord() {
-    return { category: 'TimeApp', variable: 'Performance', tags: ['employee', 'punchwidget', this.surroundings.tag] };
+    return { category: 'TimeApp', variable: 'Performance', tags: ['employee', 'punchwidget', this.settings.tag] };
   }
 
   /** Whether it is known where its person stands. Until then nobody punches: it might be there twice. */
@@ -134,12 +134,12 @@ export class PunchClockController {
   get workDetails(): WorkDetails | undefined {
     const clock = this.clock.value;
     const levels = this.levels.value;
-    return this.chosen ?? (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined);
+    return this.chosenWorkDetails ?? (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined);
   }
   /** What is said of it: whoever is at work may be anywhere, unless the service tells. */
   get namedWorkDetails(): WorkDetails | undefined {
     const status = this.clock.value?.status;
-    return this.chosen || (status && isPlaceKnown(status)) ? this.workDetails : undefined;
+    return this.chosenWorkDetails || (status && isPlaceKnown(status)) ? this.workDetails : undefined;
   }
 
   async punch(type: OwnPunch): Promise<void> {
@@ -159,10 +159,10 @@ export class PunchClockController {
       prompts.catch(() => undefined);
       const [status, where] = await Promise.all([
         this.standing(seen, type),
-        user.TrackGeolocation && DeviceProfile.isMobile ? locate() : nowhere,
+        user.TrackGeolocation && DeviceProfile.isMobile ? readCoordinates() : unknownCoordinates,
       ]);
       if (!status) return;
-      const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice());
+      const isAsked = !this.chosenWorkDetails && asksWorkDetails(type, preference) && (await this.hasChoice());
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
       const answers = workDetails && (await this.askQuestions(type, await prompts));
       if (!workDetails || !answers) return;
@@ -184,7 +184,7 @@ export class PunchClockController {
     const now = await withTimeout(this.account.status(), patience).catch(logAndSwallow('It is not known where its person stands by now.'));
     const status = latestOf(seen, now);
     if (status.StatusType === seen.StatusType || isOfferedAt(status.StatusType, type)) return status;
-    tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     await this.clock.again();
     return undefined;
   }
@@ -195,7 +195,7 @@ export class PunchClockController {
     if (!clock || this.punching) return;
     startMeasure('Edit Work Details Click --> Save Edits Click', { category: 'Time & Attendance', variable: 'User Workflow' });
     const chosen = await this.askWorkDetails(clock.status);
-    if (chosen) this.chosen = chosen;
+    if (chosen) this.chosenWorkDetails = chosen;
   }
 
   private async send(
@@ -205,7 +205,7 @@ export class PunchClockController {
     workDetails: WorkDetails,
     answers: PromptAnswer[],
   ) {
-    const { source: PunchSource, transaction } = this.surroundings;
+    const { source: PunchSource, transaction } = this.settings;
     const { note } = this;
     const sentAt = this.serviceClock.now();
     const punch = {
@@ -217,7 +217,7 @@ export class PunchClockController {
       PunchPromptAnswers: answers.length > 0 ? answers : null,
     };
     const until = this.pressedAt + trueFor;
-    const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, { transaction, headers: { PunchSource }, until });
+    const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, { transaction, headers: { PunchSource }, deadline: until });
     onTheirWay.set(
       personOf(this.account),
       sending.catch(() => undefined),
@@ -230,13 +230,13 @@ export class PunchClockController {
       if (answer?.Value) void this.show(new AddPunchWarningMessage(answer.Value));
     } catch (error) {
       Tracker.errors.log(error);
-      const said = wordsIn(error);
+      const said = refusalTextOf(error);
       if (said || error instanceof TimeRefusal) {
         void this.show(
           new AddPunchErrorMessage(`${(error as TimeRefusal).statusCode ?? ''}`, said ?? ('app.time.punch.refused' satisfies Key)),
         );
       } else if (isRefusal(error)) this.fail(`app.time.punch.${error instanceof TooLate ? 'tooLate' : 'notSaved'}`);
-      else if (this.isThere) this.doubt = { type, workDetails, note, sentAt, last, arrivesUntil: latestArrival(error) };
+      else if (this.isThere) this.doubt = { type, workDetails, note, sentAt, previousPunchTime: last, arrivesUntil: latestArrival(error) };
       else this.fail('app.time.punch.uncertain');
     }
     if (this.isThere) await (isSaved ? this.catchUp(last) : this.findOut());
@@ -248,8 +248,8 @@ export class PunchClockController {
       await this.clock.again();
       return this.clock.value?.status.TransactionUTCDateTime;
     };
-    const until = (last: typeof before) => !this.isThere || !last || !before || momentOf(last) > momentOf(before);
-    await follow(look, { until, longest: 5000 }).catch(logAndSwallow('The punch is not told yet.'));
+    const until = (last: typeof before) => !this.isThere || !last || !before || parseServiceTime(last) > parseServiceTime(before);
+    await poll(look, { until, longest: 5000 }).catch(logAndSwallow('The punch is not told yet.'));
   }
 
   /** Where the person stands by now. While that doesn't tell what has become of a punch without an answer, it is looked up again. */
@@ -264,13 +264,13 @@ export class PunchClockController {
   /** It has been recorded, with the note. What was written meanwhile is for the next one. */
   private arrive(note: string) {
     if (this.note === note) this.note = '';
-    this.chosen = undefined;
-    const said = textOf(this.surroundings.toast);
+    this.chosenWorkDetails = undefined;
+    const said = textOf(this.settings.toast);
     const former = this.formerPerson();
     void toast(former ? `${former}: ${said}` : said, 3000);
     this.totals.freeze();
     this.hasPunched = true;
-    tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   }
 
   /** Where the person stands. */
@@ -279,7 +279,7 @@ export class PunchClockController {
     const punch = onTheirWay.get(personOf(account));
     if (punch) await punch;
     const found = await Promise.all([account.status(), account.preference(), account.user()]).catch((error) => {
-      if (isOfNobody(error)) return null;
+      if (isUnknownUserError(error)) return null;
       throw error;
     });
     if (!found) return null;
@@ -294,7 +294,7 @@ export class PunchClockController {
     if (this.doubt) this.settle(this.doubt, status);
     this.totals.receive(status);
     this.endTimers();
-    this.countLater = setTimeout(this.totals.refresh, this.hasPunched ? this.surroundings.countsAfter : afterwards);
+    this.countLater = setTimeout(this.totals.refresh, this.hasPunched ? this.settings.countsAfter : afterwards);
     this.hasPunched = false;
     this.completeLater = setTimeout(() => {
       void this.expectNext(status);
@@ -331,7 +331,7 @@ export class PunchClockController {
 
   /** Where the company is. */
   private get today(): Day {
-    return dayIn(this.clock.value?.now() ?? timeAhead());
+    return dayIn(this.clock.value?.now() ?? companyTime());
   }
 
   /** The service tells one figure, or one for each shift. */
@@ -343,7 +343,7 @@ export class PunchClockController {
 
   /** Somebody at work stays where they are; before that, the service knows the unit, and the page the rest. */
   private bookedOn(status: EmployeeStatus): WorkDetails {
-    if (this.chosen) return this.chosen;
+    if (this.chosenWorkDetails) return this.chosenWorkDetails;
     const proposed = isAway(status.StatusType) ? this.workDetails : undefined;
     return { ...nothingChosen, ...proposed, LaborLevelDetailID: 0 };
   }
@@ -360,7 +360,7 @@ export class PunchClockController {
         details: this.workDetails ?? nothingChosen,
         day: this.today,
         action: type && kindOf(type).text,
-        location: this.surroundings.name,
+        location: this.settings.name,
         status: status.StatusType,
       }),
     );

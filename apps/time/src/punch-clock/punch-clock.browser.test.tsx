@@ -1,4 +1,4 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { jobCostingLevel } from '@vandrel/time/codes';
 import { expect, test, vi } from 'vitest';
@@ -22,7 +22,7 @@ async function openClock(username = 'employee') {
   const visitor = await openApplication(alone, 'TAHTML_EMP', username);
   return {
     ...visitor,
-    punches: () => visitor.sent('ADD_PUNCH').map((punch) => punch.TransactionType),
+    punches: () => visitor.bodiesSentTo('ADD_PUNCH').map((punch) => punch.TransactionType),
     /** At the time clock on the wall. */
     clockInAtWork() {
       const { world } = visitor;
@@ -130,7 +130,7 @@ test('where somebody works is only said where the service tells it', async () =>
   const { conditions } = await openClock('colleague');
   const department = page.getByText('Department', { exact: true });
   await expect.element(department).toBeVisible();
-  conditions.add({ address: 'GET_EMPLOYEE_STATUS', withoutOurs: true });
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS', withoutSandboxOnly: true });
   await button('Clock in').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Clock in' }).click();
   await offers('Transfer');
@@ -148,7 +148,7 @@ test('a punch of yesterday doesn’t read like one of today', async () => {
 });
 
 test('on a screen that was on overnight, the first punch is booked where its person belongs by then', async () => {
-  const { world, alter, sent } = await openClock();
+  const { world, alter, bodiesSentTo } = await openClock();
   await expect.element(page.getByText('Department', { exact: true })).toBeVisible();
   const job = { DetailID: 14_000_001, DetailName: 'Night shift', OrdinalPosition: jobCostingLevel, IsHomeLaborLevel: true };
   alter('GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', ({ value }) => value.push(job));
@@ -156,7 +156,7 @@ test('on a screen that was on overnight, the first punch is booked where its per
   vi.useFakeTimers({ toFake: ['Date'], now: tomorrow });
   world.setClock(tomorrow);
   await button('Clock in').click();
-  await expect.poll(() => sent('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]);
+  await expect.poll(() => bodiesSentTo('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]);
 });
 
 test('a refusal is told in the service’s words', async () => {
@@ -236,7 +236,7 @@ test('a phone that wakes up without a connection shows where somebody stands onc
 });
 
 test('the company’s question is answered before a punch is sent, and what the service has to say about it shows', async () => {
-  const { world, sent } = await openClock();
+  const { world, bodiesSentTo } = await openClock();
   await button('Clock in').click();
   await offers('Clock out');
   world.setClock(new Date(Date.now() + 6 * 3_600_000));
@@ -248,11 +248,11 @@ test('the company’s question is answered before a punch is sent, and what the 
   await question.getByRole('button', { name: 'Clock out' }).click();
   await expect.element(page.getByText('more than five hours without a meal')).toBeVisible();
   const answer = { QuestionText: 'Did you get your full meal break today?', AnswerData: 'No', AnswerFieldType: 1 };
-  expect(sent('ADD_PUNCH').at(-1).PunchPromptAnswers).toEqual([answer]);
+  expect(bodiesSentTo('ADD_PUNCH').at(-1).PunchPromptAnswers).toEqual([answer]);
 });
 
 test('a note can be typed at once and goes with the punch; what is written meanwhile is for the next one', async () => {
-  const { sent, holdNextAnswer } = await openClock();
+  const { bodiesSentTo, holdNextAnswer } = await openClock();
   await button('Add note').click();
   await userEvent.keyboard('Oven 2 is cold');
   const take = holdNextAnswer('ADD_PUNCH');
@@ -262,5 +262,5 @@ test('a note can be typed at once and goes with the punch; what is written meanw
   take();
   await offers('Start meal');
   await expect.element(note).toHaveValue('Oven 2 works');
-  expect(sent('ADD_PUNCH')[0].EmployeeNote).toBe('Oven 2 is cold');
+  expect(bodiesSentTo('ADD_PUNCH')[0].EmployeeNote).toBe('Oven 2 is cold');
 });

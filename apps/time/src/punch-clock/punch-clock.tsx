@@ -1,11 +1,11 @@
 import './punch-clock.css';
+import { afterPaint } from '@vandrel/framework/after-paint';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
 import { useText } from '@vandrel/framework/locale';
-import { painted } from '@vandrel/framework/painted';
 import { usePlace } from '@vandrel/framework/place';
 import { useSupportedEmployee } from '@vandrel/framework/support-employee';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
@@ -13,9 +13,9 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { PunchButtons } from './punch-buttons';
 import { PunchClockController } from './punch-clock-controller';
-import { PunchElsewhere } from './punch-elsewhere';
 import { PunchNote } from './punch-note';
 import { PunchStatus } from './punch-status';
+import { PunchingUnavailable } from './punching-unavailable';
 import type { Key } from './texts/en';
 import { WorkDetailsLine } from './work-details-line';
 
@@ -38,11 +38,11 @@ export function PunchClock(props: PunchClockProps) {
 const Clock = observer(function Clock({ account, onSettled, children }: PunchClockProps & { account: TimeAccount }) {
   const text = useText<Key>();
   const clock = useController(() => new PunchClockController(account));
-  const { failure, surroundings, loadRecord } = clock;
+  const { failure, settings, loadRecord } = clock;
   const isSettled = clock.clock.state !== 'loading';
   const settle = useEffectEvent(() => onSettled?.());
   useEffect(() => {
-    if (isSettled) void painted().then(settle);
+    if (isSettled) void afterPaint().then(settle);
   }, [isSettled]);
   return (
     <QelCard header="app.time.punch.title" className="punch-clock" autoId="punchClock">
@@ -61,10 +61,10 @@ const Clock = observer(function Clock({ account, onSettled, children }: PunchClo
                   <PunchNote clock={clock} />
                 </>
               ) : (
-                <PunchElsewhere account={account} hasTimeCard={surroundings.tag !== 'dashboard'} />
+                <PunchingUnavailable account={account} hasTimeCard={settings.tag !== 'dashboard'} />
               )}
               {children?.(account)}
-              <QelTrackingMark mark={surroundings.load} record={loadRecord} />
+              <QelTrackingMark mark={settings.load} record={loadRecord} />
             </>
           );
         }}

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
@@ -63,8 +63,8 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
     );
   };
   return (
-    <EditFrame edit={edit} title="app.time.punch.questions" save={edit.context?.action}>
+    <EditDrawerFrame edit={edit} title="app.time.punch.questions" save={edit.context?.action}>
       {() => edit.context!.prompts.map(draw)}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

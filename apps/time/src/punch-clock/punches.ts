@@ -1,4 +1,4 @@
-import { momentOf } from '@vandrel/core/day';
+import { parseServiceTime } from '@vandrel/core/day';
 import { type PunchType, punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { EmployeeStatus, PunchPrompt, TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
@@ -124,6 +124,6 @@ export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boo
 
 /** A service may need a moment until it tells the latest punch everywhere: what was `seen` counts until then. */
 export function latestOf(seen: EmployeeStatus, now = seen): EmployeeStatus {
-  const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) => momentOf(at ?? ''));
+  const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) => parseServiceTime(at ?? ''));
   return last! < before! ? seen : now;
 }

@@ -1,5 +1,5 @@
-import { type Day, momentOf } from '@vandrel/core/day';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { type Day, parseServiceTime } from '@vandrel/core/day';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -22,7 +22,7 @@ export class ShiftTotals {
   private ended: Seconds = 0;
   /** What shows until the service has counted anew. */
   private frozen: { today: Seconds | undefined } | undefined = { today: undefined };
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
 
   constructor(private readonly count: () => Promise<Seconds | undefined>) {
     observed(this);
@@ -85,6 +85,6 @@ export class ShiftTotals {
   private get running(): Seconds | undefined {
     const { TransactionUTCDateTime: since } = this.status;
     // What the service's clock shows is known to the second.
-    return since ? Math.max(0, (this.now - momentOf(since)) / 1000) : undefined;
+    return since ? Math.max(0, (this.now - parseServiceTime(since)) / 1000) : undefined;
   }
 }

@@ -3,8 +3,8 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { BookedOn } from './booked-on';
 import type { PunchClockController } from './punch-clock-controller';
+import { WorkDetailsSummary } from './work-details-summary';
 
 interface WorkDetailsLineProps {
   clock: PunchClockController;
@@ -21,7 +21,12 @@ export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status
         !levels.isEmpty && (
           <div className="punch-clock-work">
             {clock.namedWorkDetails && (
-              <BookedOn levels={levels} details={clock.namedWorkDetails} preference={preference} autoId="punchClock.workDetails" />
+              <WorkDetailsSummary
+                levels={levels}
+                details={clock.namedWorkDetails}
+                preference={preference}
+                autoId="punchClock.workDetails"
+              />
             )}
             <QelButton
               kind="tertiary"

@@ -1,24 +1,24 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { openDialog } from '@vandrel/framework/dialogs';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { Pages } from '@vandrel/framework/pages';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { AskDialog } from './ask-dialog';
+import { RequestShiftDialog } from './request-shift-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
 
 /** A colleague's shift, or one that nobody works yet, with what somebody has done about it. */
-export class ShiftEntry {
+export class ColleagueShiftEntry {
   IsShiftRequested = false;
   EstimatedWage: number | undefined = undefined;
 
@@ -32,10 +32,10 @@ export class ShiftEntry {
     return keyOf(this.shift);
   }
   /** Where it shows what went wrong. */
-  get messages(): string {
+  get messageArea(): string {
     return `otherEmployeeScheduleDetails ${this.key}`;
   }
-  update(fields: Partial<Pick<ShiftEntry, 'shift' | 'IsShiftRequested' | 'EstimatedWage'>>) {
+  update(fields: Partial<Pick<ColleagueShiftEntry, 'shift' | 'IsShiftRequested' | 'EstimatedWage'>>) {
     Object.assign(this, fields);
   }
 }
@@ -45,13 +45,13 @@ export class ColleaguesShiftsController {
   readonly pages = new Pages(({ skip }) => this.load(skip));
   readonly preference = new Load((): Promise<TimePreference> => this.account.preference());
   readonly calculating = new Action(
-    (entry: ShiftEntry) => this.calculateEstimatedWages(entry),
-    ({ messages }) => messages,
+    (entry: ColleagueShiftEntry) => this.calculateEstimatedWages(entry),
+    ({ messageArea }) => messageArea,
   );
   /** Asking for one, or taking that back. Whoever has closed the day meanwhile is told which one it was. */
   readonly requesting = new Action(
-    (entry: ShiftEntry) => (entry.IsShiftRequested ? this.cancelRequestedShift(entry) : this.requestShift(entry)),
-    ({ messages }) => ({ id: messages, about: dates.day(this.selectedDate, 'weekday') }),
+    (entry: ColleagueShiftEntry) => (entry.IsShiftRequested ? this.cancelRequestedShift(entry) : this.requestShift(entry)),
+    ({ messageArea }) => ({ id: messageArea, about: dates.day(this.selectedDate, 'weekday') }),
   );
 
   constructor(
@@ -63,7 +63,7 @@ export class ColleaguesShiftsController {
     return [this.pages.end, this.preference.start()];
   }
 
-  private async calculateEstimatedWages(entry: ShiftEntry): Promise<void> {
+  private async calculateEstimatedWages(entry: ColleagueShiftEntry): Promise<void> {
     const { ScheduleID: ScheduleId, AdvancedScheduleCapacityDetailID: AdvancedScheduleCapacityDetailId } = entry.shift;
     const { rows } = this.pages;
     const report = (isDone: boolean) =>
@@ -75,15 +75,15 @@ export class ColleaguesShiftsController {
       );
     const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
     const wage = this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
-    entry.update({ EstimatedWage: await reported(wage, report) });
+    entry.update({ EstimatedWage: await trackOutcome(wage, report) });
   }
 
-  private async requestShift(entry: ShiftEntry): Promise<void> {
+  private async requestShift(entry: ColleagueShiftEntry): Promise<void> {
     const now = await this.present(entry);
     if (now) entry.update({ shift: now });
     if (!now || !entry.isAvailable) throw objection('app.time.schedule.isGone');
     const asking = { shift: entry.shift, preference: this.preference.value, day: this.selectedDate };
-    const choice = await openDialog(AskDialog, asking, { width: 560, closeByDocument: true });
+    const choice = await openDialog(RequestShiftDialog, asking, { width: 560, closeByDocument: true });
     if (!choice) return;
     scheduleAnalytics.requestShift(this.selectedDate);
     const asked = { ...idOf(entry), EmployeeNote: choice.Note };
@@ -91,18 +91,18 @@ export class ColleaguesShiftsController {
     this.say('app.time.schedule.isAsked');
   }
 
-  private async cancelRequestedShift(entry: ShiftEntry): Promise<void> {
+  private async cancelRequestedShift(entry: ColleagueShiftEntry): Promise<void> {
     await this.send(entry, false, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)));
     this.say('app.time.schedule.isUnasked');
     scheduleAnalytics.cancelRequestedShift(this.selectedDate);
   }
 
-  private async send(entry: ShiftEntry, isWanted: boolean, send: () => Promise<boolean | undefined>): Promise<void> {
+  private async send(entry: ColleagueShiftEntry, isWanted: boolean, send: () => Promise<boolean | undefined>): Promise<void> {
     const ask = async () => {
       if (!(await send())) throw new Error('The request for a shift has not been changed.');
       entry.update({ IsShiftRequested: isWanted });
     };
-    await new SingleEntry().send(ask, async () => {
+    await new IdempotentRequest().send(ask, async () => {
       await this.markRequested([entry]);
       return Boolean(entry.IsShiftRequested) === isWanted;
     });
@@ -116,7 +116,7 @@ export class ColleaguesShiftsController {
     return this.account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(this.selectedDate) }, { query: { skip } });
   }
   /** As it is by now: its colleague may have taken it back, and a manager may have changed its hours. */
-  private async present(entry: ShiftEntry, skip = 0): Promise<ColleaguesShift | undefined> {
+  private async present(entry: ColleagueShiftEntry, skip = 0): Promise<ColleaguesShift | undefined> {
     const { rows, total = 0 } = await this.read(skip);
     const found = rows.find((shift) => keyOf(shift) === entry.key);
     const next = skip + rows.length;
@@ -125,13 +125,13 @@ export class ColleaguesShiftsController {
 
   private async load(skip: number) {
     const { rows, total } = await this.read(skip);
-    const entries = rows.map((shift) => new ShiftEntry(shift));
+    const entries = rows.map((shift) => new ColleagueShiftEntry(shift));
     await this.markRequested(entries.filter((entry) => entry.isAvailable));
     return { rows: entries, total };
   }
 
   /** Which of these somebody has asked for already. */
-  private async markRequested(entries: readonly ShiftEntry[]) {
+  private async markRequested(entries: readonly ColleagueShiftEntry[]) {
     if (entries.length === 0) return;
     const open = entries.filter(({ shift }) => shift.IsOpenShift);
     const posted = entries.filter(({ shift }) => !shift.IsOpenShift);
@@ -150,7 +150,7 @@ export class ColleaguesShiftsController {
 }
 
 const keyOf = ({ ScheduleID, AdvancedScheduleCapacityDetailID }: ColleaguesShift) => `${ScheduleID} ${AdvancedScheduleCapacityDetailID}`;
-const idOf = ({ shift: { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID } }: ShiftEntry) => ({
+const idOf = ({ shift: { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID } }: ColleagueShiftEntry) => ({
   ShiftID: IsOpenShift ? AdvancedScheduleCapacityDetailID : ScheduleID,
   IsOpenShift,
 });

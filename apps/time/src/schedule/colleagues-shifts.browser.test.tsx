@@ -1,5 +1,5 @@
 import { addDays, today, weekStart } from '@vandrel/core/day';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
@@ -12,7 +12,7 @@ const tuesday = weekStart(addDays(today(), 14), 2);
 test('a shift is asked for as it is by now, and not once its colleague has taken it back', async () => {
   const Day = () => <ColleaguesShifts account={timeAccount()} selectedDate={tuesday} />;
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => Day) } };
-  const { alter, sent } = await openApplication(alone, 'TAHTML_EMP', 'employee');
+  const { alter, bodiesSentTo } = await openApplication(alone, 'TAHTML_EMP', 'employee');
   let now = { IsPostedShift: true, StartDateTime: `${tuesday}T06:05:00` };
   alter('GetOtherEmployeeScheduleDetails', ({ value: [first] }) => Object.assign(first, now));
   await expect.element(page.getByText('6:05 AM')).toBeVisible();
@@ -24,5 +24,5 @@ test('a shift is asked for as it is by now, and not once its colleague has taken
   now.IsPostedShift = false;
   await button('Request shift').first().click();
   await expect.element(page.getByText('You can’t request this shift anymore.')).toBeVisible();
-  expect(sent('REQUEST_SHIFT')).toEqual([]);
+  expect(bodiesSentTo('REQUEST_SHIFT')).toEqual([]);
 });

@@ -11,9 +11,9 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { memo } from 'react';
-import { ColleaguesShiftsController, type ShiftEntry } from './colleagues-shifts-controller';
+import { type ColleagueShiftEntry, ColleaguesShiftsController } from './colleagues-shifts-controller';
 import type { DayProps } from './own-day';
-import { type ShiftLineProps, ShiftName, ShiftPlace } from './shift-lines';
+import { type ShiftLineProps, ShiftOwnerName, ShiftTimeAndPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
 /** Who else works on a day, and which shifts can be had. */
@@ -55,8 +55,8 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
 const WorkingColleague = memo(function WorkingColleague(props: ShiftLineProps) {
   return (
     <li>
-      <ShiftName shift={props.shift} />
-      <ShiftPlace {...props} />
+      <ShiftOwnerName shift={props.shift} />
+      <ShiftTimeAndPlace {...props} />
     </li>
   );
 });
@@ -65,7 +65,7 @@ const AvailableShift = observer(function AvailableShift({
   entry,
   controller,
 }: {
-  entry: ShiftEntry;
+  entry: ColleagueShiftEntry;
   controller: ColleaguesShiftsController;
 }) {
   const text = useText<Key>();
@@ -74,8 +74,8 @@ const AvailableShift = observer(function AvailableShift({
   return (
     <li>
       <span>
-        <ShiftName shift={shift} />
-        <ShiftPlace shift={shift} preference={preference.value} />
+        <ShiftOwnerName shift={shift} />
+        <ShiftTimeAndPlace shift={shift} preference={preference.value} />
         {shift.Notes && <small>{shift.Notes}</small>}
       </span>
       {IsShiftRequested && <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.asked" />}
@@ -85,8 +85,8 @@ const AvailableShift = observer(function AvailableShift({
             kind="tertiary"
             size="small"
             text="app.time.schedule.wages"
-            loading={calculating.isOnFor(entry)}
-            waiting={calculating.isOn}
+            loading={calculating.isRunningFor(entry)}
+            waiting={calculating.isRunning}
             autoId="otherEmployeeScheduleDetails.estimatedWage"
             onClick={() => void calculating.run(entry)}
           />
@@ -96,13 +96,13 @@ const AvailableShift = observer(function AvailableShift({
         <QelButton
           size="small"
           text={IsShiftRequested ? 'app.time.schedule.unask' : 'app.time.schedule.ask'}
-          loading={requesting.isOnFor(entry)}
-          waiting={requesting.isOn}
+          loading={requesting.isRunningFor(entry)}
+          waiting={requesting.isRunning}
           autoId={`otherEmployeeScheduleDetails.${IsShiftRequested ? 'cancelRequest' : 'request'}`}
           onClick={onePress(() => requesting.run(entry))}
         />
       </div>
-      <QelMessages id={entry.messages} />
+      <QelMessages id={entry.messageArea} />
     </li>
   );
 });

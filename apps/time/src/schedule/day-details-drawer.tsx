@@ -7,19 +7,19 @@ import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
 import { observer } from 'mobx-react-lite';
 import { ColleaguesOff } from './colleagues-off';
 import { ColleaguesShifts } from './colleagues-shifts';
-import { type DayDetailsContext, dayDetailsMark, dayDetailsRecord } from './open-day-details';
+import { type DayDetailsDrawerContext, dayDetailsMeasureName, dayDetailsMeasureRecord } from './open-day-details';
 import { OwnDay } from './own-day';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': DayDetailsContext;
+    'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': DayDetailsDrawerContext;
   }
 }
 
 /** One day: one's own, and what colleagues do. */
 export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarDetailsDrawer() {
   const dates = useDates();
-  const { context } = useController(() => new DrawerBase<DayDetailsContext>());
+  const { context } = useController(() => new DrawerBase<DayDetailsDrawerContext>());
   return (
     <DrawerFrame
       title={
@@ -36,7 +36,7 @@ export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarD
 });
 
 /** Another day begins with nothing of the last one. */
-function Day({ account, selectedDate, isOthersMobileView }: DayDetailsContext) {
+function Day({ account, selectedDate, isOthersMobileView }: DayDetailsDrawerContext) {
   const day = { account, selectedDate };
   const own = <OwnDay key="own" {...day} />;
   const others = [<ColleaguesShifts key="shifts" {...day} />, <ColleaguesOff key="off" {...day} />];
@@ -45,7 +45,7 @@ function Day({ account, selectedDate, isOthersMobileView }: DayDetailsContext) {
       <div className="schedule-cards" data-vndlautoid="app.time.employee.employeeCalendarDetails">
         {isOthersMobileView ? [...others, own] : [own, ...others]}
       </div>
-      <QelTrackingMark mark={dayDetailsMark} record={dayDetailsRecord} />
+      <QelTrackingMark mark={dayDetailsMeasureName} record={dayDetailsMeasureRecord} />
     </div>
   );
 }

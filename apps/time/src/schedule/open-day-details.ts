@@ -3,18 +3,18 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { startMeasure } from '@vandrel/framework/measured';
 import type { TimeAccount } from '@vandrel/time/account';
 
-export interface DayDetailsContext {
+export interface DayDetailsDrawerContext {
   account: TimeAccount;
   selectedDate: Day;
   /** Colleagues come first. */
   isOthersMobileView: boolean;
 }
 
-export const dayDetailsMark = 'Open Day Details Drawer [TimeApp TimeOffCalendar]';
-export const dayDetailsRecord = { category: 'TimeApp' };
+export const dayDetailsMeasureName = 'Open Day Details Drawer [TimeApp TimeOffCalendar]';
+export const dayDetailsMeasureRecord = { category: 'TimeApp' };
 
 export function openDayDetails(account: TimeAccount, selectedDate: Day): void {
-  startMeasure(dayDetailsMark, dayDetailsRecord);
+  startMeasure(dayDetailsMeasureName, dayDetailsMeasureRecord);
   openDrawer('vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer', {
     account,
     selectedDate,

@@ -2,26 +2,26 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { openDialog } from '@vandrel/framework/dialogs';
 import { DataError, isRefusal, objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { translator } from '@vandrel/framework/locale';
 import { toast } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { placed } from '@vandrel/time/records';
-import { readDay } from '@vandrel/time/schedules';
+import { rowsWithTimes } from '@vandrel/time/records';
+import { dayEntriesOf } from '@vandrel/time/schedules';
 import { isEqual } from 'es-toolkit';
 import { action, actionBound, makeObservable, observable, observableRef, reaction } from 'mobx';
 import { type OfferChoice, OfferDialog } from './offer-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Where the card shows what went wrong. */
-export const ownDayMessages = 'myScheduleCard.error';
+export const ownDayMessageArea = 'myScheduleCard.error';
 
 /** Somebody's own shifts and time off of one day, and what they offer of it to their colleagues. */
 export class OwnDayController {
@@ -32,7 +32,7 @@ export class OwnDayController {
   canPost = false;
   canCancel = false;
   /** Whoever has closed the day meanwhile is told which one it was. */
-  private readonly failures = () => ({ id: ownDayMessages, about: dates.day(this.selectedDate, 'weekday') });
+  private readonly failures = () => ({ id: ownDayMessageArea, about: dates.day(this.selectedDate, 'weekday') });
   readonly posting = new Action(() => this.showPostScheduledShiftsPrompt(), this.failures);
   readonly cancelling = new Action(() => this.cancelPostedShift(), this.failures);
 
@@ -115,7 +115,7 @@ export class OwnDayController {
       return this.day.state === 'loaded' && !isEqual(before, this.postedShiftIds);
     };
     try {
-      await new SingleEntry().send(send, hasArrived);
+      await new IdempotentRequest().send(send, hasArrived);
     } catch (error) {
       // Somebody may have offered it elsewhere, or taken it back.
       if (isRefusal(error)) await this.day.replace();
@@ -143,10 +143,10 @@ export class OwnDayController {
             LoadLaborLevelHierarchyData: true,
           }),
     ]);
-    const read = readDay(placed(schedule), placed(timeOff), currentDate);
+    const read = dayEntriesOf(rowsWithTimes(schedule), rowsWithTimes(timeOff), currentDate);
     const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
-    const mayPost = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
-    const posted = mayPost
+    const canOfferShifts = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
+    const posted = canOfferShifts
       ? await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', { StartDate: currentDate, EndDate: day, ScheduleIdList })
       : undefined;
     return { ...read, preference, posted: posted?.map(({ ScheduleID }) => ScheduleID) };

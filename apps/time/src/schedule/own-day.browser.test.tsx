@@ -1,5 +1,5 @@
 import { addDays, today, weekStart } from '@vandrel/core/day';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
@@ -26,12 +26,12 @@ test.each<[what: string, lose: (visitor: Awaited<ReturnType<typeof openDay>>) =>
   ['says nothing', ({ alter }) => alter('POST_SCHEDULED_SHIFTS', ({ value }) => value.splice(0))],
 ])('an offer whose answer %s stands, and nobody has to make it again', async (_what, lose) => {
   const visitor = await openDay();
-  const { offer, sent } = visitor;
+  const { offer, bodiesSentTo } = visitor;
   lose(visitor);
   await offer();
   await expect.element(button('Withdraw offer')).toBeVisible();
   expect(page.getByText('Your shift wasn’t offered').elements()).toHaveLength(0);
-  expect(sent('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
+  expect(bodiesSentTo('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
 });
 
 test('where the service refuses, the shift can still be offered', async () => {
@@ -47,7 +47,7 @@ test('whoever withdraws an offer that a colleague has taken meanwhile reads so, 
   await offer();
   await expect.element(button('Withdraw offer')).toBeVisible();
   const { roster, people } = world.book('time', 'A10071');
-  const [shift] = roster.on(people.find(({ weid }) => weid === 'W1000')!, tuesday);
+  const [shift] = roster.shiftsOn(people.find(({ weid }) => weid === 'W1000')!, tuesday);
   roster.change(shift!, { weid: 'W1007' });
   await button('Withdraw offer').click();
   await expect.element(page.getByText('Someone else works this shift now.')).toBeVisible();

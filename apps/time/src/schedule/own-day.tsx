@@ -14,7 +14,7 @@ import { eventTypes } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import type { DayEntry } from '@vandrel/time/schedules';
 import { observer } from 'mobx-react-lite';
-import { OwnDayController, ownDayMessages } from './own-day-controller';
+import { OwnDayController, ownDayMessageArea } from './own-day-controller';
 import { stretchKindOf, stretchNames } from './stretch-names';
 import type { Key } from './texts/en';
 
@@ -31,12 +31,17 @@ export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayPro
   const action = (
     <>
       {canPost && (
-        <QelButton text="app.time.schedule.offer" loading={posting.isOn} autoId="myScheduleCard.post" onClick={() => void posting.run()} />
+        <QelButton
+          text="app.time.schedule.offer"
+          loading={posting.isRunning}
+          autoId="myScheduleCard.post"
+          onClick={() => void posting.run()}
+        />
       )}
       {canCancel && (
         <QelButton
           text="app.time.schedule.takeBack"
-          loading={cancelling.isOn}
+          loading={cancelling.isRunning}
           autoId="myScheduleCard.cancelPost"
           onClick={() => void cancelling.run()}
         />
@@ -57,7 +62,7 @@ export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayPro
           )
         }
       </QelLoad>
-      <QelMessages id={ownDayMessages} />
+      <QelMessages id={ownDayMessageArea} />
     </QelCard>
   );
 });

@@ -11,14 +11,14 @@ export interface ShiftLineProps {
 }
 
 /** Whose it is, if it is anybody's. */
-export function ShiftName({ shift }: Pick<ShiftLineProps, 'shift'>) {
+export function ShiftOwnerName({ shift }: Pick<ShiftLineProps, 'shift'>) {
   const text = useText<Key>();
   const { IsOpenShift, FirstName, LastName } = shift;
   return <strong>{IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, LastName)}</strong>;
 }
 
 /** When and where. */
-export const ShiftPlace = ({ shift, preference }: ShiftLineProps) => (
+export const ShiftTimeAndPlace = ({ shift, preference }: ShiftLineProps) => (
   <span className="schedule-times">
     {displayTime(shift.StartDateTime, preference)} – {displayTime(shift.EndDateTime, preference)}
     {shift.LaborLevelDetailName && ` · ${shift.LaborLevelDetailName}`}

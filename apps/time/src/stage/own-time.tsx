@@ -8,13 +8,13 @@ import { usePlace } from '@vandrel/framework/place';
 import { timeAccount } from '@vandrel/time/account';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { Experience } from './experience';
+import { ClassicTimeChoice } from './classic-time-choice';
 import { Stage } from './stage';
 
 export const OwnTime = observer(function OwnTime() {
   const { company } = usePlace();
-  const experience = useController(() => new Experience());
-  const { isOpen, isDefault, day } = experience;
+  const experience = useController(() => new ClassicTimeChoice());
+  const { showsNewScreens, isNewDefault, day } = experience;
   if (!clientPlatform(company, 'TLR')) {
     return (
       <>
@@ -26,10 +26,10 @@ export const OwnTime = observer(function OwnTime() {
   return (
     <>
       <QelUnifiedHeader titleKey="app.time.title" />
-      {isOpen ? (
+      {showsNewScreens ? (
         <>
           <Choice experience={experience} />
-          <Stage account={timeAccount(company)} isDefault={isDefault} day={day} />
+          <Stage account={timeAccount(company)} isDefault={isNewDefault} day={day} />
         </>
       ) : (
         <ZrtSkeletalLoader />
@@ -39,20 +39,20 @@ export const OwnTime = observer(function OwnTime() {
 });
 
 /** Only where there is another application to choose. */
-const Choice = observer(function Choice({ experience }: { experience: Experience }) {
-  const { canChoose, isDefault, dismiss, makeDefault } = experience;
+const Choice = observer(function Choice({ experience }: { experience: ClassicTimeChoice }) {
+  const { canChoose, isNewDefault, dismiss, makeDefault } = experience;
   if (!canChoose) return null;
   return (
     <QelAlert
       status="INFORMATION"
-      text={isDefault ? 'app.time.classic.offerClassic' : 'app.time.classic.offerNew'}
+      text={isNewDefault ? 'app.time.classic.offerClassic' : 'app.time.classic.offerNew'}
       onDismiss={dismiss}
       autoId="app.time.employee.banner"
     >
       <QelButton
         size="small"
-        text={isDefault ? 'app.time.classic.makeClassic' : 'app.time.classic.makeNew'}
-        onClick={() => makeDefault(!isDefault)}
+        text={isNewDefault ? 'app.time.classic.makeClassic' : 'app.time.classic.makeNew'}
+        onClick={() => makeDefault(!isNewDefault)}
       />
     </QelAlert>
   );

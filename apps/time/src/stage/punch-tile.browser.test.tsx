@@ -1,11 +1,11 @@
 import { provide } from '@vandrel/framework/injector';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { missingPunchBeta } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -19,12 +19,12 @@ test('where the company takes part, whoever has forgotten to punch is told on th
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));
   await expect.element(button('Clock in')).toBeVisible();
   world.setClock('2026-03-12T15:00:00-04:00');
-  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   expect(await missingPunches('A10071')).toEqual([]);
   expect(asked()).toEqual([]);
 
   switches.push(missingPunchBeta.overrideSwitch);
-  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   const missing = page.getByText('You’re missing a punch on');
   await expect.element(missing).toBeVisible();
   expect(new Headers(asked()[0]![1]!.headers).get('X-vndl-kvx-enabled-features')).toBe('KVX_PUNCH_BETA_ELIG');
@@ -32,6 +32,6 @@ test('where the company takes part, whoever has forgotten to punch is told on th
   const [insight] = await missingPunches('A10071');
   const punch = { TransactionLocalDateTime: `${insight!.date}T13:00:00`, TransactionType: '3', EmployeeNote: '' };
   await timeAccount().call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
-  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(missing).not.toBeInTheDocument();
 });

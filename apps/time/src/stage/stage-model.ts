@@ -1,5 +1,5 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
+import { isUnknownUserError, type TimeAccount } from '@vandrel/time/account';
 import { productsInUse } from '@vandrel/time/products';
 import type { TimePreference } from '@vandrel/time/records';
 
@@ -25,7 +25,7 @@ async function hasTime(account: TimeAccount): Promise<boolean> {
     await account.user();
     return true;
   } catch (error) {
-    if (isOfNobody(error)) return false;
+    if (isUnknownUserError(error)) return false;
     throw error;
   }
 }

@@ -9,7 +9,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
 import { Agenda } from '../agenda/agenda';
 import { NextShift } from '../agenda/next-shift';
-import { canTravel, TripCard } from '../mileage/trip-card';
+import { canRecordTrips, TripCard } from '../mileage/trip-card';
 import { PunchClock } from '../punch-clock/punch-clock';
 import { StatusBoard } from '../status-board/status-board';
 import { StatusBoardSummary } from '../status-board/status-board-summary';
@@ -39,14 +39,14 @@ const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
         <PunchClock onSettled={showRest}>{() => model.value?.canViewAgenda && <NextShift upcoming={upcoming} />}</PunchClock>
         {showsRest && (
           <>
-            {canTravel(account) && <TripCard account={account} />}
+            {canRecordTrips(account) && <TripCard account={account} />}
             <TimeCard account={account} day={day} />
             {model.state === 'failed' && (
               <QelCard>
                 <QelLoad load={model}>{() => null}</QelLoad>
               </QelCard>
             )}
-            {model.value?.canViewAgenda && <Agenda upcoming={upcoming} onCalendar={() => turnTo('calendar')} />}
+            {model.value?.canViewAgenda && <Agenda upcoming={upcoming} onOpenCalendar={() => turnTo('calendar')} />}
             {model.value?.hasTimeOff && <TimeOffCard account={account} />}
             {model.value?.hasOlderTimeOff && !account.isSupport && <OlderTimeOffCard account={account} />}
             {whoIsIn.hasBoard && (

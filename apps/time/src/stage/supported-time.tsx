@@ -11,7 +11,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import type { Query } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { SupportEmployeeSelectionService, useSupportedEmployee } from '@vandrel/framework/support-employee';
 import { timeAccount } from '@vandrel/time/account';
 import { useRef, useState } from 'react';
@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
 
 /** For staff: the time of the employee whom they help. */
 export function SupportedTime() {
-  useSubapp();
+  useSubappRegistration();
   const { company } = usePlace();
   if (clientPlatform(company, 'TLR')) return <OfCompany key={company!.caid} company={company!} />;
   return (

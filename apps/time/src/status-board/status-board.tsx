@@ -1,6 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -38,7 +38,7 @@ function colleagues({ board }: WhoIsIn) {
       },
       StatusType: { text: 'app.time.board.status', draw: Status },
     },
-    filters: { StatusType: options(texts) },
+    filters: { StatusType: optionsFilter(texts) },
     onChange: (changed) => reaction(() => board.value, changed),
   });
 }

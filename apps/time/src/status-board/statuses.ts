@@ -1,7 +1,7 @@
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { Key } from './texts/en';
 
-interface Told {
+interface BoardStatus {
   status: StatusType;
   text: Key;
   /** Above a count of them. */
@@ -11,7 +11,7 @@ interface Told {
 }
 
 /** In the order in which people look for them. */
-export const statuses: readonly Told[] = [
+export const statuses: readonly BoardStatus[] = [
   { status: statusTypes.WORKING, text: 'app.time.board.working', head: 'app.time.in', look: 'SUCCESS', autoId: 'clockedIn' },
   { status: statusTypes.ABSENT, text: 'app.time.board.absent', head: 'app.time.absent', look: 'ERROR', autoId: 'absent' },
   { status: statusTypes.AT_MEAL, text: 'app.time.board.atMeal', head: 'app.time.Meal', look: 'WARNING', autoId: 'meal' },

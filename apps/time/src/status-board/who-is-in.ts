@@ -1,5 +1,5 @@
-import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
+import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import type { StatusBoardEntry, TimePreference } from '@vandrel/time/records';
@@ -19,7 +19,7 @@ const placeOf = ({ StatusType }: StatusBoardEntry) => order.indexOf(StatusType);
 
 /** Where the colleagues are, as long as somebody looks. */
 export class WhoIsIn {
-  private readonly fresh = new FreshLoad(() => this.look(), minute);
+  private readonly fresh = new RefreshingLoad(() => this.look(), minute);
   readonly board = this.fresh.load;
   /** Somebody may have come or gone. */
   readonly renew = this.fresh.renew;
@@ -37,7 +37,7 @@ export class WhoIsIn {
 
   private async look(): Promise<Board | undefined> {
     const [answer, preference] = await Promise.all([
-      this.account.rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(noneIfUnknown),
+      this.account.rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(undefinedIfMissing),
       this.account.preference(),
     ]);
     if (!answer?.length) return undefined;

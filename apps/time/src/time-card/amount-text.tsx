@@ -1,8 +1,8 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 
 /** "$12.50", or dots where its reader may not see it. */
 export const AmountText = ({ amount }: { amount: BigDecimal | undefined }) => (
-  <span className="time-card-hours">{amount ? qelBigDecimalToCurrency(amount) : <Hidden />}</span>
+  <span className="time-card-hours">{amount ? qelBigDecimalToCurrency(amount) : <HiddenValue />}</span>
 );

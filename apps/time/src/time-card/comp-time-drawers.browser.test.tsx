@@ -1,7 +1,7 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -14,7 +14,7 @@ test('whoever has asked for comp time is led to the top of the card, which says 
   await openApplication(alone, 'TAHTML_EMP', 'employee');
   const MissingPunches = [{ TransactionLocalDateTime: '2026-03-03T17:30:00', TransactionType: '3', EmployeeNote: '' }];
   await timeAccount().call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
-  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(page.getByText('Overtime')).toBeVisible();
   await button('Comp time').click();
   await page.getByLabelText('Hours').fill('2');

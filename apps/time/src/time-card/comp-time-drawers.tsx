@@ -4,31 +4,31 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
+import { displayDuration, durationIn, hoursInputMode } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
-import { fullHours, hoursIn } from '@vandrel/time/time-off';
+import { hoursForInput, hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
-import { compTimeRequest } from './comp-time-request';
-import { askForCompTime, type OpenedCard } from './opened-card';
+import { compTimeRequestSave } from './comp-time-request';
+import { openCompTimeRequest, type TimeCardRangeDrawerContext } from './range-drawers';
 import type { Key } from './texts/en';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.employee.drawers.CompTimeAddDrawer': OpenedCard;
-    'vandrel.app.time.employee.drawers.CompTimeDetailDrawer': OpenedCard;
+    'vandrel.app.time.employee.drawers.CompTimeAddDrawer': TimeCardRangeDrawerContext;
+    'vandrel.app.time.employee.drawers.CompTimeDetailDrawer': TimeCardRangeDrawerContext;
   }
 }
 
 const requestDrawer = () => {
-  let request: ReturnType<typeof compTimeRequest>;
-  return new EditDrawer<{ hours: string }, OpenedCard>({
+  let request: ReturnType<typeof compTimeRequestSave>;
+  return new EditDrawer<{ hours: string }, TimeCardRangeDrawerContext>({
     open: (card) => {
-      request = compTimeRequest(card);
+      request = compTimeRequestSave(card);
       return { hours: '' };
     },
     save: async ({ hours }, { reloadCurrentTimeCard }) => {
@@ -53,7 +53,7 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const draw = () => {
     const { compTime, preference } = edit.context!;
     const available = compTime?.available ?? 0;
-    const most = fullHours(available, preference);
+    const most = hoursForInput(available, preference);
     const read = (typed: string) => {
       const seconds = durationIn(typed, preference);
       return seconds && seconds <= available ? seconds : undefined;
@@ -68,16 +68,16 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
           required
           error={text('app.time.comp.hoursWrong', most)}
           read={read}
-          inputMode={hoursKeypad(preference)}
+          inputMode={hoursInputMode(preference)}
           autoId="compTime.hours"
         />
       </>
     );
   };
   return (
-    <EditFrame edit={edit} title="app.time.comp.title" save="app.time.comp.ask">
+    <EditDrawerFrame edit={edit} title="app.time.comp.title" save="app.time.comp.ask">
       {draw}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -90,10 +90,10 @@ const statusOf = (request: CompTimeRequest): readonly [statusType: string, text:
 export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const card = useController(() => new DrawerBase<OpenedCard>()).context;
+  const card = useController(() => new DrawerBase<TimeCardRangeDrawerContext>()).context;
   const { requests = [], available = 0 } = card?.compTime ?? {};
   const more = card?.isOpen && hoursIn(available) > 0 && (
-    <QelButton text="app.time.comp.ask" autoId="compTime.more" onClick={() => askForCompTime(card)} />
+    <QelButton text="app.time.comp.ask" autoId="compTime.more" onClick={() => openCompTimeRequest(card)} />
   );
   return (
     <DrawerFrame

@@ -2,13 +2,13 @@ import { timeAccount } from '@vandrel/time/account';
 import { compTimeStatuses } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
-import { compTimeRequest } from './comp-time-request';
+import { compTimeRequestSave } from './comp-time-request';
 
 const add = 'ADD_COMP_TIME_REQUEST';
 const { REQUESTED, APPROVED } = compTimeStatuses;
 
 test('overtime is asked for once, and whoever has changed a request that had arrived is told before they ask for more', async () => {
-  const { world, company, conditions, holdNextAnswer, loseNextAnswer, sent } = signIn('employee');
+  const { world, company, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
   const start = '2026-02-15';
@@ -20,12 +20,12 @@ test('overtime is asked for once, and whoever has changed a request that had arr
   };
   const preference = await account.preference();
   const card = { account, range: { start, end, shifts: [] }, preference, reloadCurrentTimeCard: async () => {} };
-  const request = compTimeRequest(card as unknown as Parameters<typeof compTimeRequest>[0]);
+  const request = compTimeRequestSave(card as unknown as Parameters<typeof compTimeRequestSave>[0]);
 
   const letGo = holdNextAnswer(add);
   loseNextAnswer(add);
   const failing = request.save(2 * 60);
-  await expect.poll(() => sent(add)).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo(add)).toHaveLength(1);
   conditions.add({ address: 'GET_COMP_TIME_REQUESTS', status: 503, times: 1 });
   letGo();
   await expect(failing).rejects.toThrow();
@@ -38,17 +38,20 @@ test('overtime is asked for once, and whoever has changed a request that had arr
 test.each([REQUESTED, APPROVED])(
   'overtime that was asked for in another window is told before more is, also once it is approved: %i',
   async (status) => {
-    const { world, company, sent, alter } = signIn('employee');
+    const { world, company, bodiesSentTo, alter } = signIn('employee');
     world.setClock('2026-03-12T15:00:00-04:00');
     const account = timeAccount(company);
     const preference = await account.preference();
     const card = { account, range: { start: '2026-02-15', end: '2026-02-21' }, preference, reloadCurrentTimeCard: async () => {} };
-    const [here, there] = [card, card].map((one) => compTimeRequest(one as unknown as Parameters<typeof compTimeRequest>[0])) as [any, any];
+    const [here, there] = [card, card].map((one) => compTimeRequestSave(one as unknown as Parameters<typeof compTimeRequestSave>[0])) as [
+      any,
+      any,
+    ];
     await there.save(120);
     alter('GET_COMP_TIME_REQUESTS', ({ value: [one] }) => Object.assign(one ?? {}, { StatusType: status }));
     await expect(here.save(120)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] } });
-    expect(sent(add)).toHaveLength(1);
+    expect(bodiesSentTo(add)).toHaveLength(1);
     await here.save(60);
-    expect(sent(add)).toHaveLength(2);
+    expect(bodiesSentTo(add)).toHaveLength(2);
   },
 );

@@ -4,7 +4,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import type { DayOfRange, MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 import { type DayPermissions, permissionsFor } from './permissions';
-import { type DayButton, timeCardAnalytics } from './time-card-analytics';
+import { type ApprovalButtonFacts, timeCardAnalytics } from './time-card-analytics';
 import type { ShownCard, TimeCardController } from './time-card-controller';
 
 export interface TimeCardDrawerContext {
@@ -20,12 +20,12 @@ export interface TimeCardDrawerContext {
 }
 
 /** Of the button that approves the day, what is reported. */
-export const dayButton = (
-  { day, isOpen, allowEmpApproval }: DayPermissions & { day: DayOfRange },
+export const approvalButtonFactsOf = (
+  { day, isOpen, canApprove }: DayPermissions & { day: DayOfRange },
   preference: TimePreference,
-): DayButton => ({
+): ApprovalButtonFacts => ({
   isApproved: day.state === 'approved',
-  disabled: !allowEmpApproval,
+  disabled: !canApprove,
   isAllowed: preference.TimeCardApprovalsEnabled === true && isOpen,
 });
 
@@ -35,7 +35,7 @@ export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardC
     const found = card.range.days.find((one) => one.day === day.day) ?? day;
     return { day: found, ...permissionsFor(found, card) };
   };
-  timeCardAnalytics.openDay(day.shifts, dayButton(current(), shown.preference));
+  timeCardAnalytics.openDay(day.shifts, approvalButtonFactsOf(current(), shown.preference));
   openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', {
     account: controller.account,
     displayDate: day.day,

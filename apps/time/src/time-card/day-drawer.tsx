@@ -1,4 +1,4 @@
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -6,27 +6,27 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import { bookedOn, type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { type LaborLevels, laborLevels, workDetailsOfBooking } from '@vandrel/time/labor-levels';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
-import { dayButton, type TimeCardDrawerContext } from './day-context';
+import { ChangeableWorkDetails } from './changeable-work-details';
+import { approvalButtonFactsOf, type TimeCardDrawerContext } from './day-context';
 import { lookOf } from './day-row';
+import { laborLevelPickerContext } from './labor-level-picker-context';
 import { NoteField } from './note-field';
-import { daysFor, faultOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
+import { daysFor, faultOf, getProposedPunches, type MissingPunch, missingPunchesIn, type ProposedPunchFields } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
-import { whereAsked } from './where-asked';
-import { WhereLine } from './where-line';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
@@ -36,19 +36,19 @@ declare module '@vandrel/framework/drawers' {
 
 interface Opened {
   context: TimeCardDrawerContext;
-  gaps(): readonly Gap[];
+  gaps(): readonly MissingPunch[];
   /** Without them the day can be read all the same. */
   levels: LaborLevels | undefined;
 }
 
 function dayDrawer() {
   const opened = {} as Opened;
-  const edit = new EditDrawer<Proposals, TimeCardDrawerContext>({
+  const edit = new EditDrawer<ProposedPunchFields, TimeCardDrawerContext>({
     open: async (context) => {
       const { account, displayDate, current } = context;
       const levels = await laborLevels(account, displayDate).catch(logAndSwallow('The departments are not known.'));
       const gaps = () => {
-        const found = current().allowMissingPunchEdit ? gapsIn(current().day.shifts) : [];
+        const found = current().canAddMissingPunches ? missingPunchesIn(current().day.shifts) : [];
         return found.length > (account.sentPunches.get(displayDate)?.length ?? 0) ? found : [];
       };
       Object.assign(opened, { context, gaps, levels });
@@ -62,7 +62,7 @@ function dayDrawer() {
       } catch (error) {
         const { current, preference } = context;
         const { name, message } = error as Error;
-        const button = dayButton(current(), preference);
+        const button = approvalButtonFactsOf(current(), preference);
         timeCardAnalytics.showNotice(current().day.shifts, ['Error', name, message], button);
         throw error;
       }
@@ -89,7 +89,9 @@ function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMi
 async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDrawerContext): Promise<void> {
   const { shifts, state } = current().day;
   const isApproval = state !== 'approved';
-  await reported(approveTheShifts(shifts, isApproval), (isDone) => timeCardAnalytics.approveDay(shifts, isApproval, isDone, displayDate));
+  await trackOutcome(approveTheShifts(shifts, isApproval), (isDone) =>
+    timeCardAnalytics.approveDay(shifts, isApproval, isDone, displayDate),
+  );
 }
 
 /** One day of the time card: its shifts, the punches that it lacks, and its approval. */
@@ -98,12 +100,12 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const dates = useDates();
   const { edit, opened } = useController(dayDrawer);
   const { value } = edit;
-  if (!value) return <EditFrame edit={edit} title="app.time.card.title" children={() => null} />;
+  if (!value) return <EditDrawerFrame edit={edit} title="app.time.card.title" children={() => null} />;
   const gaps = opened.gaps();
   const { displayDate, current } = opened.context;
-  const { day, allowEmpApproval } = current();
+  const { day, canApprove } = current();
   const title = dates.day(displayDate, 'weekday');
-  if (gaps.length === 0 && !allowEmpApproval) {
+  if (gaps.length === 0 && !canApprove) {
     return (
       <DrawerFrame title={title}>
         <div className="time-card-form">
@@ -114,7 +116,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   }
   const approval = day.state === 'approved' ? 'unapproveday' : 'approveday';
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={title}
       save={`app.time.employee.timecarddrawer.${gaps.length > 0 ? 'save' : approval}` satisfies Key}
@@ -129,17 +131,17 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
           ))}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-const Day = observer(function Day({ opened: { context, levels }, edit }: { opened: Opened; edit: EditDrawer<Proposals> }) {
+const Day = observer(function Day({ opened: { context, levels }, edit }: { opened: Opened; edit: EditDrawer<ProposedPunchFields> }) {
   const text = useText<Key>();
   const { account, displayDate, preference, current } = context;
-  const { day, isOpen, isRunning, allowTransfer } = current();
+  const { day, isOpen, isRunning, canTransfer } = current();
   const sent = account.sentPunches.get(displayDate)?.map((time) => displayTime(time, preference));
   const { shifts, state, total, managerApproved } = day;
-  const where = (shift: TimeCardShift) => levels?.namesOf(bookedOn(shift), preference)[0]?.[1];
+  const where = (shift: TimeCardShift) => levels?.namesOf(workDetailsOfBooking(shift), preference)[0]?.[1];
   const [statusType, status] = lookOf(state ?? 'unapproved', Boolean(sent));
   return (
     <>
@@ -176,7 +178,7 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
           </li>
         ))}
       </QelRows>
-      {allowTransfer && levels && !levels.isEmpty && (
+      {canTransfer && levels && !levels.isEmpty && (
         <QelButton
           kind="tertiary"
           icon="cross-plus"
@@ -198,8 +200,8 @@ const missing: Partial<Record<number, Key>> = {
 };
 
 interface ProposalProps {
-  gap: Gap;
-  edit: EditDrawer<Proposals>;
+  gap: MissingPunch;
+  edit: EditDrawer<ProposedPunchFields>;
   opened: Opened;
   isOnly: boolean;
 }
@@ -208,11 +210,11 @@ interface ProposalProps {
 const Proposal = observer(function Proposal({ gap, edit, opened: { levels, context }, isOnly }: ProposalProps) {
   const text = useText<Key>();
   const { key, type, shift } = gap;
-  const details = edit.value!.where[key] ?? bookedOn(shift);
+  const details = edit.value!.where[key] ?? workDetailsOfBooking(shift);
   const choose = async () => {
     const chosen: WorkDetails | undefined = await edit.ask(
       'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
-      whereAsked(details, gap.day),
+      laborLevelPickerContext(details, gap.day),
     );
     if (chosen) edit.change({ where: { ...edit.value!.where, [key]: chosen } });
   };
@@ -224,7 +226,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           {...edit.field(`time ${key}`)}
           label="app.time.employee.timecarddrawer.time"
           preference={context.preference}
-          after={timeOfDay(gap.began)}
+          earlierTime={timeOfDay(gap.previousStart)}
           fault={faultOf(gap, edit.value!)}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
@@ -238,12 +240,12 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           autoId={`timeCardDrawer.day.${type}`}
         />
       </div>
-      <WhereLine
+      <ChangeableWorkDetails
         levels={levels}
         details={details}
         preference={context.preference}
         autoId={`timeCardDrawer.where.${type}`}
-        onChange={() => void choose()}
+        onClick={() => void choose()}
       />
       <NoteField {...edit.field(`note ${key}`)} label="app.time.employee.timecarddrawer.note" autoId={`timeCardDrawer.note.${type}`} />
     </fieldset>

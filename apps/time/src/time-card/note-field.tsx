@@ -1,5 +1,5 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
-import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { longestNote, notePattern } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 
 /** What somebody notes on their time. The time service takes neither brackets in it nor more than this. */
@@ -7,7 +7,7 @@ export const NoteField = (field: Omit<QelFieldProps, 'error' | 'children'>) => (
   <QelField {...field} error="app.time.shared.notes.error.invalidCharacters">
     {(control) => (
       <>
-        <input {...control} maxLength={longestNote} pattern={noteCharacters} />
+        <input {...control} maxLength={longestNote} pattern={notePattern} />
         <ZrtCharcount slot="end" max={longestNote} />
       </>
     )}

@@ -31,6 +31,6 @@ test.each<
   const shifts = [{ RoundedDateTimeOut: end, MissingPunchTypeOut: 0 } as TimeCardShift];
   const shown = { user: { UserID: 1, ...locks, ...user }, preference: { PreferenceID: 1, ...approvals, ...preference } };
   const found = permissionsFor({ day: '2026-03-05', state: 'unapproved', shifts, ...day } as never, shown);
-  expect(found.allowEmpApproval).toEqual(approve);
-  expect(found.allowMissingPunchEdit).toEqual(mend);
+  expect(found.canApprove).toEqual(approve);
+  expect(found.canAddMissingPunches).toEqual(mend);
 });

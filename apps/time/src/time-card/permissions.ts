@@ -6,10 +6,10 @@ export interface DayPermissions {
   isOpen: boolean;
   /** It has no end yet. */
   isRunning: boolean;
-  allowEmpApproval: boolean;
-  allowMissingPunchEdit: boolean;
+  canApprove: boolean;
+  canAddMissingPunches: boolean;
   /** To say that a part of it was worked elsewhere. */
-  allowTransfer: boolean;
+  canTransfer: boolean;
 }
 
 /** Somebody is still at work. */
@@ -24,9 +24,8 @@ export function permissionsFor(day: DayOfRange, { preference, user }: Pick<Shown
   return {
     isOpen: isDayOpen,
     isRunning: isStillOn,
-    allowEmpApproval:
-      isComplete && preference.TimeCardApprovalsEnabled === true && (user.TrackAttendanceOnlyEnabled === true || !isStillOn),
-    allowMissingPunchEdit: isDayOpen && day.state === 'error',
-    allowTransfer: isComplete && !isStillOn && day.shifts.some((shift) => shift.IsWorkType),
+    canApprove: isComplete && preference.TimeCardApprovalsEnabled === true && (user.TrackAttendanceOnlyEnabled === true || !isStillOn),
+    canAddMissingPunches: isDayOpen && day.state === 'error',
+    canTransfer: isComplete && !isStillOn && day.shifts.some((shift) => shift.IsWorkType),
   };
 }

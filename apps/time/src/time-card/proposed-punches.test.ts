@@ -1,6 +1,6 @@
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
-import { daysFor, faultOf, gapsIn, getProposedPunches } from './proposed-punches';
+import { daysFor, faultOf, getProposedPunches, missingPunchesIn } from './proposed-punches';
 
 const shift = { ApplyToDate: '2026-03-05T00:00:00', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0, ActualDateTimeOut: '' };
 const [atNight, atNoon] = [
@@ -9,7 +9,7 @@ const [atNight, atNoon] = [
 ] as TimeCardShift[];
 
 test('what is missing is proposed with its own kind, day and department; what nobody remembers is left out', () => {
-  const gaps = gapsIn([atNight!, atNoon!]);
+  const gaps = missingPunchesIn([atNight!, atNoon!]);
   const where = { '1-out': { LaborLevelDetailID: 114, JobCostingDetailID: 0, LaborDistributionDetailID: -1 } };
   expect(getProposedPunches(gaps, { where, 'time 1-out': '06:30', 'time 2-in': '08:30', 'note 2-in': ' Late ' })).toEqual([
     {
@@ -25,7 +25,7 @@ test('what is missing is proposed with its own kind, day and department; what no
 });
 
 test('whoever has left cannot have come later, nor be there for days', () => {
-  const [out, back] = gapsIn([atNight!, atNoon!]);
+  const [out, back] = missingPunchesIn([atNight!, atNoon!]);
   const fault = (gap = out!, day = '', time = '') =>
     faultOf(gap, { where: {}, 'day 1-out': day, 'time 1-out': time, 'day 2-in': day, 'time 2-in': time });
   expect([fault(), fault(out, '2026-03-06', '06:30'), fault(back, '2026-03-05', '08:30')].some(Boolean)).toBe(false);
@@ -34,7 +34,7 @@ test('whoever has left cannot have come later, nor be there for days', () => {
 });
 
 test('whoever began in the evening may have left before midnight', () => {
-  const [gap] = gapsIn([{ ...atNight!, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
+  const [gap] = missingPunchesIn([{ ...atNight!, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
   const days = ['22:30', '00:30'].map((time) => daysFor([gap!], { where: {}, 'time 1-out': time })['day 1-out']);
   expect(days).toEqual(['2026-03-05', '2026-03-06']);
 });

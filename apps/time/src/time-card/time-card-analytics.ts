@@ -2,15 +2,15 @@ import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics, outcome } from '@vandrel/framework/analytics';
 import { ValidationError } from '@vandrel/framework/errors';
 import { type DateNavigation, dateNavigation, type PunchType, punchTypes } from '@vandrel/time/codes';
-import { type DayState, missesPunch, type TimeCardShift, type TimeRange } from '@vandrel/time/time-cards';
+import { type DayState, hasMissingPunch, type TimeCardRange, type TimeCardShift } from '@vandrel/time/time-cards';
 
 /** What was in sight when something happened. */
-export interface Sight {
-  range: TimeRange;
+export interface ShownRange {
+  range: TimeCardRange;
   view: 'week' | 'period';
 }
 
-export const areas = {
+export const analyticsAreas = {
   overview: 'Time & Attendance: Overview',
   card: 'Time & Attendance: Overview: Time Card',
   day: 'Time & Attendance: Overview: Time Card: Time Card Details',
@@ -18,10 +18,10 @@ export const areas = {
 };
 
 /** What somebody is asked who leaves unsaved work. */
-export const prompt = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
+export const leavePromptText = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
 
-export const periodOf = ({ view = 'week' }: Partial<Pick<Sight, 'view'>>): string => (view === 'week' ? 'Week' : 'Pay Period');
-export function offsetOf({ range: { start, end } }: { range: Pick<TimeRange, 'start' | 'end'> }): string {
+export const periodNameOf = ({ view = 'week' }: Partial<Pick<ShownRange, 'view'>>): string => (view === 'week' ? 'Week' : 'Pay Period');
+export function relativeRangeName({ range: { start, end } }: { range: Pick<TimeCardRange, 'start' | 'end'> }): string {
   const day = today();
   if (end < day) return 'Previous';
   return start > day ? 'Next' : 'Current';
@@ -30,7 +30,7 @@ export function offsetOf({ range: { start, end } }: { range: Pick<TimeRange, 'st
 const distanceOf = (day: Day): number => daysBetween(today(), day);
 
 /** Nothing is in sight where a range could not be read. */
-function counts({ range, view }: Partial<Sight>) {
+function counts({ range, view }: Partial<ShownRange>) {
   const days = range?.days ?? [];
   const count = (state: DayState) => days.filter((day) => day.state === state).length;
   const entries = days.filter(({ shifts }) => shifts.length > 0).length;
@@ -38,22 +38,22 @@ function counts({ range, view }: Partial<Sight>) {
     shown: `${entries} Dates with Entries`,
     total: `${range ? daysBetween(range.start, range.end) + 1 : 0} Dates Available`,
     154: `${entries} Dates with Entries, ${count('approved')} Dates Approved, ${count('unapproved')} Dates Unapproved, ${count('error')} Dates with Errors`,
-    168: `${periodOf({ view })} View`,
+    168: `${periodNameOf({ view })} View`,
   };
 }
 const results = ['Fail', 'Success', 'Success with Errors'] as const;
 
 /** Of the button that approves a day. */
-export interface DayButton {
+export interface ApprovalButtonFacts {
   isApproved: boolean;
   disabled: boolean;
   isAllowed: boolean;
 }
 function stateOf(shifts: readonly TimeCardShift[], isApproved: boolean): readonly [label: string, word: string] {
-  if (shifts.some(missesPunch)) return ['Time Card with Errors', 'Error'];
+  if (shifts.some(hasMissingPunch)) return ['Time Card with Errors', 'Error'];
   return shifts.length > 0 && isApproved ? ['Approved Time Card', 'Approved'] : ['Unapproved Time Card', 'Unapproved'];
 }
-function looksOf({ isAllowed, disabled }: DayButton, word: string) {
+function looksOf({ isAllowed, disabled }: ApprovalButtonFacts, word: string) {
   const isVisible = isAllowed && word !== 'Error';
   return {
     status: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
@@ -86,51 +86,51 @@ function punchOf(type: PunchType) {
 export const timeCardAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card' },
   {
-    show: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
+    show: (result: 'Success' | 'Fail', sight: Partial<ShownRange> & { approval?: unknown }) => ({
       action: 'Asset Displayed',
       label: 'Time Card',
-      where: areas.overview,
+      where: analyticsAreas.overview,
       outcome: result,
       status: sight.approval ? 'Visible' : 'Hidden',
       ...counts(sight),
     }),
-    turn: (direction: DateNavigation, sight: Sight) => {
+    turn: (direction: DateNavigation, sight: ShownRange) => {
       const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
       const label = `${sight.range.start} - ${sight.range.end}`;
-      return { action: `${way} ${periodOf(sight)}`, label, where: areas.overview, control: `${way} Arrow`, ...counts(sight) };
+      return { action: `${way} ${periodNameOf(sight)}`, label, where: analyticsAreas.overview, control: `${way} Arrow`, ...counts(sight) };
     },
-    changeView: (sight: Sight) => ({
+    changeView: (sight: ShownRange) => ({
       action: 'Change Time Card View',
-      label: `Display ${periodOf(sight)}`,
-      where: areas.overview,
+      label: `Display ${periodNameOf(sight)}`,
+      where: analyticsAreas.overview,
       control: 'Toggle',
       ...counts(sight),
     }),
-    turnToToday: (sight: Sight) => ({
+    turnToToday: (sight: ShownRange) => ({
       action: 'Navigate to Current Date',
-      label: `From ${offsetOf(sight)} ${periodOf(sight)}`,
-      where: areas.overview,
+      label: `From ${relativeRangeName(sight)} ${periodNameOf(sight)}`,
+      where: analyticsAreas.overview,
       control: 'Toggle',
       controlText: 'Current',
       ...counts(sight),
     }),
-    approveAll: (sight: Sight, result: 0 | 1 | 2) => ({
+    approveAll: (sight: ShownRange, result: 0 | 1 | 2) => ({
       action: 'Approve Time Card Details',
       label: 'Approve All',
-      where: areas.card,
+      where: analyticsAreas.card,
       outcome: results[result],
       control: 'Button',
       controlText: 'Approve All',
       ...counts(sight),
     }),
-    openDay: (shifts: readonly TimeCardShift[], button: DayButton) => {
+    openDay: (shifts: readonly TimeCardShift[], button: ApprovalButtonFacts) => {
       const [label, word] = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details',
         label,
-        where: areas.card,
+        where: analyticsAreas.card,
         control: 'Launch Card',
-        leadsTo: areas.day,
+        leadsTo: analyticsAreas.day,
         shown: `${shifts.length} Shifts Displayed`,
         127: word,
         ...looksOf(button, word),
@@ -139,13 +139,13 @@ export const timeCardAnalytics = analytics(
     showNotice: (
       shifts: readonly TimeCardShift[],
       [kind, detail, more]: readonly [kind: 'Error' | 'Warning', detail: string, more: string],
-      button: DayButton,
+      button: ApprovalButtonFacts,
     ) => {
       const [, word] = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details: Error Displayed',
         label: kind,
-        where: areas.day,
+        where: analyticsAreas.day,
         message: `${kind} ${detail}`,
         78: more,
         shown: shifts.length,
@@ -158,7 +158,7 @@ export const timeCardAnalytics = analytics(
       return {
         action: 'Add Missing Time Card Punch: Save',
         label: category,
-        where: areas.mend,
+        where: analyticsAreas.mend,
         control: 'Button',
         36: name,
         68: distanceOf(day),
@@ -172,7 +172,7 @@ export const timeCardAnalytics = analytics(
       return {
         action: 'Add Missing Time Card Punch: Cancel',
         label: category,
-        where: areas.mend,
+        where: analyticsAreas.mend,
         control: 'Button',
         36: name,
         75: direction,
@@ -183,7 +183,7 @@ export const timeCardAnalytics = analytics(
     approveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, isDone: boolean, day: Day) => ({
       action: isApproval ? 'Approve Time Card Details' : 'Unapprove Time Card Details',
       label: isApproval ? 'Approve Day' : 'Unapprove Day',
-      where: areas.day,
+      where: analyticsAreas.day,
       outcome: outcome(isDone),
       68: distanceOf(day),
       shown: shifts.length,
@@ -195,8 +195,8 @@ export const timeCardAnalytics = analytics(
     leaveDay: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
       action: 'Sub-Navigation',
       label: 'Exit',
-      where: state === 'error' ? areas.mend : areas.day,
-      leadsTo: areas.overview,
+      where: state === 'error' ? analyticsAreas.mend : analyticsAreas.day,
+      leadsTo: analyticsAreas.overview,
       shown: shifts.length,
       127: exits[state ?? ''] ?? '',
     }),

@@ -52,14 +52,14 @@ test('before anything is entered, a time card isn’t called approved', async ()
 });
 
 test('an approval whose answer is lost is looked up, also by somebody who has turned to another period', async () => {
-  const { card, sent } = await opened([{ address: 'APPROVE_SHIFTS', status: 504, isDone: true }]);
+  const { card, bodiesSentTo } = await opened([{ address: 'APPROVE_SHIFTS', status: 504, isDone: true }]);
   const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;
   const approving = card.approveShifts(day.shifts, true);
   await card.move(dateNavigation.PREVIOUS);
   await approving;
   await card.move(dateNavigation.NEXT);
   expect(card.shown!.range.days.find((one) => one.day === day.day)!.state).toBe('approved');
-  expect(sent('APPROVE_SHIFTS')).toHaveLength(1);
+  expect(bodiesSentTo('APPROVE_SHIFTS')).toHaveLength(1);
 });
 
 test('a punch that was forgotten stands on the card as soon as it is saved', async () => {
@@ -71,11 +71,11 @@ test('a punch that was forgotten stands on the card as soon as it is saved', asy
 });
 
 test('a punch that a manager has added meanwhile is not added again', async () => {
-  const { card, alter, sent } = await opened([]);
+  const { card, alter, bodiesSentTo } = await opened([]);
   alter('GET_TIMECARDS', ({ TimeCardShifts }) => {
     for (const shift of TimeCardShifts) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
   });
   const adding = card.addMissingPunch([{ TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' }]);
   await expect(adding).rejects.toThrow();
-  expect(sent('ADD_MISSING_PUNCH')).toEqual([]);
+  expect(bodiesSentTo('ADD_MISSING_PUNCH')).toEqual([]);
 });

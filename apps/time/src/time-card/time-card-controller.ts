@@ -1,52 +1,52 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
-import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { measured, startMeasure } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { RefreshingLoad, repeatWhileVisible } from '@vandrel/framework/refreshing-load';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import type { MarkRecord } from '@vandrel/framework/tracking';
-import { isOfNobody, noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { isUnknownUserError, type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { type DateNavigation, dateNavigation, entryFormats } from '@vandrel/time/codes';
 import { ApproveAllMessage } from '@vandrel/time/messages';
-import { onNotice, tell } from '@vandrel/time/notices';
+import { onNotice, sendNotice } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen, isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,
+  approvalIdsToChange,
   approvalOf,
   type CompTime,
   compTimeOf,
-  idsToChange,
   type MissingPunchEntry,
-  rangeOf,
+  type TimeCardRange,
   type TimeCardShift,
-  type TimeRange,
+  timeCardRangeOf,
 } from '@vandrel/time/time-cards';
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { openDay } from './day-context';
-import { Editing } from './editing';
-import { gapsIn } from './proposed-punches';
+import { missingPunchesIn } from './proposed-punches';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
-import { type Asked, type CardView, queryOf } from './time-card-query';
+import { type CardView, queryOf, type TimeCardRangeRequest } from './time-card-query';
+import { TimesheetEditing } from './timesheet-editing';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What is known of the range that the card shows. */
 export interface ShownCard {
   view: CardView;
-  range: TimeRange;
+  range: TimeCardRange;
   /** At the company. */
   today: Day;
   preference: TimePreference;
@@ -66,7 +66,7 @@ export interface ShownCard {
 
 /** Whoever begins next week has no time yet. */
 function noneForNobody(error: unknown) {
-  if (isOfNobody(error)) return null;
+  if (isUnknownUserError(error)) return null;
   throw error;
 }
 
@@ -75,7 +75,7 @@ const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `tim
 
 /** The time card of one person in one company. */
 export class TimeCardController {
-  private readonly fresh = new FreshLoad(() => this.load(this.asked).catch(noneForNobody), minute);
+  private readonly fresh = new RefreshingLoad(() => this.load(this.asked).catch(noneForNobody), minute);
   readonly card = this.fresh.load;
   /** Stays while the next range is on its way, or fails. */
   shown: ShownCard | undefined = undefined;
@@ -86,8 +86,8 @@ export class TimeCardController {
   );
   /** Another range is on its way: until it comes, the one before it stays in sight. */
   isMoving = false;
-  readonly editing = new Editing();
-  private asked: Asked;
+  readonly editing = new TimesheetEditing();
+  private asked: TimeCardRangeRequest;
   /** Nobody has asked for the card that is on its way. */
   private isRenewing = false;
 
@@ -111,7 +111,7 @@ export class TimeCardController {
       onNotice('EMPLOYEE_HAS_PUNCHED', this.follow),
       onNotice('EMPLOYEE_HAS_TRAVELED', this.reload),
       onNotice('TIMESHEET_WANTED', this.fill),
-      whileSeen(this.renew, minute),
+      repeatWhileVisible(this.renew, minute),
       this.card.end,
     ];
   }
@@ -156,7 +156,7 @@ export class TimeCardController {
 
   edit() {
     const { shown, isMoving, approving } = this;
-    if (!shown?.timesheet || isMoving || approving.isOn) return;
+    if (!shown?.timesheet || isMoving || approving.isRunning) return;
     this.clearMessages();
     return this.editing.start(shown);
   }
@@ -173,8 +173,8 @@ export class TimeCardController {
   async showSubmitted(): Promise<void> {
     this.say('app.time.employee.timecard.timesheetSuccessfullySaved');
     // The clock, the days off and this card have other hours now.
-    tell('EMPLOYEE_HAS_PUNCHED', undefined);
-    tell('MY_PLANS_CHANGED', undefined);
+    sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
+    sendNotice('MY_PLANS_CHANGED', undefined);
     await this.card.settled();
     this.editing.end();
   }
@@ -198,10 +198,10 @@ export class TimeCardController {
   /** A failure is the caller’s to show here, too: what was typed stays until it is saved. */
   addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
     const step = record('add missing punch');
-    const missing = gapsIn(this.shown?.range.shifts ?? []).length;
+    const missing = missingPunchesIn(this.shown?.range.shifts ?? []).length;
     const add = async () => {
       // A manager may have added it a moment ago: twice, it would be another one.
-      if (gapsIn(await this.storedIn(this.shown!)).length < missing) throw objection('app.time.employee.timecard.changed');
+      if (missingPunchesIn(await this.storedIn(this.shown!)).length < missing) throw objection('app.time.employee.timecard.changed');
       await this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
     };
     return change(
@@ -210,13 +210,13 @@ export class TimeCardController {
       () =>
         this.send(
           () => measured('AddMissingPunch [TimeApp TimeCard]', step, add),
-          (shifts) => missing - gapsIn(shifts).length >= MissingPunches.length,
+          (shifts) => missing - missingPunchesIn(shifts).length >= MissingPunches.length,
         ),
       () => {
         const day = dates.day(dayIn(MissingPunches[0]!.TransactionLocalDateTime), 'short');
         this.say('app.time.employee.timecard.yourpunchsavedfor', day);
         // The clock has other hours now, and so has this card.
-        tell('EMPLOYEE_HAS_PUNCHED', undefined);
+        sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
         return this.card.settled();
       },
     );
@@ -225,7 +225,7 @@ export class TimeCardController {
   /** What a range holds now, whichever one is in sight. */
   async storedIn({ view, range, preference, policy }: Pick<ShownCard, 'view' | 'range' | 'preference' | 'policy'>) {
     const query = queryOf({ navigation: dateNavigation.CURRENT, view, from: range }, preference, policy);
-    return rangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query)).shifts;
+    return timeCardRangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query)).shifts;
   }
 
   private show() {
@@ -246,7 +246,7 @@ export class TimeCardController {
 
   /** Managers approve it, and add what was forgotten, while somebody looks. */
   private renew() {
-    if (this.card.state !== 'loaded' || this.isMoving || this.editing.isOn || this.approving.isOn) return;
+    if (this.card.state !== 'loaded' || this.isMoving || this.editing.isOn || this.approving.isRunning) return;
     this.isRenewing = true;
     void this.fresh.renew();
   }
@@ -259,17 +259,17 @@ export class TimeCardController {
     return this.reload();
   }
 
-  private async ask(asked: Asked, trigger: string) {
-    if (!(await this.editing.mayLeave(trigger))) return;
+  private async ask(asked: TimeCardRangeRequest, trigger: string) {
+    if (!(await this.editing.askToLeave(trigger))) return;
     this.editing.drop();
     this.clearMessages();
     this.moveTo(asked);
     await this.reload();
   }
   private clearMessages() {
-    inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.messages)?.();
   }
-  private moveTo(asked: Asked) {
+  private moveTo(asked: TimeCardRangeRequest) {
     this.asked = asked;
     this.isMoving = true;
   }
@@ -290,7 +290,7 @@ export class TimeCardController {
   }
   private async approve(shifts: readonly TimeCardShift[], NewStatus: boolean): Promise<unknown> {
     if (NewStatus) await this.mustStillStand(shifts);
-    const ids = idsToChange(shifts, NewStatus, await this.account.user());
+    const ids = approvalIdsToChange(shifts, NewStatus, await this.account.user());
     let answer: unknown;
     const send = async () => {
       answer = await this.account.value('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', { TspRecordsToChangeApproval: ids, NewStatus });
@@ -318,7 +318,7 @@ export class TimeCardController {
       return this.reload();
     };
     try {
-      await new SingleEntry().send(send, async () => {
+      await new IdempotentRequest().send(send, async () => {
         await lookAgain();
         return isThere(await this.storedIn(card));
       });
@@ -348,30 +348,30 @@ export class TimeCardController {
     return agreed(new ApproveAllMessage(text, button));
   }
 
-  private async load(asked: Asked): Promise<ShownCard> {
+  private async load(asked: TimeCardRangeRequest): Promise<ShownCard> {
     const { account } = this;
     const [preference, user, policy, features, adjustmentTypes = [], now] = await Promise.all([
       account.preference(),
       account.user(),
-      account.policy().catch(noneIfUnknown),
+      account.policy().catch(undefinedIfMissing),
       account.features(),
-      account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
+      account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(undefinedIfMissing),
       account.now(),
     ]);
     const today = dayIn(now);
     const query = queryOf(asked, preference, policy, today);
     const [card, compTimePolicy, timesheet] = await Promise.all([
       account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query),
-      features.has('COMPTIME') ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}).catch(noneIfUnknown) : undefined,
+      features.has('COMPTIME') ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}).catch(undefinedIfMissing) : undefined,
       account
         .call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {})
         .catch(logAndSwallow('It is not known whether the time card can be filled in by hand.')),
     ]);
-    const range = rangeOf(card, preference.EmpGroupShiftsByTransactionDate);
+    const range = timeCardRangeOf(card, preference.EmpGroupShiftsByTransactionDate);
     const { start, end, shifts } = range;
     const isRangeOpen = isOpen(end, user);
     const dates = { StartDate: startOf(start), EndDate: startOf(end) };
-    const requests = compTimePolicy && (await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(noneIfUnknown));
+    const requests = compTimePolicy && (await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(undefinedIfMissing));
     const mayApprove = preference.TimeCardApprovalsEnabled && preference.TimeCardApprovalButtonEnabled && isRangeOpen;
     return {
       view: isWeek(query.DefaultPeriodType) ? 'week' : 'period',
@@ -408,9 +408,11 @@ function usable({
   ActionSection = '',
   ...timesheet
 }: Partial<TimesheetPreferences> = {}): TimesheetPreferences | undefined {
-  const mayType = timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
+  const canFillTimesheet = timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
   const isKnown = EntryFormatType === entryFormats.HOURSENTRY || EntryFormatType === entryFormats.HOURSSTART;
-  return mayType ? { ...timesheet, EntryFormatType: isKnown ? EntryFormatType : entryFormats.STARTSTOP, ActionSection } : undefined;
+  return canFillTimesheet
+    ? { ...timesheet, EntryFormatType: isKnown ? EntryFormatType : entryFormats.STARTSTOP, ActionSection }
+    : undefined;
 }
 
 /** Whoever waits for a change waits until the card shows it: opened again before that, the day would still be as it was. */

@@ -1,7 +1,7 @@
 import { dateNavigation, defaultRanges } from '@vandrel/time/codes';
 import type { PayrollPolicy } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
-import { type Asked, queryOf } from './time-card-query';
+import { queryOf, type TimeCardRangeRequest } from './time-card-query';
 
 const { PREVIOUS, CURRENT } = dateNavigation;
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD, PREVIOUS_WEEK, PREVIOUS_PAY_PERIOD } = defaultRanges;
@@ -9,10 +9,18 @@ const today = '2026-12-17';
 const monday = '2026-12-14';
 const firstOfPeriod = '2026-12-07';
 const policy = { StartDateTime: `${firstOfPeriod}T00:00:00`, EndDateTime: '2026-12-20T00:00:00', WorkWeekStartDay: 1 };
-const first: Asked = { navigation: CURRENT, view: undefined, from: undefined };
+const first: TimeCardRangeRequest = { navigation: CURRENT, view: undefined, from: undefined };
 
 test.each<
-  [what: string, asked: Asked, usual: 0 | 1 | 2 | 3 | null, known: PayrollPolicy | undefined, day: string, way: number, range: number]
+  [
+    what: string,
+    asked: TimeCardRangeRequest,
+    usual: 0 | 1 | 2 | 3 | null,
+    known: PayrollPolicy | undefined,
+    day: string,
+    way: number,
+    range: number,
+  ]
 >([
   ['the card opens with this week', first, CURRENT_WEEK, policy, today, CURRENT, CURRENT_WEEK],
   ['… also where the company has set nothing', first, null, policy, today, CURRENT, CURRENT_WEEK],

@@ -4,18 +4,18 @@ import { type DateNavigation, type DefaultRange, dateNavigation, defaultRanges }
 import type { TimeCardQuery } from '@vandrel/time/operations';
 import { isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference } from '@vandrel/time/records';
-import type { TimeRange } from '@vandrel/time/time-cards';
+import type { TimeCardRange } from '@vandrel/time/time-cards';
 import { pick } from 'es-toolkit';
 
 export type CardView = 'week' | 'period';
 
 /** Which range to show: another one, or the same once more. */
-export interface Asked {
+export interface TimeCardRangeRequest {
   navigation: DateNavigation;
   /** Before the first one, as the company has set it. */
   view: CardView | undefined;
   /** From where: the range that was shown, or today. */
-  from: Pick<TimeRange, 'start' | 'end'> | undefined;
+  from: Pick<TimeCardRange, 'start' | 'end'> | undefined;
 }
 
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD } = defaultRanges;
@@ -35,7 +35,7 @@ const rules = [
 
 /** `policy` is none where the service does not tell it: it knows the person's weeks and pay periods all the same. */
 export function queryOf(
-  { navigation, view, from }: Asked,
+  { navigation, view, from }: TimeCardRangeRequest,
   preference: TimePreference,
   policy: PayrollPolicy | undefined,
   day: Day = today(),

@@ -18,11 +18,11 @@ import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { openDay } from './day-context';
 import { DayRow } from './day-row';
-import { timesheetMessages } from './editing';
-import { openAdjustments, openCompTime } from './opened-card';
+import { openAdjustments, openCompTime } from './range-drawers';
 import type { Key } from './texts/en';
 import { type ShownCard, TimeCardController } from './time-card-controller';
 import type { CardView } from './time-card-query';
+import { timesheetMessageArea } from './timesheet-editing';
 import { Totals } from './totals';
 
 const views = [
@@ -49,7 +49,7 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
         <div id="timecard-title-div">
           {shown && <Range controller={controller} shown={shown} />}
           <QelMessages key={messages} id={messages} />
-          <QelMessages id={timesheetMessages} />
+          <QelMessages id={timesheetMessageArea} />
         </div>
         {sheet && Timesheet ? (
           <Timesheet key={sheet.key} host={controller} card={sheet.card} isReload={sheet.isReload} />
@@ -146,7 +146,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
             kind="primary"
             text="app.time.employee.timecard.approveall"
             autoId="timeCard.approveAll"
-            loading={controller.approving.isOn || controller.isMoving}
+            loading={controller.approving.isRunning || controller.isMoving}
             disabled={approval === 'blocked'}
             onClick={() => void approve()}
           />

@@ -1,24 +1,24 @@
-import { analytics, leaveAnswer } from '@vandrel/framework/analytics';
-import { areas, offsetOf, periodOf, prompt, type Sight } from './time-card-analytics';
+import { analytics, leaveAnswerDimensions } from '@vandrel/framework/analytics';
+import { analyticsAreas, leavePromptText, periodNameOf, relativeRangeName, type ShownRange } from './time-card-analytics';
 
-const edited = `${areas.overview}: Edit Time Card`;
+const edited = `${analyticsAreas.overview}: Edit Time Card`;
 const autofill = `${edited}: Autofill Options`;
-const rangeOf = (sight: Sight) => ({ 127: `${offsetOf(sight)} ${periodOf(sight)}`, 168: `${periodOf(sight)} View` });
+const rangeOf = (sight: ShownRange) => ({ 127: `${relativeRangeName(sight)} ${periodNameOf(sight)}`, 168: `${periodNameOf(sight)} View` });
 const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 
 /** Of a time card that is filled in by hand. */
 export const timesheetAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card', workflow: 'Edit Time Card' },
   {
-    edit: (sight: Sight) => ({
+    edit: (sight: ShownRange) => ({
       action: 'Edit Time Card: Initiate',
-      where: areas.card,
+      where: analyticsAreas.card,
       control: 'Edit Time Card',
       leadsTo: edited,
       shown: `${sight.range.shifts.length} Shifts Displayed`,
       ...rangeOf(sight),
     }),
-    addEntry: (sight: Sight) => ({
+    addEntry: (sight: ShownRange) => ({
       action: 'Edit Time Card: Selections',
       label: 'Add Entry: Initiate',
       where: edited,
@@ -26,52 +26,52 @@ export const timesheetAnalytics = analytics(
       controlText: 'Add Entry',
       ...rangeOf(sight),
     }),
-    changeLevel: (sight: Sight, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
+    changeLevel: (sight: ShownRange, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: ${level}`,
       where: edited,
       ...rangeOf(sight),
     }),
-    changeNote: (sight: Sight, isNew: boolean) => ({
+    changeNote: (sight: ShownRange, isNew: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: Note`,
       where: edited,
       ...rangeOf(sight),
     }),
-    removeEntry: (sight: Sight) => ({
+    removeEntry: (sight: ShownRange) => ({
       action: 'Edit Time Card: Selections',
       label: 'Remove Entry',
       where: edited,
       control: 'X',
       ...rangeOf(sight),
     }),
-    cancel: (sight: Sight) => ({
+    cancel: (sight: ShownRange) => ({
       action: 'Edit Time Card: Cancel',
       where: edited,
       control: 'Button',
-      leadsTo: areas.card,
+      leadsTo: analyticsAreas.card,
       controlText: 'Cancel',
       ...rangeOf(sight),
     }),
 
-    asked: (sight: Sight, trigger: string) => ({
+    asked: (sight: ShownRange, trigger: string) => ({
       action: 'Edit Time Card: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       where: edited,
-      message: prompt,
+      message: leavePromptText,
       controlText: trigger || 'Unknown',
       ...rangeOf(sight),
     }),
-    answered: (sight: Sight, stays: boolean) => ({
+    answered: (sight: ShownRange, stays: boolean) => ({
       action: 'Edit Time Card: Dirty Prompt Selection',
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       where: edited,
       control: 'Button',
-      message: prompt,
+      message: leavePromptText,
       ...rangeOf(sight),
     }),
 
-    openAutofill: (sight: Sight) => ({
+    openAutofill: (sight: ShownRange) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Initiate',
       where: edited,
@@ -80,7 +80,7 @@ export const timesheetAnalytics = analytics(
       controlText: 'Autofill',
       ...rangeOf(sight),
     }),
-    cancelAutofill: (sight: Sight, how: 'X' | 'Cancel') => ({
+    cancelAutofill: (sight: ShownRange, how: 'X' | 'Cancel') => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Cancel',
       where: autofill,
@@ -88,13 +88,13 @@ export const timesheetAnalytics = analytics(
       controlText: how,
       ...rangeOf(sight),
     }),
-    autofill: (sight: Sight, isFromSchedule: boolean) => ({
+    autofill: (sight: ShownRange, isFromSchedule: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Apply',
       where: autofill,
       control: 'Button',
       controlText: 'Apply',
-      172: `Fill From ${isFromSchedule ? 'Schedule' : periodOf(sight)}`,
+      172: `Fill From ${isFromSchedule ? 'Schedule' : periodNameOf(sight)}`,
       ...rangeOf(sight),
     }),
   },

@@ -3,14 +3,14 @@ import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
-import { bookedOn, isBookedAs, type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
+import { isBookedAs, type LaborLevels, laborLevels, workDetailsOf, workDetailsOfBooking } from '@vandrel/time/labor-levels';
 import { instantOn, type LastPunch, laterBy } from '@vandrel/time/periods';
 import type { PromptAnswer, WorkDetails } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
@@ -18,12 +18,12 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { kindOf } from '../punch-clock/punches';
 import { questionsAt } from '../punch-clock/questions';
+import { ChangeableWorkDetails } from './changeable-work-details';
 import type { TimeCardDrawerContext } from './day-context';
+import { laborLevelPickerContext } from './labor-level-picker-context';
 import { NoteField } from './note-field';
 import type { Key } from './texts/en';
 import { limitsOf, type TransferLimits } from './transfer-limits';
-import { whereAsked } from './where-asked';
-import { WhereLine } from './where-line';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
@@ -48,12 +48,14 @@ interface Opened {
 
 /** Where somebody was at that time, or at the beginning: they may come back from where they have gone. */
 const before = ({ shifts }: Opened, { day, time }: Transfer): WorkDetails =>
-  bookedOn((time && shifts.findLast(({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`)) || shifts[0]!);
+  workDetailsOfBooking(
+    (time && shifts.findLast(({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`)) || shifts[0]!,
+  );
 
 function transferDrawer() {
   const opened = {} as Opened;
   let answers: PromptAnswer[] = [];
-  const punch = new WrittenOnce<Transfer, TimeCardShift | undefined>({
+  const punch = new IdempotentSave<Transfer, TimeCardShift | undefined>({
     async create(value, requestId) {
       const transfer = {
         TransactionType: punchTypes.TRANSFER,
@@ -73,7 +75,8 @@ function transferDrawer() {
       await reloadCurrentTimeCard();
       return current().day.shifts;
     },
-    isIt: (shift, value) => shift.ActualDateTimeIn.startsWith(`${value.day}T${value.time}`) && isBookedAs(value, bookedOn(shift)),
+    isIt: (shift, value) =>
+      shift.ActualDateTimeIn.startsWith(`${value.day}T${value.time}`) && isBookedAs(value, workDetailsOfBooking(shift)),
     refuse: ({ ActualDateTimeIn }) =>
       objection('app.time.employee.postshifttransferdrawer.arrived', displayTime(ActualDateTimeIn, edit.context!.preference)),
   });
@@ -86,7 +89,7 @@ function transferDrawer() {
         account.status().catch(logAndSwallow('The company’s clock is not known.')),
       ]);
       Object.assign(opened, { limits, shifts, levels, last });
-      return { ...bookedOn(shifts[0]!), day: limits.first, time: '', note: '' };
+      return { ...workDetailsOfBooking(shifts[0]!), day: limits.first, time: '', note: '' };
     },
     save: async (value, { account, reloadCurrentTimeCard }) => {
       answers = await askQuestions(account);
@@ -118,10 +121,10 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
   const draw = (value: Transfer) => {
     const { limits, levels } = opened;
     const { preference } = edit.context!;
-    const { from, to } = limits.on(value.day);
+    const { from, to } = limits.timesOn(value.day);
     const isPossible = from <= value.time && value.time <= to;
     const shown = (time: string) => displayTime(`${value.day}T${time}:00`, preference);
-    const choose = () => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(value, value.day));
+    const choose = () => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', laborLevelPickerContext(value, value.day));
     return (
       <>
         <p>{text('app.time.employee.postshifttransferdrawer.text')}</p>
@@ -141,12 +144,12 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           label="app.time.employee.timecarddrawer.time"
           preference={preference}
           // The first minute is possible, too.
-          after={timeOfDay(laterBy(-60, `${value.day}T${from}:00`))}
+          earlierTime={timeOfDay(laterBy(-60, `${value.day}T${from}:00`))}
           required
           fault={isPossible ? undefined : text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}
           autoId="transfer.time"
         />
-        <WhereLine levels={levels} details={value} preference={preference} autoId="transfer.where" onChange={choose} />
+        <ChangeableWorkDetails levels={levels} details={value} preference={preference} autoId="transfer.where" onClick={choose} />
         <NoteField {...edit.field('note')} label="app.time.employee.timecarddrawer.note" autoId="transfer.note" />
       </>
     );
@@ -154,8 +157,8 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
   const { value } = edit;
   const hasMoved = value && Object.entries(before(opened, value)).some(([level, id]) => value[level as keyof WorkDetails] !== id);
   return (
-    <EditFrame edit={edit} title="app.time.employee.timecarddrawer.transfer" canSave={hasMoved}>
+    <EditDrawerFrame edit={edit} title="app.time.employee.timecarddrawer.transfer" canSave={hasMoved}>
       {draw}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

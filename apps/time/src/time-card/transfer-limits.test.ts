@@ -10,7 +10,7 @@ test.each([
   ['until midnight', `${day}T16:00:00`, `${next}T00:00:00`, [day, day], ['16:00', '23:59'], undefined],
 ])('somebody who works %s may have gone elsewhere in between', (_when, ActualDateTimeIn, ActualDateTimeOut, days, onFirst, onNext) => {
   const limits = limitsOf([{ ActualDateTimeIn, ActualDateTimeOut }]);
-  const on = (one: string) => Object.values(limits.on(one));
+  const on = (one: string) => Object.values(limits.timesOn(one));
   expect([limits.first, limits.last]).toEqual(days);
   expect(on(day)).toEqual(onFirst);
   if (onNext) expect(on(next)).toEqual(onNext);

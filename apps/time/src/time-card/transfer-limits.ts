@@ -6,7 +6,7 @@ export interface TransferLimits {
   first: Day;
   last: Day;
   /** What is left of a day: "08:00" to "16:00". */
-  on(day: Day): { from: string; to: string };
+  timesOn(day: Day): { from: string; to: string };
 }
 
 /** A transfer lies between the first clocking in and the last clocking out, perhaps on the next day. */
@@ -19,6 +19,6 @@ export function limitsOf(shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn'
   return {
     first,
     last,
-    on: (day) => ({ from: day > first ? '00:00' : timeOfDay(start), to: day < last || endsAtMidnight ? '23:59' : timeOfDay(end) }),
+    timesOn: (day) => ({ from: day > first ? '00:00' : timeOfDay(start), to: day < last || endsAtMidnight ? '23:59' : timeOfDay(end) }),
   };
 }

@@ -6,7 +6,7 @@ import { manifest } from '../manifest';
 test('a transfer that is told afterwards asks the company’s questions, too, and so does the way back', async () => {
   // On a Friday, after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  const { alter, sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   alter('GET_PUNCH_PROMPTS', (answer) => {
     answer.value = JSON.stringify([
       {
@@ -29,18 +29,20 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
   await button('Save').click();
   await expect.element(page.getByRole('dialog').getByText('Shop')).toBeVisible();
   await button('Save').click();
-  expect(sent('ADD_PUNCH')).toEqual([]);
+  expect(bodiesSentTo('ADD_PUNCH')).toEqual([]);
   await page.getByLabelText('Who has asked you to?').fill('Nora');
   await button('Transfer').click();
   await expect.element(page.getByText('Your transfer is saved.')).toBeVisible();
-  expect(sent('ADD_PUNCH')).toMatchObject([{ PunchPromptAnswers: [{ QuestionText: 'Who has asked you to?', AnswerData: 'Nora' }] }]);
+  expect(bodiesSentTo('ADD_PUNCH')).toMatchObject([
+    { PunchPromptAnswers: [{ QuestionText: 'Who has asked you to?', AnswerData: 'Nora' }] },
+  ]);
 
   await button('Add transfer').click();
   await page.getByRole('textbox', { name: 'Time' }).fill('11:00');
   await button('Save').click();
   await page.getByLabelText('Who has asked you to?').fill('Tove');
   await button('Transfer').click();
-  await expect.poll(() => sent('ADD_PUNCH').length).toBe(2);
+  await expect.poll(() => bodiesSentTo('ADD_PUNCH').length).toBe(2);
 });
 
 test('a transfer that may have arrived stands in its day once the drawer is given up', async () => {

@@ -1,4 +1,4 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import type { TimeOffPolicyData } from '@vandrel/time/time-off';
@@ -15,7 +15,7 @@ const policy = {
 
 function Shown() {
   const [type, setType] = useState('');
-  return <AccrualHistory account={timeAccount()} policy={policy} type={type} onType={setType} />;
+  return <AccrualHistory account={timeAccount()} policy={policy} type={type} onTypeChange={setType} />;
 }
 
 test('what was changed back and forth in a day stays on its page', async () => {

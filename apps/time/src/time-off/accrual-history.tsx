@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { ledgerLine, type TimeOffAccrual, type TimeOffPolicyData } from '@vandrel/time/time-off';
-import { written } from './hours';
+import { hoursText } from './hours';
 import { isShown, nameOf } from './own-time-off';
 import type { Key } from './texts/en';
 
@@ -16,11 +16,11 @@ interface AccrualHistoryProps {
   policy: TimeOffPolicyData;
   /** An id; nothing chosen yet is an empty text. */
   type: string;
-  onType(type: string): void;
+  onTypeChange(type: string): void;
 }
 
 /** How a balance has come about. */
-export function AccrualHistory({ account, policy, type, onType }: AccrualHistoryProps) {
+export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualHistoryProps) {
   const types = policy.TimeOffPolicyDetails.filter(isShown);
   const chosen = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
   return (
@@ -31,7 +31,7 @@ export function AccrualHistory({ account, policy, type, onType }: AccrualHistory
           className="time-off-choice"
           label="app.time.off.type"
           value={chosen}
-          onChange={onType}
+          onChange={onTypeChange}
           empty="app.time.employee.pto.drawer.tab.accrualhistory.type.selector"
           options={types.map((one) => [one.PayTypeID, nameOf(one)])}
           autoId="timeOff.history.type"
@@ -65,7 +65,7 @@ const historyOf = (account: TimeAccount, PayTypeID: number) =>
       },
       DurationSecs: {
         text: 'app.time.off.history.change',
-        value: ({ DurationSecs }) => (DurationSecs ? written(DurationSecs, undefined, true) : ''),
+        value: ({ DurationSecs }) => (DurationSecs ? hoursText(DurationSecs, undefined, true) : ''),
         align: 'end',
       },
       AvailableSecs: { text: 'app.time.off.history.left', draw: Left, align: 'end' },
@@ -91,7 +91,7 @@ const actions = Object.fromEntries(
 
 function Left({ row }: { row: TimeOffAccrual }) {
   const text = useText<Key>();
-  return row.AvailableSecs !== undefined && <small>{text('app.time.off.history.leftNow', written(row.AvailableSecs))}</small>;
+  return row.AvailableSecs !== undefined && <small>{text('app.time.off.history.leftNow', hoursText(row.AvailableSecs))}</small>;
 }
 
 function Entries({ account, type }: { account: TimeAccount; type: number }) {

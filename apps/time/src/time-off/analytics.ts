@@ -1,10 +1,10 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
-import { type AnyMessage, statusOf, textIn } from '@vandrel/framework/messages';
+import { type AnyMessage, messageStatusOf, messageTextOf } from '@vandrel/framework/messages';
 import type { UtcDateTime } from '@vandrel/time/records';
 import type { ShownRequest, TimeOffStatus } from '@vandrel/time/time-off';
 import { kebabCase } from 'es-toolkit';
-import { prompt } from '../time-card/time-card-analytics';
+import { leavePromptText } from '../time-card/time-card-analytics';
 
 const root = 'Time Off';
 const places = {
@@ -45,8 +45,8 @@ const codeOf = (message: AnyMessage) => message.messageId;
 
 /** What has come of a request, from what the service says about it. */
 function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
-  const warnings = messages.filter((one) => statusOf(one) === 'WARNING').length;
-  const errors = messages.filter((one) => statusOf(one) === 'ERROR');
+  const warnings = messages.filter((one) => messageStatusOf(one) === 'WARNING').length;
+  const errors = messages.filter((one) => messageStatusOf(one) === 'ERROR');
   const noted = warnings > 0 ? ' with Warnings' : '';
   const status = isSuccess ? `Success${errors.length > 0 ? ' with Errors' : noted}` : `Fail${noted}`;
   return { status, warnings, errors: errors.length, codes: errors.map(codeOf).join(', ') || null };
@@ -71,7 +71,7 @@ const errorEvents = (messages: readonly AnyMessage[], action: string, location: 
     action: 'Error Displayed',
     label: `Error Reason: ${action}`,
     value: 1,
-    ERROR_MESSAGE: textIn(message),
+    ERROR_MESSAGE: messageTextOf(message),
     APP_LOCATION: location,
     SUBMIT_RESULT: 'Fail',
     ERROR_COUNT: errors,
@@ -180,14 +180,14 @@ export const timeOffAnalytics = analytics(
       action: 'Dirty Prompt: Display',
       label: 'Dirty Prompt: Display',
       APP_LOCATION: places.buyoutForm,
-      FULL_DIRTY_PROMPT_MESSAGE: prompt,
+      FULL_DIRTY_PROMPT_MESSAGE: leavePromptText,
       controlText: cause === 'back' ? formLeft.back : formLeft.other,
     }),
     answered: (stays: boolean) => ({
       action: 'Dirty Prompt: Edit',
       label: stays ? 'Dirty Prompt: Continue Editing' : 'Dirty Prompt: Abandon Edits',
       APP_LOCATION: places.buyoutForm,
-      FULL_DIRTY_PROMPT_MESSAGE: prompt,
+      FULL_DIRTY_PROMPT_MESSAGE: leavePromptText,
       controlText: stays ? 'Stay' : 'Leave',
     }),
     sendBuyout: (label: string, hours: number, note: string, isSuccess: boolean, messages: readonly AnyMessage[]) => [

@@ -1,4 +1,4 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { shownRequest } from '@vandrel/time/time-off';
@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { Balances } from './balances';
-import type { TimeOffAtHand } from './own-time-off';
+import type { TimeOffData } from './own-time-off';
 
 test('what will go from a balance holds a request for today until it is approved, and then only the days to come', async () => {
   const days = [
@@ -24,8 +24,8 @@ test('what will go from a balance holds a request for today until it is approved
     } as Parameters<typeof shownRequest>[0]),
   );
   const policy = { TimeOffPolicyDetails: [{ PayTypeID: 1, TimeOffBalance: { AvailableSecs: 40 * 3600 } }], NoOfDecimalPlacesToDisplay: 2 };
-  const atHand = { policy, requests, today: '2026-03-04' } as unknown as TimeOffAtHand;
-  const Shown = () => <Balances account={timeAccount()} atHand={atHand} />;
+  const timeOffData = { policy, requests, today: '2026-03-04' } as unknown as TimeOffData;
+  const Shown = () => <Balances account={timeAccount()} timeOffData={timeOffData} />;
   await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Shown) } }, 'TAHTML_EMP', 'employee');
   await expect.element(page.getByText('Requested or approved')).toBeVisible();
   expect(page.getByRole('definition').element().textContent).toMatch(/^16\b/);

@@ -6,12 +6,12 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, orUnknown } from '@vandrel/time/clock';
+import { dayIn, orNaN } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
-import { type BuyoutBalance, type ShownRequest, stands, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { type BuyoutBalance, isAwayOrPendingDay, type ShownRequest, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { decimalsIn, Hours } from './hours';
-import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffAtHand } from './own-time-off';
+import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffData } from './own-time-off';
 import type { Key } from './texts/en';
 
 /** Of use to whoever can take time off, where the balance counts for them. */
@@ -20,13 +20,13 @@ const isCapNear = ({ BalanceCapApproaching, TORAllowed, EmpDashDisplayEnabled }:
 
 interface BalancesProps {
   account: TimeAccount;
-  atHand: TimeOffAtHand;
+  timeOffData: TimeOffData;
 }
 
 /** What is left of each kind of time off, and what will go from it. */
-export function Balances({ account, atHand }: BalancesProps) {
+export function Balances({ account, timeOffData }: BalancesProps) {
   const text = useText();
-  const { policy, requests, today } = atHand;
+  const { policy, requests, today } = timeOffData;
   const decimals = decimalsIn(policy);
   // Today's days off are taken from it once they are approved.
   const isInBalance = ({ start, status }: ShownRequest['days'][number]) =>
@@ -36,22 +36,24 @@ export function Balances({ account, atHand }: BalancesProps) {
       requests
         .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
         .flatMap(({ days, DurationPerDaySecs }) => days.map((day) => ({ ...day, DurationPerDaySecs })))
-        .filter((day) => stands(day) && !isInBalance(day)),
-      ({ DurationPerDaySecs }) => orUnknown(DurationPerDaySecs),
+        .filter((day) => isAwayOrPendingDay(day) && !isInBalance(day)),
+      ({ DurationPerDaySecs }) => orNaN(DurationPerDaySecs),
     );
   return (
     <QelRows className="time-off-balances">
       {policy.TimeOffPolicyDetails.filter(isShown).map((detail) => {
         const planned = plannedOf(detail);
-        const buyoutRows = canBePaidOut(detail) && !atHand.hasBuyoutsApart && buyoutOf(detail.BuyoutDetail);
+        const buyoutRows = canBePaidOut(detail) && !timeOffData.loadsBuyoutsSeparately && buyoutOf(detail.BuyoutDetail);
         return (
           <li key={detail.PayTypeID}>
             <strong>{text(nameOf(detail))}</strong>
-            <strong data-negative={orUnknown(detail.TimeOffBalance?.AvailableSecs) < 0 || undefined}>
+            <strong data-negative={orNaN(detail.TimeOffBalance?.AvailableSecs) < 0 || undefined}>
               <Hours seconds={detail.TimeOffBalance?.AvailableSecs} decimals={decimals} />
             </strong>
             <Figures rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
-            {canBePaidOut(detail) && atHand.hasBuyoutsApart && <BuyoutApart account={account} detail={detail} atHand={atHand} />}
+            {canBePaidOut(detail) && timeOffData.loadsBuyoutsSeparately && (
+              <BuyoutApart account={account} detail={detail} timeOffData={timeOffData} />
+            )}
             {isCapNear(detail) && <QelAlert status="WARNING" text="app.time.off.cap" />}
           </li>
         );
@@ -83,7 +85,7 @@ const buyoutOf = (balance: BuyoutBalance | undefined): FiguresProps['rows'] =>
 interface BuyoutProps extends BalancesProps {
   detail: TimeOffPolicyDetail;
 }
-function BuyoutApart({ account, detail, atHand }: BuyoutProps) {
-  const { load } = useController(() => loadOnce(() => loadBuyout(account, detail, atHand)));
-  return <QelLoad load={load}>{(value) => <Figures rows={buyoutOf(value)} decimals={decimalsIn(atHand.policy)} />}</QelLoad>;
+function BuyoutApart({ account, detail, timeOffData }: BuyoutProps) {
+  const { load } = useController(() => loadOnce(() => loadBuyout(account, detail, timeOffData)));
+  return <QelLoad load={load}>{(value) => <Figures rows={buyoutOf(value)} decimals={decimalsIn(timeOffData.policy)} />}</QelLoad>;
 }

@@ -2,16 +2,16 @@ import './time-off.css';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
-import { dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
-import { type BuyoutBalance, fullHours, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { dayInUtc, durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { type BuyoutBalance, hoursForInput, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
-import { NewRequest } from './new-request';
+import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
 import { NoteField } from './note-field';
 import { canBePaidOut, loadBuyout, type OwnTimeOff, tellOfChange } from './own-time-off';
 import type { Key } from './texts/en';
@@ -41,14 +41,14 @@ interface Offer {
 class BuyoutForm {
   /** By type, what can be had now. */
   offers: readonly Offer[] = [];
-  private request: NewRequest | undefined;
+  private request: IdempotentTimeOffRequest | undefined;
   readonly edit = new EditDrawer<{ type: string; hours: string; note: string }, BuyoutContext>({
     open: async ({ timeOff }) => {
       const { account } = timeOff;
-      const atHand = await timeOff.settled();
-      this.request = new NewRequest(timeOff, 'buyout');
-      const details = atHand.policy.TimeOffPolicyDetails.filter(canBePaidOut);
-      this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, atHand) })));
+      const timeOffData = await timeOff.settled();
+      this.request = new IdempotentTimeOffRequest(timeOff, 'buyout');
+      const details = timeOffData.policy.TimeOffPolicyDetails.filter(canBePaidOut);
+      this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, timeOffData) })));
       return { type: details.length === 1 ? `${details[0]!.PayTypeID}` : '', hours: '', note: '' };
     },
     save: async ({ hours: typed, note }, { timeOff }) => {
@@ -93,14 +93,14 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const hasSome = hoursIn(available) > 0;
   const rate = offer?.balance?.EmployeePayRate;
   const preference = edit.context?.timeOff.load.value?.preference;
-  const most = fullHours(available, preference);
+  const most = hoursForInput(available, preference);
   const readHours = (typed: string) => {
     const seconds = durationIn(typed, preference) ?? 0;
     return seconds > 0 && seconds <= available && !/\.\d{3}/.test(typed) ? new BigDecimal(seconds / 3600) : undefined;
   };
   const amountOf = (typed: string) => (rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined);
   return (
-    <EditFrame edit={edit} title="app.time.off.buyout.title" save="app.time.off.ask.send" canSave={!offer || hasSome}>
+    <EditDrawerFrame edit={edit} title="app.time.off.buyout.title" save="app.time.off.ask.send" canSave={!offer || hasSome}>
       {({ hours }) => (
         <>
           <p>{text('app.time.off.buyout.text')}</p>
@@ -113,7 +113,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 label="app.time.off.buyout.hours"
                 required
                 read={readHours}
-                inputMode={hoursKeypad(preference)}
+                inputMode={hoursInputMode(preference)}
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
               />
@@ -123,6 +123,6 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
           )}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

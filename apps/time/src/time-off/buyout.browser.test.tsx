@@ -1,4 +1,4 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes } from '@vandrel/time/codes';
@@ -42,7 +42,11 @@ test('hours to be paid out are asked for, and given back', async () => {
 
 test('the same payout is requested once more only if somebody means that, also where they have begun anew', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
-  const { sent } = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  const { bodiesSentTo } = await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
+    'TAHTML_EMP',
+    'employee',
+  );
   await button('All time off').click();
   const request = async () => {
     await button('Request payout').click();
@@ -53,9 +57,9 @@ test('the same payout is requested once more only if somebody means that, also w
   await expect.element(button('Send request')).not.toBeInTheDocument();
   await request();
   await expect.element(page.getByText(/^You already requested the same payout/)).toBeVisible();
-  expect(sent('ADD_BUYOUT_REQUEST')).toHaveLength(1);
+  expect(bodiesSentTo('ADD_BUYOUT_REQUEST')).toHaveLength(1);
   await button('Request again').click();
-  await expect.poll(() => sent('ADD_BUYOUT_REQUEST')).toHaveLength(2);
+  await expect.poll(() => bodiesSentTo('ADD_BUYOUT_REQUEST')).toHaveLength(2);
 });
 
 test('where hours are written as "7:30", days off and payouts take them so, and "7.30" is nobody’s guess', async () => {
@@ -65,7 +69,11 @@ test('where hours are written as "7:30", days off and payouts take them so, and 
     await timeAccount().call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
     return Card;
   };
-  const { alter, sent } = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(load) } }, 'TAHTML_EMP', 'employee');
+  const { alter, bodiesSentTo } = await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(load) } },
+    'TAHTML_EMP',
+    'employee',
+  );
   alter('GET_TIME_OFF_POLICY', ({ TimeOffPolicyDetails }) => {
     for (const { BuyoutDetail } of TimeOffPolicyDetails) if (BuyoutDetail) BuyoutDetail.AvailableBuyoutBalance = 26_400;
   });
@@ -86,5 +94,5 @@ test('where hours are written as "7:30", days off and payouts take them so, and 
   await expect.element(page.getByText('up to 7:20 h')).toBeVisible();
   await ask(page.getByLabelText('Hours'));
   for (const operation of ['ADD_TIME_OFF_REQUEST', 'ADD_BUYOUT_REQUEST'])
-    expect(JSON.stringify(sent(operation))).toContain('"HoursPerDay":7.33');
+    expect(JSON.stringify(bodiesSentTo(operation))).toContain('"HoursPerDay":7.33');
 });

@@ -1,7 +1,7 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -20,7 +20,7 @@ async function openCard() {
     for (const day of days) day.status = status;
   };
   decide('Requested');
-  tell('MY_PLANS_CHANGED', undefined);
+  sendNotice('MY_PLANS_CHANGED', undefined);
   await expect.element(page.getByText('Pending')).toBeVisible();
   return decide;
 }

@@ -16,11 +16,11 @@ interface HoursProps {
 export function Hours({ seconds, decimals, isChange = false }: HoursProps) {
   const text = useText<Key>();
   if (seconds === undefined || Number.isNaN(seconds)) return '–';
-  return seconds === unlimitedBalance ? text('app.time.off.unlimited') : text('app.time.off.hours', written(seconds, decimals, isChange));
+  return seconds === unlimitedBalance ? text('app.time.off.unlimited') : text('app.time.off.hours', hoursText(seconds, decimals, isChange));
 }
 
 /** With a minus that is as wide as a plus. */
-export function written(seconds: Seconds, decimals?: number, isChange = false): string {
+export function hoursText(seconds: Seconds, decimals?: number, isChange = false): string {
   const hours = `${hoursIn(seconds, decimals)}`.replace('-', '−');
   return isChange && seconds > 0 ? `+${hours}` : hours;
 }

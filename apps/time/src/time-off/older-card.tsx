@@ -8,14 +8,14 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { round } from 'es-toolkit';
 import { Hours } from './hours';
-import { loadOlderAccounts, type OlderAccount } from './older-accounts';
+import { loadOlderTimeOffBalances, type OlderTimeOffBalance } from './older-balances';
 import type { Key } from './texts/en';
 
 /** Where time off is kept elsewhere there is only something to read. */
 export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => loadOlderAccounts(account)));
-  const amountOf = ({ balance: { amount, unit } }: OlderAccount) => {
+  const { load } = useController(() => loadOnce(() => loadOlderTimeOffBalances(account)));
+  const amountOf = ({ balance: { amount, unit } }: OlderTimeOffBalance) => {
     if (unit !== 'days') return <Hours seconds={unit === 'hours' ? amount * 3600 : amount} />;
     const days = round(amount, 2);
     return text(`app.time.off.in${days === 1 ? 'OneDay' : 'Days'}`, days);

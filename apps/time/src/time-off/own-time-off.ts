@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { Place } from '@vandrel/framework/place';
-import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
+import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { onNotice, tell } from '@vandrel/time/notices';
+import { onNotice, sendNotice } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
 import {
   type BuyoutBalance,
@@ -18,7 +18,7 @@ import { when } from 'mobx';
 import { timeOffAnalytics } from './analytics';
 import type { Key } from './texts/en';
 
-export interface TimeOffAtHand {
+export interface TimeOffData {
   policy: TimeOffPolicyData;
   /** The latest first. */
   requests: readonly ShownRequest[];
@@ -26,7 +26,7 @@ export interface TimeOffAtHand {
   today: Day;
   preference: TimePreference;
   /** What can be paid out takes long to work out: some companies have it asked for on its own. */
-  hasBuyoutsApart: boolean;
+  loadsBuyoutsSeparately: boolean;
 }
 
 const stages = ['TAHTML_EMP', 'TAA_INTERNAL'];
@@ -42,7 +42,7 @@ const noPolicy: TimeOffPolicyData = {
 
 /** The days off of one person in one company, for whichever screens show them. Managers decide while somebody looks. */
 export class OwnTimeOff {
-  private readonly fresh = new FreshLoad(() => this.ask(), minute);
+  private readonly fresh = new RefreshingLoad(() => this.ask(), minute);
   readonly load = this.fresh.load;
 
   constructor(readonly account: TimeAccount) {}
@@ -57,15 +57,15 @@ export class OwnTimeOff {
   }
 
   /** With what was changed last: a day that was just taken back can be asked for again, and hours are paid out once. */
-  async settled(): Promise<TimeOffAtHand> {
+  async settled(): Promise<TimeOffData> {
     await this.load.settled();
     return this.load.value!;
   }
 
-  private async ask(): Promise<TimeOffAtHand> {
+  private async ask(): Promise<TimeOffData> {
     const { account } = this;
     const [policy, requests, preference, features, now] = await Promise.all([
-      account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}).catch(noneIfUnknown),
+      account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}).catch(undefinedIfMissing),
       account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}),
       account.preference(),
       account.features(),
@@ -76,15 +76,15 @@ export class OwnTimeOff {
       requests: orderBy(requests.map(shownRequest), ['StartDateTime'], ['desc']),
       today: dayIn(now),
       preference,
-      hasBuyoutsApart: features.has('EXCLUDEBUYOUTBALANCES'),
+      loadsBuyoutsSeparately: features.has('EXCLUDEBUYOUTBALANCES'),
     };
   }
 }
 
 /** A request was made, or taken back. */
 export function tellOfChange(): void {
-  tell('MY_PLANS_CHANGED', undefined);
-  tell('REFRESH_ADMIN_HUB', undefined);
+  sendNotice('MY_PLANS_CHANGED', undefined);
+  sendNotice('REFRESH_ADMIN_HUB', undefined);
 }
 
 export const isOffered = ({ TORAllowed }: TimeOffPolicyDetail): boolean => TORAllowed;
@@ -111,9 +111,9 @@ const keys = ['TimeOffPolicyID', 'TimeOffPolicyDetailID', 'PayTypeID'] as const;
 export async function loadBuyout(
   account: TimeAccount,
   detail: TimeOffPolicyDetail,
-  { hasBuyoutsApart }: TimeOffAtHand,
+  { loadsBuyoutsSeparately }: TimeOffData,
 ): Promise<BuyoutBalance | undefined> {
-  if (!hasBuyoutsApart) return detail.BuyoutDetail;
+  if (!loadsBuyoutsSeparately) return detail.BuyoutDetail;
   const found = await account.rows('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
   return found.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail;
 }

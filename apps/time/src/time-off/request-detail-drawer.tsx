@@ -3,24 +3,24 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { dayIn, displayMoment } from '@vandrel/time/clock';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { Hours } from './hours';
 import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
-import { daysOf, RequestStatus } from './request-row';
+import { RequestStatus, requestDaysText } from './request-row';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 interface RequestDetailContext {
   timeOff: OwnTimeOff;
@@ -69,7 +69,7 @@ class RequestDetail {
   });
   readonly connect = this.edit.connect;
 
-  private readonly canceling = new SingleEntry();
+  private readonly canceling = new IdempotentRequest();
 
   /** As it stands now. */
   get request(): ShownRequest | undefined {
@@ -172,10 +172,10 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
     </div>
   );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={IsBuyoutRequest ? `${PayTypeName}: ${text('app.time.employee.pto.drawer.requests.buyoutRequestTag')}` : PayTypeName}
-      subtitle={request && daysOf(request)}
+      subtitle={request && requestDaysText(request)}
       save={null}
       actions={
         canCancel && (
@@ -190,6 +190,6 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
       }
     >
       {() => draw(request!)}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,9 +1,9 @@
 import { addDays, today, weekStart } from '@vandrel/core/day';
-import { page as screen } from '@vandrel/framework/manifests';
-import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
+import { expectSameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -30,7 +30,7 @@ test('the last day stays as it was chosen while another first day is typed, part
 test('days off are the same in whatever order they are entered, and whatever has stood there meanwhile', async () => {
   const first = addDays(weekStart(today()), 28);
   const shown = (name: string) => page.getByLabelText(name, { exact: true });
-  await sameInAnyOrder({
+  await expectSameInAnyOrder({
     fields: {
       'First day': [addDays(first, 9), addDays(first, 2)],
       'Last day': [addDays(first, 4), addDays(first, 3)],
@@ -56,11 +56,11 @@ test('a day that was just taken back can be asked for again', async () => {
   const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
   const [taken] = days.filter(({ day }) => day > today());
   for (const day of days) day.status = 'Requested';
-  tell('MY_PLANS_CHANGED', undefined);
+  sendNotice('MY_PLANS_CHANGED', undefined);
   await expect.element(page.getByText('Pending').first()).toBeVisible();
   for (const day of days) day.status = 'CancellationApproved';
   conditions.add({ address: 'GET_TIME_OFF_REQUESTS', delay: 500 });
-  tell('MY_PLANS_CHANGED', undefined);
+  sendNotice('MY_PLANS_CHANGED', undefined);
   await ask();
   await page.getByRole('combobox').selectOptions('Personal day');
   await page.getByLabelText('First day').fill(taken!.day);

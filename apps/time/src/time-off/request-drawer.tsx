@@ -2,7 +2,7 @@ import './time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -21,9 +21,9 @@ import { TypeField } from './type-field';
 /** Asks for days off, with a look at what is left. */
 export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer() {
   const form = useController(() => new TimeOffForm());
-  const { edit, types, type, atHand, hasRange } = form;
+  const { edit, types, type, timeOffData, hasRange } = form;
   return (
-    <EditFrame edit={edit} title="app.time.off.ask.title" save="app.time.off.ask.send" canSave={form.canSend}>
+    <EditDrawerFrame edit={edit} title="app.time.off.ask.title" save="app.time.off.ask.send" canSave={form.canSend}>
       {({ from }) => (
         <>
           <TypeField {...edit.field('type')} types={types} />
@@ -52,12 +52,12 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               <QelLoad load={form.plan}>{() => <RequestedDays form={form} />}</QelLoad>
               {type && !type.HideBalanceOnEmpTOR && <Balance form={form} />}
               <Objections objections={form.objections} />
-              <NoteField {...edit.field('note')} required={atHand!.preference.EmpNoteRequiredForTOR} />
+              <NoteField {...edit.field('note')} required={timeOffData!.preference.EmpNoteRequiredForTOR} />
             </>
           )}
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

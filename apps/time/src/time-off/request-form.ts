@@ -11,8 +11,8 @@ import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { messagesOf, timeOffAnalytics } from './analytics';
-import { NewRequest } from './new-request';
-import { isOffered, type OwnTimeOff, type TimeOffAtHand, tellOfChange } from './own-time-off';
+import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
+import { isOffered, type OwnTimeOff, type TimeOffData, tellOfChange } from './own-time-off';
 import { forbids, isRange, loadDays, longestRequest, type Objection, objectionsTo, type PlannedDay, secondsOf } from './requested-days';
 
 interface TimeOffFormContext {
@@ -39,7 +39,7 @@ export interface RequestedDay extends PlannedDay {
 
 /** Days off that somebody is about to ask for, with what is left of their balance. */
 export class TimeOffForm {
-  atHand: TimeOffAtHand | undefined = undefined;
+  timeOffData: TimeOffData | undefined = undefined;
   readonly edit = new EditDrawer<Entered, TimeOffFormContext>({
     open: async ({ timeOff }) => this.begin(timeOff, await timeOff.settled()),
     // Most requests are for one day.
@@ -52,11 +52,11 @@ export class TimeOffForm {
       timeOffAnalytics.leaveForm();
     },
   });
-  readonly plan = new Load((from: Day, to: Day) => loadDays(this.account, this.atHand!, from, to));
+  readonly plan = new Load((from: Day, to: Day) => loadDays(this.account, this.timeOffData!, from, to));
   /** At the end of the first day, and of the last, as if this request were not there. */
   readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   readonly endingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
-  private request: NewRequest | undefined;
+  private request: IdempotentTimeOffRequest | undefined;
 
   constructor() {
     observed(this);
@@ -74,7 +74,7 @@ export class TimeOffForm {
   }
 
   get types(): TimeOffPolicyDetail[] {
-    return this.atHand?.policy.TimeOffPolicyDetails.filter(isOffered) ?? [];
+    return this.timeOffData?.policy.TimeOffPolicyDetails.filter(isOffered) ?? [];
   }
   get type(): TimeOffPolicyDetail | undefined {
     return this.types.find(({ PayTypeID }) => `${PayTypeID}` === this.edit.value?.type);
@@ -102,7 +102,7 @@ export class TimeOffForm {
     // Hours can't be entered for any of them.
     if (this.days.every(({ reason }) => reason === 'blackout')) return [{ kind: 'blackout' }];
     const { state, value } = this.endingBalance;
-    const { today } = this.atHand!;
+    const { today } = this.timeOffData!;
     return objectionsTo({ days: this.days, balance: state === 'loaded' ? value : undefined, today }, this.type);
   }
   get canSend(): boolean {
@@ -116,9 +116,9 @@ export class TimeOffForm {
     return this.account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate });
   }
 
-  private begin(timeOff: OwnTimeOff, atHand: TimeOffAtHand): Entered {
-    this.request = new NewRequest(timeOff, 'daysOff');
-    this.atHand = atHand;
+  private begin(timeOff: OwnTimeOff, timeOffData: TimeOffData): Entered {
+    this.request = new IdempotentTimeOffRequest(timeOff, 'daysOff');
+    this.timeOffData = timeOffData;
     const [only, another] = this.types;
     return { type: another ? '' : `${only?.PayTypeID ?? ''}`, from: '', to: '', note: '' };
   }
@@ -126,7 +126,7 @@ export class TimeOffForm {
   private async send(entered: Entered): Promise<void> {
     if (!this.canSend) throw new UserCancellationError('There is nothing to send yet.');
     const days = this.days!.filter(({ seconds }) => seconds > 0);
-    const usualStart = timeOfDay(this.atHand!.policy.DefaultTimeOffStartTime);
+    const usualStart = timeOfDay(this.timeOffData!.policy.DefaultTimeOffStartTime);
     const items = days.map(({ day, start, seconds }) => {
       const time = timeIn(entered[`start ${day}`] ?? start) ?? usualStart;
       // The day as it stands in the calendar, wherever the browser is.
@@ -136,7 +136,7 @@ export class TimeOffForm {
         PayTypeID: this.type!.PayTypeID,
       };
     });
-    const isKept = days.every(({ seconds, usual }) => seconds === usual);
+    const isKept = days.every(({ seconds, usualSeconds }) => seconds === usualSeconds);
     const name = this.type!.PayType?.PayTypeName ?? '';
     try {
       const record = { category: 'TimeApp', tags: ['employee', 'time off request'] };

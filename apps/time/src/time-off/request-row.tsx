@@ -3,7 +3,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { dayIn } from '@vandrel/time/clock';
 import type { ShownRequest, TimeOffStatus } from '@vandrel/time/time-off';
-import { meaningOf, timeOffStatuses } from '@vandrel/time/time-off-status';
+import { statusDisplayOf, timeOffStatuses } from '@vandrel/time/time-off-status';
 import type { Key } from './texts/en';
 
 export const statusKeys = Object.fromEntries(
@@ -12,11 +12,11 @@ export const statusKeys = Object.fromEntries(
 
 export function RequestStatus({ status }: { status: TimeOffStatus }) {
   // The service may know further ones.
-  return <QelStatusIndicator statusType={meaningOf(status)?.look ?? 'WAITING'} text={statusKeys[status] ?? status} />;
+  return <QelStatusIndicator statusType={statusDisplayOf(status)?.look ?? 'WAITING'} text={statusKeys[status] ?? status} />;
 }
 
 /** "Tue, Mar 2", or "Mar 2 – 5"; of another year "Mar 2, 2026". */
-export function daysOf({ StartDateTime, EndDateTime }: Pick<ShownRequest, 'StartDateTime' | 'EndDateTime'>): string {
+export function requestDaysText({ StartDateTime, EndDateTime }: Pick<ShownRequest, 'StartDateTime' | 'EndDateTime'>): string {
   const startDate = dayIn(StartDateTime);
   const endDate = dayIn(EndDateTime);
   const isOneDay = startDate === endDate && yearOf(startDate) === yearOf(today());

@@ -1,9 +1,9 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { hoursKeypad, typedDuration } from '@vandrel/time/clock';
+import { durationForInput, hoursInputMode } from '@vandrel/time/clock';
 import { TimeField } from '@vandrel/time/time-field';
-import { readHours } from '@vandrel/time/time-off';
+import { dayOffDurationIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { RequestedDay, TimeOffForm } from './request-form';
 import type { Key } from './texts/en';
@@ -26,11 +26,17 @@ export const RequestedDays = observer(function RequestedDays({ form }: { form: T
   );
 });
 
-const Row = observer(function Row({ day: { day, usual, start, seconds, reason, name }, form }: { day: RequestedDay; form: TimeOffForm }) {
+const Row = observer(function Row({
+  day: { day, usualSeconds, start, seconds, reason, name },
+  form,
+}: {
+  day: RequestedDay;
+  form: TimeOffForm;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { edit } = form;
-  const { preference } = form.atHand!;
+  const { preference } = form.timeOffData!;
   const written = dates.day(day, 'shortWeekday');
   const why = reason === 'holiday' ? name : reason && text(`app.time.off.ask.${reason}`);
   const entered = edit.field(`hours ${day}`);
@@ -44,11 +50,11 @@ const Row = observer(function Row({ day: { day, usual, start, seconds, reason, n
       {reason !== 'blackout' && (
         <QelFigureField
           {...entered}
-          value={entered.value ?? typedDuration(usual, preference)}
+          value={entered.value ?? durationForInput(usualSeconds, preference)}
           label={text('app.time.off.ask.hoursOn', written)}
           error="app.time.off.ask.hoursWrong"
-          read={(typed) => readHours(typed, preference)}
-          inputMode={hoursKeypad(preference)}
+          read={(typed) => dayOffDurationIn(typed, preference)}
+          inputMode={hoursInputMode(preference)}
           autoId={`timeOff.hours.${day}`}
         />
       )}

@@ -4,8 +4,8 @@ import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { expect, test, vi } from 'vitest';
-import { NewRequest } from './new-request';
-import { loadOlderAccounts, shownOf } from './older-accounts';
+import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
+import { loadOlderTimeOffBalances, visibleBalancesOf } from './older-balances';
 import { OwnTimeOff } from './own-time-off';
 import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-days';
 
@@ -20,10 +20,10 @@ function ownTimeOff() {
 }
 async function daysOf(from: string, to: string, preference = {}, isPlanned = true, timeOff = ownTimeOff()) {
   await timeOff.load.run();
-  const atHand = timeOff.load.value!;
+  const timeOffData = timeOff.load.value!;
   if (!isPlanned) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
-  const days = await loadDays(timeOff.account, { ...atHand, preference: { ...atHand.preference, ...preference } }, from, to);
-  return days.map(({ usual, reason }) => reason ?? usual / hour);
+  const days = await loadDays(timeOff.account, { ...timeOffData, preference: { ...timeOffData.preference, ...preference } }, from, to);
+  return days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour);
 }
 
 test('only what is worked has to be asked for', async () => {
@@ -46,7 +46,7 @@ test.each([true, false])(
     await timeOff.load.run();
     vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
     const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
-    expect(days.map(({ usual, reason }) => reason ?? usual / hour)).toEqual(['free', 8, 8, 8]);
+    expect(days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour)).toEqual(['free', 8, 8, 8]);
   },
 );
 
@@ -58,7 +58,7 @@ test('of a day that is half off already, the other half can be asked for', async
     HoursPerDay,
     PayTypeID: payTypes.VACATION,
   }));
-  await new NewRequest(timeOff, 'daysOff').send('', items);
+  await new IdempotentTimeOffRequest(timeOff, 'daysOff').send('', items);
   expect(await daysOf('2026-04-07', '2026-04-09', {}, true, timeOff)).toEqual(['asked', 'asked', 4]);
 });
 
@@ -68,7 +68,7 @@ test.each([
   ['7.5', 7.5],
   ['7:30', 7.5],
 ])('%j are %s hours', (entered, hours) => {
-  expect(secondsOf({ day: '2026-05-22', start: '04:00', usual: 8 * hour }, entered) / hour).toBe(hours);
+  expect(secondsOf({ day: '2026-05-22', start: '04:00', usualSeconds: 8 * hour }, entered) / hour).toBe(hours);
 });
 
 const rules = { MinRequiredDaysBeforeTOR: 0, DoNotAllowTORBelowMaxNegative: true, MaxNegativeSecs: 0, HideBalanceOnEmpTOR: false };
@@ -101,13 +101,13 @@ test('what has no end is never used up', () => {
 
 test('what is left in the older service is asked for anew after a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const { asked, company, conditions } = signIn('employee');
+  const { requestsTo, company, conditions } = signIn('employee');
   conditions.add({ address: '/Timeoff', body: { accounts: [] } });
   for (const wait of [0, 30_000, 30_000]) {
     vi.setSystemTime(Date.now() + wait);
-    await loadOlderAccounts(timeAccount(company));
+    await loadOlderTimeOffBalances(timeAccount(company));
   }
-  expect(asked('/Timeoff')).toHaveLength(2);
+  expect(requestsTo('/Timeoff')).toHaveLength(2);
 });
 
 test('the older service may leave out anything', () => {
@@ -124,5 +124,5 @@ test('the older service may leave out anything', () => {
     account('Broken', 0, true, '8'),
     {},
   ];
-  expect(shownOf(accounts).map(({ displayName }) => displayName)).toEqual(['Vacation', 'Sick', 'Other']);
+  expect(visibleBalancesOf(accounts).map(({ displayName }) => displayName)).toEqual(['Vacation', 'Sick', 'Other']);
 });

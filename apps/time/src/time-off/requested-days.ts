@@ -5,17 +5,17 @@ import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/cloc
 import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import { secondsBetween } from '@vandrel/time/periods';
-import { placed, type Seconds } from '@vandrel/time/records';
-import { isWeekPlanned, timeOffPlans } from '@vandrel/time/schedules';
-import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import { rowsWithTimes, type Seconds } from '@vandrel/time/records';
+import { isWeekPlanned, timeOffCalendarEntries } from '@vandrel/time/schedules';
+import { isAwayOrPendingDay, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
-import type { TimeOffAtHand } from './own-time-off';
+import type { TimeOffData } from './own-time-off';
 
 /** One day that might be taken off. */
 export interface PlannedDay {
   day: Day;
   /** What would be missed at work, without what is off already. */
-  usual: Seconds;
+  usualSeconds: Seconds;
   /** "04:00" */
   start: string;
   /** Why it begins with no hours. */
@@ -50,7 +50,7 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
 /** What the days of a range are like. Only those that are worked have to be asked for. */
 export async function loadDays(
   account: TimeAccount,
-  { policy, requests, preference }: TimeOffAtHand,
+  { policy, requests, preference }: TimeOffData,
   from: Day,
   to: Day,
 ): Promise<PlannedDay[]> {
@@ -67,9 +67,9 @@ export async function loadDays(
       : [],
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
   ]);
-  const shifts = shiftsOf(placed(schedule));
+  const shifts = shiftsOf(rowsWithTimes(schedule));
   const { Holidays = [], BlackOutDates = [] } = calendar;
-  const plans = timeOffPlans(calendar);
+  const plans = timeOffCalendarEntries(calendar);
   // A request only tells how long its days are on average, and one of them may be half a day.
   const askedOn = (day: Day) =>
     sumBy(
@@ -77,7 +77,9 @@ export async function loadDays(
       ({ start, end }) => secondsBetween(start, end),
     ) ||
     sumBy(
-      requests.filter(({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => stands(one) && dayIn(one.start) === day)),
+      requests.filter(
+        ({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => isAwayOrPendingDay(one) && dayIn(one.start) === day),
+      ),
       // Of one whose hours aren’t known, nothing more is proposed for the day.
       ({ DurationPerDaySecs = Number.POSITIVE_INFINITY }) => DurationPerDaySecs,
     );
@@ -91,19 +93,19 @@ export async function loadDays(
     const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
     const off = askedOn(day);
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);
-    const none = { day, start, usual: 0 };
+    const none = { day, start, usualSeconds: 0 };
     if (BlackOutDates.some((one) => dayIn(one) === day)) return { ...none, reason: 'blackout' };
     if (holiday) return { ...none, reason: 'holiday', name: holiday.Name };
     if (off > 0 && off >= seconds) return { ...none, reason: 'asked' };
     if (seconds === 0) return { ...none, reason: 'free' };
-    return { day, start, usual: seconds - off };
+    return { day, start, usualSeconds: seconds - off };
   });
 }
 
 /** As they are entered: "7.5" or "7:30"; what was left alone is as planned. */
-export const secondsOf = ({ usual, reason }: PlannedDay, entered: string | undefined): Seconds => {
+export const secondsOf = ({ usualSeconds, reason }: PlannedDay, entered: string | undefined): Seconds => {
   if (reason === 'blackout') return 0;
-  return entered === undefined ? usual : (durationIn(entered) ?? 0);
+  return entered === undefined ? usualSeconds : (durationIn(entered) ?? 0);
 };
 
 /** What speaks against a request. Whoever is only warned can send it. */

@@ -4,17 +4,17 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { type List, list } from '@vandrel/framework/list';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
 import { useRef } from 'react';
 import { timeOffAnalytics } from './analytics';
 import { isUpcoming, keyOf, type OwnTimeOff } from './own-time-off';
-import { daysOf, RequestStatus, statusKeys } from './request-row';
+import { RequestStatus, requestDaysText, statusKeys } from './request-row';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const views = [
   { id: 'upcoming', text: 'app.time.off.upcoming', autoId: 'timeOff.upcoming' },
@@ -42,7 +42,7 @@ class RequestList {
       onChange: (changed) => reaction(() => this.rows, changed),
       columns: {
         PayTypeName: { text: 'app.time.off.type', search },
-        days: { text: 'app.time.off.days', value: daysOf, search },
+        days: { text: 'app.time.off.days', value: requestDaysText, search },
         hours: {
           text: 'app.time.off.length',
           value: ({ seconds }) => textOf('app.time.off.hours', hoursIn(seconds)),
@@ -82,13 +82,13 @@ interface RequestsProps {
   /** Over which each opens in a drawer of its own. */
   open: DrawerBase;
   view: RequestView;
-  onView(view: RequestView): void;
+  onViewChange(view: RequestView): void;
   /** Asked when the list goes. */
   isLeftForSummary(): boolean;
 }
 
 /** What somebody has asked for, and what has become of it. */
-export function Requests({ view, onView, isLeftForSummary, ...props }: RequestsProps) {
+export function Requests({ view, onViewChange, isLeftForSummary, ...props }: RequestsProps) {
   const shown = useRef(view);
   shown.current = view;
   /** Whoever turns to the other view stays. */
@@ -97,7 +97,7 @@ export function Requests({ view, onView, isLeftForSummary, ...props }: RequestsP
       timeOffAnalytics.leaveRequests(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
   };
   return (
-    <QelTabs label="app.time.off.requests" tabs={views} value={view} onChange={onView}>
+    <QelTabs label="app.time.off.requests" tabs={views} value={view} onChange={onViewChange}>
       <OfView key={view} {...props} isUpcoming={view === 'upcoming'} onLeft={leave} />
     </QelTabs>
   );

@@ -7,11 +7,11 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { stands } from '@vandrel/time/time-off';
+import { isAwayOrPendingDay } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { decimalsIn, Hours } from './hours';
-import { isOffered, isShown, isUpcoming, nameOf, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
-import { daysOf, RequestStatus } from './request-row';
+import { isOffered, isShown, isUpcoming, nameOf, OwnTimeOff, type TimeOffData } from './own-time-off';
+import { RequestStatus, requestDaysText } from './request-row';
 import type { Key } from './texts/en';
 
 const drawers = 'vandrel.app.time.employee.drawers';
@@ -38,9 +38,9 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
       autoId="timeOff"
     >
       <QelLoad load={timeOff.load} header="app.time.off.failed">
-        {(atHand) => (
+        {(timeOffData) => (
           <div className="time-off-card">
-            <Shown atHand={atHand} />
+            <Shown timeOffData={timeOffData} />
           </div>
         )}
       </QelLoad>
@@ -48,10 +48,10 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
   );
 });
 
-function Shown({ atHand: { policy, requests, today } }: { atHand: TimeOffAtHand }) {
+function Shown({ timeOffData: { policy, requests, today } }: { timeOffData: TimeOffData }) {
   const text = useText<Key>();
   const balances = policy.TimeOffPolicyDetails.filter((one) => one.EmpDashDisplayEnabled && isShown(one));
-  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(stands));
+  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(isAwayOrPendingDay));
   return (
     <>
       {balances.length > 0 ? (
@@ -67,7 +67,7 @@ function Shown({ atHand: { policy, requests, today } }: { atHand: TimeOffAtHand 
       )}
       {next && (
         <p className="time-off-next">
-          <span>{text('app.time.off.next', daysOf(next))}</span>
+          <span>{text('app.time.off.next', requestDaysText(next))}</span>
           <RequestStatus status={next.StatusType} />
         </p>
       )}

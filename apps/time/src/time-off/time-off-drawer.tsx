@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { AccrualHistory } from './accrual-history';
 import { timeOffAnalytics } from './analytics';
 import { Balances } from './balances';
-import { canBePaidOut, isOffered, isShown, type OwnTimeOff, type TimeOffAtHand } from './own-time-off';
+import { canBePaidOut, isOffered, isShown, type OwnTimeOff, type TimeOffData } from './own-time-off';
 import { Requests, type RequestView } from './requests';
 import type { Key } from './texts/en';
 
@@ -91,13 +91,13 @@ export const PTODrawer = observer(function PTODrawer() {
   const timeOff = controller.drawer.context?.timeOff;
   const details = timeOff?.load.value?.policy.TimeOffPolicyDetails ?? [];
   const hasSummary = details.some(isShown);
-  const draw = (atHand: TimeOffAtHand) => {
+  const draw = (timeOffData: TimeOffData) => {
     const requests = (
       <Requests
         timeOff={timeOff!}
         open={controller.drawer}
         view={controller.view}
-        onView={controller.turnToView}
+        onViewChange={controller.turnToView}
         isLeftForSummary={() => controller.tab === 'summary'}
       />
     );
@@ -111,10 +111,15 @@ export const PTODrawer = observer(function PTODrawer() {
     }
     return (
       <QelTabs label="app.time.off.views" tabs={tabs} value={controller.tab} onChange={controller.turnTo}>
-        {controller.tab === 'summary' && <Balances account={timeOff!.account} atHand={atHand} />}
+        {controller.tab === 'summary' && <Balances account={timeOff!.account} timeOffData={timeOffData} />}
         {controller.tab === 'requests' && requests}
         {controller.tab === 'history' && (
-          <AccrualHistory account={timeOff!.account} policy={atHand.policy} type={controller.type} onType={controller.turnToType} />
+          <AccrualHistory
+            account={timeOff!.account}
+            policy={timeOffData.policy}
+            type={controller.type}
+            onTypeChange={controller.turnToType}
+          />
         )}
       </QelTabs>
     );

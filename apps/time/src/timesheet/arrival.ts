@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
-import { bookedOn } from '@vandrel/time/labor-levels';
+import { workDetailsOfBooking } from '@vandrel/time/labor-levels';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { TimesheetDetail } from '@vandrel/time/timesheets';
 import { countBy, groupBy, isEqual, sortBy, sumBy, uniq } from 'es-toolkit';
@@ -32,7 +32,7 @@ export function haveArrived(details: readonly TimesheetDetail[], before: readonl
  * What is stored now of the entries that were sent, by the ids under which they were. Of the new ones, those that are alike come in
  * their order.
  */
-export function storedBy<Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn'>>(
+export function storedEntriesById<Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn'>>(
   details: readonly TimesheetDetail[],
   before: readonly StoredEntry[],
   now: readonly Stored[],
@@ -48,13 +48,13 @@ export function storedBy<Stored extends StoredEntry & Pick<TimeCardShift, 'Actua
 }
 
 /** The entries of a timesheet that are not stored as they stand in it. */
-export function notStored(details: readonly TimesheetDetail[], now: readonly StoredEntry[]): readonly TimesheetDetail[] {
+export function detailsNotStored(details: readonly TimesheetDetail[], now: readonly StoredEntry[]): readonly TimesheetDetail[] {
   const stored = new Map(now.map((one) => [one.TimeSlicePostID, keyOf(one)]));
   return details.filter((one) => stored.get(one.TimeSlicePostID) !== keyOf(one));
 }
 
 /** The days to which a timesheet adds hours, and which have more of them now than when it was opened. */
-export function filledMeanwhile(
+export function daysFilledMeanwhile(
   details: readonly TimesheetDetail[],
   before: readonly StoredEntry[],
   now: readonly StoredEntry[],
@@ -69,14 +69,14 @@ export function filledMeanwhile(
 }
 
 /** The days on which entries that this timesheet changes or deletes are other by now than when it was opened, or gone. */
-export function changedMeanwhile(
+export function daysChangedMeanwhile(
   details: readonly TimesheetDetail[],
   before: readonly TimeCardShift[],
   now: readonly TimeCardShift[],
 ): readonly Day[] {
   const sent = new Map(details.map((one) => [one.TimeSlicePostID, one]));
   const present = new Map(now.map((one) => [one.TimeSlicePostID, one]));
-  const contentOf = (one: TimeCardShift) => [keyOf(one), one.ActualDateTimeIn, one.ActualDateTimeOut, bookedOn(one)];
+  const contentOf = (one: TimeCardShift) => [keyOf(one), one.ActualDateTimeIn, one.ActualDateTimeOut, workDetailsOfBooking(one)];
   const changed = before.filter((entry) => {
     const change = sent.get(entry.TimeSlicePostID);
     const found = present.get(entry.TimeSlicePostID);

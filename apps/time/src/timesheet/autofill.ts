@@ -2,11 +2,18 @@ import { type Day, daysBetween } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
 import { startOf } from '@vandrel/time/clock';
 import { dateNavigation, defaultRanges, payPeriodTypes } from '@vandrel/time/codes';
-import { placed } from '@vandrel/time/records';
-import { rangeOf } from '@vandrel/time/time-cards';
-import { type AutofillDays, type AutofillResult, corrected, fromPeriod, fromSchedule, validationOf } from '@vandrel/time/timesheets';
-import type { EditedCard } from '../time-card/editing';
+import { rowsWithTimes } from '@vandrel/time/records';
+import { timeCardRangeOf } from '@vandrel/time/time-cards';
+import {
+  type AutofillDays,
+  type AutofillResult,
+  autofillFromPeriod,
+  autofillFromSchedule,
+  validationOf,
+  withCorrectedLevels,
+} from '@vandrel/time/timesheets';
 import { queryOf } from '../time-card/time-card-query';
+import type { EditedCard } from '../time-card/timesheet-editing';
 import type { Sheet } from './sheet';
 
 export type AutofillChoice = 'period' | 'schedule';
@@ -18,7 +25,7 @@ export const canFillFromPeriod = ({ view, policy }: Pick<EditedCard, 'view' | 'p
   view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType ?? -1));
 
 /** What the range could be filled with. The service has looked whether people may be booked there. */
-export async function propose(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
+export async function loadAutofill(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
   const { account, user } = sheet.source;
   const found = await (choice === 'period' ? copyOf(sheet) : planOf(sheet));
   if (choice === 'period' && !found.hasSourceData) return found;
@@ -26,7 +33,7 @@ export async function propose(sheet: Sheet, choice: AutofillChoice): Promise<Aut
   const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', { LaborLevelValidation });
   if (!answer.HasChanges) return found;
   if (!answer.LaborLevelValidation) throw new DataError('The service has not said where the entries may be booked.');
-  return corrected(found, answer.LaborLevelValidation.ShiftLaborLevelModels);
+  return withCorrectedLevels(found, answer.LaborLevelValidation.ShiftLaborLevelModels);
 }
 
 function daysOf({ days }: Sheet): AutofillDays {
@@ -43,8 +50,8 @@ async function copyOf(sheet: Sheet): Promise<AutofillResult> {
   const count = daysBetween(range.start, range.end) + 1;
   const query = queryOf({ navigation: dateNavigation.PREVIOUS, view, from: range }, preference, policy);
   const DefaultPeriodType = view === 'week' ? defaultRanges.PREVIOUS_WEEK : defaultRanges.PREVIOUS_PAY_PERIOD;
-  const before = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType }));
-  return fromPeriod(before.shifts, count, daysOf(sheet));
+  const before = timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType }));
+  return autofillFromPeriod(before.shifts, count, daysOf(sheet));
 }
 
 async function planOf(sheet: Sheet): Promise<AutofillResult> {
@@ -54,5 +61,5 @@ async function planOf(sheet: Sheet): Promise<AutofillResult> {
     ...dates,
     LoadLaborLevelHierarchyData: true,
   });
-  return fromSchedule(placed(planned), daysOf(sheet));
+  return autofillFromSchedule(rowsWithTimes(planned), daysOf(sheet));
 }

@@ -1,33 +1,33 @@
 import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import type { Entry } from './entry';
 import type { Sheet } from './sheet';
 import type { SheetDay } from './sheet-day';
+import type { SheetEntry } from './sheet-entry';
 import type { TimesheetController } from './timesheet-controller';
 
-export interface SheetDayContext {
+export interface SheetDayDrawerContext {
   controller: TimesheetController;
   sheet: Sheet;
   day: SheetDay;
 }
-export interface SheetEntryContext extends SheetDayContext {
+export interface SheetEntryDrawerContext extends SheetDayDrawerContext {
   /** One that the timesheet may not have yet. */
-  entry: Entry;
+  entry: SheetEntry;
 }
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': SheetDayContext;
-    'vandrel.app.time.employee.drawers.TimeSheetShiftDrawer': SheetEntryContext;
+    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': SheetDayDrawerContext;
+    'vandrel.app.time.employee.drawers.TimeSheetShiftDrawer': SheetEntryDrawerContext;
   }
 }
 
-export function openEntry(context: SheetEntryContext): void {
+export function openEntry(context: SheetEntryDrawerContext): void {
   openDrawer('vandrel.app.time.employee.drawers.TimeSheetShiftDrawer', context);
 }
 
 /** Whoever opens an empty day wants to type something. */
-export async function openSheetDay(context: SheetDayContext): Promise<void> {
+export async function openSheetDay(context: SheetDayDrawerContext): Promise<void> {
   await inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.TimeSheetDayDrawer', 'appDrawer', context);
   const [entry, ...others] = context.day.entries;
   // The day takes the focus first: it gets it back.

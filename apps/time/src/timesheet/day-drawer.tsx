@@ -8,19 +8,19 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
-import { hasTimes } from '@vandrel/time/timesheets';
+import { shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
-import { openEntry, type SheetDayContext } from './day-drawer-context';
-import type { Entry } from './entry';
+import { openEntry, type SheetDayDrawerContext } from './day-drawer-context';
 import { entrySummary } from './entry-summary';
 import { faultTextsOf } from './fault-texts';
+import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
 /** One day of a timesheet: its entries, and the way to each. */
 export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { context } = useController(() => new DrawerBase<SheetDayContext>());
+  const { context } = useController(() => new DrawerBase<SheetDayDrawerContext>());
   if (!context) return null;
   const { controller, sheet, day } = context;
   const { preference } = controller.card;
@@ -45,14 +45,14 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
   );
 });
 
-const EntryRow = observer(function EntryRow({ context, entry }: { context: SheetDayContext; entry: Entry }) {
+const EntryRow = observer(function EntryRow({ context, entry }: { context: SheetDayDrawerContext; entry: SheetEntry }) {
   const text = useText<Key>();
   const translate = useText();
   const { controller, sheet } = context;
   const { preference } = controller.card;
   const wrong = faultTextsOf(entry);
   // Of work without an end the summary says it already.
-  const length = entry.isWork && hasTimes(entry.day.format).hours ? undefined : entry.seconds;
+  const length = entry.isWork && shownTimeFieldsOf(entry.day.format).hours ? undefined : entry.seconds;
   return (
     <QelRow isFaulty={wrong.length > 0} autoId={`timesheetDay.entry.${entry.id}`} onOpen={() => openEntry({ ...context, entry })}>
       <strong>{entrySummary(entry, preference)}</strong>

@@ -5,13 +5,13 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { openSheetDay, type SheetDayContext } from './day-drawer-context';
+import { openSheetDay, type SheetDayDrawerContext } from './day-drawer-context';
 import { entrySummary } from './entry-summary';
 import { faultTextsOf } from './fault-texts';
 import type { Key } from './texts/en';
 
 /** On a phone each day opens in a drawer. */
-export const DayList = observer(function DayList({ controller, sheet }: Omit<SheetDayContext, 'day'>) {
+export const DayList = observer(function DayList({ controller, sheet }: Omit<SheetDayDrawerContext, 'day'>) {
   return (
     <QelRows className="time-card-days">
       {sheet.days.map((day) => (
@@ -21,7 +21,7 @@ export const DayList = observer(function DayList({ controller, sheet }: Omit<She
   );
 });
 
-const DayRow = observer(function DayRow({ controller, sheet, day }: SheetDayContext) {
+const DayRow = observer(function DayRow({ controller, sheet, day }: SheetDayDrawerContext) {
   const text = useText<Key>();
   const dates = useDates();
   const { preference } = controller.card;

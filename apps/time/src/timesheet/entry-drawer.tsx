@@ -3,31 +3,31 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
+import { displayDuration, durationIn, hoursInputMode } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { SumLine } from '@vandrel/time/sum-line';
 import { TimeField } from '@vandrel/time/time-field';
-import { type EntryFields, hasTimes, hasType } from '@vandrel/time/timesheets';
+import { type EntryFields, hasType, shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { ChangeableWorkDetails } from '../time-card/changeable-work-details';
+import { laborLevelPickerContext } from '../time-card/labor-level-picker-context';
 import { NoteField } from '../time-card/note-field';
-import { whereAsked } from '../time-card/where-asked';
-import { WhereLine } from '../time-card/where-line';
-import type { SheetEntryContext } from './day-drawer-context';
-import type { Entry } from './entry';
+import type { SheetEntryDrawerContext } from './day-drawer-context';
 import { faultTextsOf } from './fault-texts';
+import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
 const entryDrawer = () =>
-  new EditDrawer<EntryFields, SheetEntryContext>({
+  new EditDrawer<EntryFields, SheetEntryDrawerContext>({
     open: ({ entry }) => entry.fields,
     save: async (fields, { controller, sheet, entry }) => {
-      if (!isEqual(workDetailsOf(entry.fields), workDetailsOf(fields))) await sheet.learn(entry.day);
+      if (!isEqual(workDetailsOf(entry.fields), workDetailsOf(fields))) await sheet.loadLevelsOn(entry.day);
       controller.reportPlace(entry, fields);
       if (entry.fields.note !== fields.note) controller.reportNote(entry);
       entry.change(fields);
@@ -35,21 +35,21 @@ const entryDrawer = () =>
       if (!entry.day.entries.includes(entry)) sheet.add(entry);
     },
   });
-const isClosed = ({ closed }: Entry) => Object.values(closed).every(Boolean);
+const isClosed = ({ closed }: SheetEntry) => Object.values(closed).every(Boolean);
 
 /** One entry of a timesheet. What is typed here goes to the timesheet, which is still to be submitted. */
 export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
   const dates = useDates();
   const edit = useController(entryDrawer);
   const { value, context } = edit;
-  if (!value || !context) return <EditFrame edit={edit} title="app.time.timesheet.entry" children={() => null} />;
+  if (!value || !context) return <EditDrawerFrame edit={edit} title="app.time.timesheet.entry" children={() => null} />;
   const { controller, sheet, entry } = context;
   const canDelete = sheet.canDelete(entry) && entry.day.entries.includes(entry);
   const remove = async () => {
     if (await controller.remove(entry)) await edit.send(() => undefined);
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={dates.day(entry.day.day, 'weekday')}
       save={isClosed(entry) ? null : 'app.time.timesheet.done'}
@@ -66,14 +66,14 @@ export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
       }
     >
       {(fields) => <Fields edit={edit} fields={fields} context={context} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 interface FieldsProps {
   edit: EditDrawer<EntryFields>;
   fields: EntryFields;
-  context: SheetEntryContext;
+  context: SheetEntryDrawerContext;
 }
 
 const Fields = observer(function Fields({ edit, fields, context: { controller, sheet, entry } }: FieldsProps) {
@@ -81,7 +81,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
   const translate = useText();
   const { preference } = controller.card;
   const { closed, day, types } = entry;
-  const shown = hasTimes(day.format);
+  const shown = shownTimeFieldsOf(day.format);
   const seconds = entry.secondsWith(fields);
   const wrong = faultTextsOf(entry);
   return (
@@ -106,7 +106,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
             {...edit.field('start')}
             label="app.time.timesheet.start"
             preference={preference}
-            after={entry.startBefore}
+            earlierTime={entry.startBefore}
             required
             disabled={closed.in}
             autoId="timesheetEntry.start"
@@ -117,7 +117,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
             {...edit.field('end')}
             label="app.time.timesheet.end"
             preference={preference}
-            after={fields.start}
+            earlierTime={fields.start}
             required
             disabled={closed.out}
             autoId="timesheetEntry.end"
@@ -131,7 +131,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
             error="app.time.timesheet.fault.hours"
             disabled={closed.hours}
             read={(typed) => durationIn(typed, preference)}
-            inputMode={hoursKeypad(preference)}
+            inputMode={hoursInputMode(preference)}
             autoId="timesheetEntry.hours"
           />
         )}
@@ -140,12 +140,12 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         <SumLine label={text('app.time.timesheet.hours')}>{displayDuration(seconds, preference)}</SumLine>
       )}
       {sheet.hasPlaces && !closed.org && (
-        <WhereLine
+        <ChangeableWorkDetails
           levels={sheet.levelsOn(day)}
           details={fields}
           preference={preference}
           autoId="timesheetEntry.place"
-          onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(fields, day.day))}
+          onClick={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', laborLevelPickerContext(fields, day.day))}
         />
       )}
       <NoteField {...edit.field('note')} label="app.time.timesheet.note" disabled={closed.note} autoId="timesheetEntry.note" />

@@ -3,17 +3,17 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, displayTime, hoursKeypad, isTime } from '@vandrel/time/clock';
+import { displayDuration, displayTime, hoursInputMode, isTime } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeInput } from '@vandrel/time/time-field';
-import { type EntryFields, hasTimes, hasType, longestNote } from '@vandrel/time/timesheets';
+import { type EntryFields, hasType, longestNote, shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, useId } from 'react';
-import type { Entry } from './entry';
 import { faultTextsOf } from './fault-texts';
 import { choosePlace } from './place';
 import type { Sheet } from './sheet';
+import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 import type { TimesheetController } from './timesheet-controller';
 
@@ -23,7 +23,7 @@ const nothing = '\u00a0';
 interface EntryRowProps {
   controller: TimesheetController;
   sheet: Sheet;
-  entry: Entry;
+  entry: SheetEntry;
 }
 
 /** One entry as a row. What its employee can no longer change is text. */
@@ -33,7 +33,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
   const id = useId();
   const { preference } = controller.card;
   const { fields, closed, day, types, isLeft, rejection, change } = entry;
-  const shown = hasTimes(day.format);
+  const shown = shownTimeFieldsOf(day.format);
   const faults = isLeft ? entry.faults : {};
   const wrong = faultTextsOf(entry);
   const place = sheet.placeOf(entry) || text('app.time.shared.unassigned');
@@ -52,7 +52,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
         {...control(name)}
         value={value}
         preference={preference}
-        after={name === 'end' ? fields.start : entry.startBefore}
+        earlierTime={name === 'end' ? fields.start : entry.startBefore}
         onChange={(entered) => change({ [name]: entered })}
       />
     );
@@ -85,7 +85,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
         {shown.start && time('start', closed.in)}
         {shown.end && time('end', closed.out)}
         {shown.hours && !closed.hours ? (
-          <FigureInput {...control('hours')} inputMode={hoursKeypad(preference)} value={fields.hours} onChange={enter('hours')} />
+          <FigureInput {...control('hours')} inputMode={hoursInputMode(preference)} value={fields.hours} onChange={enter('hours')} />
         ) : (
           <span className="timesheet-hours">{entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}</span>
         )}

@@ -1,9 +1,9 @@
 import type { Key as CardKey } from '../time-card/texts/en';
-import type { Entry } from './entry';
+import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
 /** What is wrong with an entry, once somebody has gone on from it: keys and ready texts. */
-export function faultTextsOf(entry: Entry): string[] {
+export function faultTextsOf(entry: SheetEntry): string[] {
   const faults = entry.isLeft ? new Set(Object.values(entry.faults)) : [];
   const keys = [...faults].map((fault): Key | CardKey =>
     fault === 'note' ? 'app.time.shared.notes.error.invalidCharacters' : `app.time.timesheet.fault.${fault}`,

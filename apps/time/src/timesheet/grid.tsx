@@ -3,7 +3,7 @@ import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
-import { hasTimes } from '@vandrel/time/timesheets';
+import { shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef } from 'react';
 import { flushSync } from 'react-dom';
@@ -23,7 +23,7 @@ interface GridProps {
 export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
   const text = useText<Key>();
   const { timesheet, preference } = controller.card;
-  const times = hasTimes(timesheet.EntryFormatType);
+  const times = shownTimeFieldsOf(timesheet.EntryFormatType);
   return (
     <div className="timesheet-grid" data-format={timesheet.EntryFormatType} data-places={sheet.hasPlaces || undefined}>
       {/* Each control says itself what it is. */}

@@ -2,30 +2,30 @@ import { workDetailsOf } from '@vandrel/time/labor-levels';
 import type { WorkDetails } from '@vandrel/time/records';
 import { isEqual } from 'es-toolkit';
 import { askInDrawer } from '../punch-clock/ask-in-drawer';
-import { whereAsked } from '../time-card/where-asked';
-import type { Entry } from './entry';
+import { laborLevelPickerContext } from '../time-card/labor-level-picker-context';
 import type { Sheet } from './sheet';
+import type { SheetEntry } from './sheet-entry';
 import type { TimesheetController } from './timesheet-controller';
 
 /** Of a day in the grid. */
 export const dayId = (at: number) => `vandrel.app.time.employee.timesheetgrid.datewide.${at}`;
 
 /** Has somebody choose where the work of an entry was done. */
-export async function choosePlace(controller: TimesheetController, sheet: Sheet, entry: Entry): Promise<void> {
+export async function choosePlace(controller: TimesheetController, sheet: Sheet, entry: SheetEntry): Promise<void> {
   const chosen: WorkDetails | undefined = await askInDrawer(
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
-    whereAsked(entry.fields, entry.day.day),
+    laborLevelPickerContext(entry.fields, entry.day.day),
   );
   if (!chosen) return;
   const isOther = !isEqual(workDetailsOf(entry.fields), chosen);
-  await sheet.learn(entry.day);
+  await sheet.loadLevelsOn(entry.day);
   controller.reportPlace(entry, chosen);
   entry.change(chosen);
   if (isOther) showNextDay(sheet, entry);
 }
 
 /** Where somebody goes on typing. */
-function showNextDay({ days }: Sheet, { day }: Entry) {
+function showNextDay({ days }: Sheet, { day }: SheetEntry) {
   const next = Math.min(days.indexOf(day) + 1, days.length - 1);
   document.getElementById(dayId(next))?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'end' });
 }

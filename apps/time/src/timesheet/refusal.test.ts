@@ -1,8 +1,8 @@
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { TimeRefusal } from '@vandrel/time/account';
 import { timesheetErrors } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
-import { refusedBy } from './refusal';
+import { timesheetRefusalOf } from './refusal';
 
 const { TIMESLICEPREWORKTIMESHEETSUBMITDISABLED, TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS, MAXIMUMNEGATIVEBALANCE, INVALIDENTRY } =
   timesheetErrors;
@@ -20,8 +20,8 @@ test.each<[what: string, answer: object, said: string[], isReloaded: boolean]>([
   ['one entry is wrong', { ErrorCodes: [INVALIDENTRY], Value: 'Why' }, ['Why'], false],
   ['no reason is given', { ErrorCode: INVALIDENTRY, ErrorCodes: null, RejectedNonWorkTypes: null }, ['refused'], false],
 ])('%s: what is said, and whether what was typed stays', (_what, answer, said, isReloaded) => {
-  const refused = refusedBy(new TimeRefusal({ Success: false, ...answer }))!;
-  expect(refused.messages.map((one) => textIn(one).split('.').at(-1))).toEqual(said);
-  expect(refused.isReloaded).toBe(isReloaded);
+  const refused = timesheetRefusalOf(new TimeRefusal({ Success: false, ...answer }))!;
+  expect(refused.messages.map((one) => messageTextOf(one).split('.').at(-1))).toEqual(said);
+  expect(refused.mustReload).toBe(isReloaded);
   expect(refused.payTypes).toEqual([]);
 });

@@ -20,14 +20,14 @@ const disabled: readonly TimesheetError[] = [
 const message = (text: Key, header?: Key) => new VandrelMessage(undefined, text, 'ERROR', [], header);
 
 /** What somebody is told whose timesheet was not taken, and whether they go on from the entries as they are stored. */
-export interface Refused {
+export interface TimesheetRefusal {
   messages: readonly AnyMessage[];
-  isReloaded: boolean;
+  mustReload: boolean;
   /** Kinds of time that were not taken. */
   payTypes: readonly number[];
 }
 
-export function refusedBy(error: unknown): Refused | undefined {
+export function timesheetRefusalOf(error: unknown): TimesheetRefusal | undefined {
   if (!(error instanceof TimeRefusal)) return undefined;
   const { ErrorCodes, ErrorCode, RejectedNonWorkTypes } = error.answer as TimesheetAnswer;
   const codes = ErrorCodes ?? (ErrorCode ? [ErrorCode] : []);
@@ -40,5 +40,5 @@ export function refusedBy(error: unknown): Refused | undefined {
   const said = error.messageGroup?.messages.length ? error.messageGroup.messages : [message('app.time.employee.timesheet.refused')];
   const others = isTooMuch ? [message('app.time.employee.timesheet.maxNegative')] : said;
   const messages = [...(known ? [known] : []), ...(known && codes.length === 1 ? [] : others)];
-  return { messages, isReloaded: isTooMuch || Boolean(known), payTypes: RejectedNonWorkTypes ?? [] };
+  return { messages, mustReload: isTooMuch || Boolean(known), payTypes: RejectedNonWorkTypes ?? [] };
 }

@@ -1,16 +1,16 @@
 import type { Day } from '@vandrel/core/day';
 import { observed } from '@vandrel/framework/observed';
 import type { EntryFormat } from '@vandrel/time/codes';
-import { hasTimes, type PayTypeOption } from '@vandrel/time/timesheets';
+import { type PayTypeOption, shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { sortBy, sumBy } from 'es-toolkit';
-import type { Entry } from './entry';
+import type { SheetEntry } from './sheet-entry';
 
 /** Of a time, for what is typed without seconds. */
 const toMinute = 16;
 
 /** One day of a timesheet. */
 export class SheetDay {
-  entries: readonly Entry[] = [];
+  entries: readonly SheetEntry[] = [];
   /** Less was filled in here than was asked for. */
   isMarked = false;
   /** The days before and after it: work may last beyond midnight. */
@@ -38,9 +38,9 @@ export class SheetDay {
   }
 
   /** Nobody works twice at a time. */
-  get overlapping(): ReadonlySet<Entry> {
-    const found = new Set<Entry>();
-    if (!hasTimes(this.format).start) return found;
+  get overlapping(): ReadonlySet<SheetEntry> {
+    const found = new Set<SheetEntry>();
+    if (!shownTimeFieldsOf(this.format).start) return found;
     const entries = [this, ...this.beside].flatMap((day) => day.entries);
     const timed = entries.flatMap((entry) => {
       const start = entry.times.ActualDateTimeIn.slice(0, toMinute);
@@ -50,7 +50,7 @@ export class SheetDay {
     const inOrder = sortBy(timed, ['start']);
     for (const [at, { entry, start }] of inOrder.entries()) {
       // For the service a day off may begin at any hour, such as at midnight: also after a night of work.
-      const mayMeet = (other: Entry) => other.day !== entry.day && !(other.isWork && entry.isWork);
+      const mayMeet = (other: SheetEntry) => other.day !== entry.day && !(other.isWork && entry.isWork);
       const before = inOrder.slice(0, at).find((one) => one.end > start && !mayMeet(one.entry));
       if (before) found.add(before.entry).add(entry);
     }
@@ -60,7 +60,7 @@ export class SheetDay {
   putBeside(days: readonly SheetDay[]) {
     this.beside = days;
   }
-  set(entries: readonly Entry[]) {
+  set(entries: readonly SheetEntry[]) {
     this.entries = entries;
   }
   mark(isMarked: boolean) {

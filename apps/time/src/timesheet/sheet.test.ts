@@ -3,10 +3,10 @@ import { midnight } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { laborLevels, unitOf } from '@vandrel/time/labor-levels';
-import { rangeOf } from '@vandrel/time/time-cards';
+import { timeCardRangeOf } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
-import { propose } from './autofill';
-import { refusedBy } from './refusal';
+import { loadAutofill } from './autofill';
+import { timesheetRefusalOf } from './refusal';
 import { Sheet } from './sheet';
 
 const monday = '2026-03-09';
@@ -31,15 +31,15 @@ async function opened() {
   const read = async () => {
     const dates = { StartDate: midnight(friday), EndDate: midnight(friday), DateNavigation: 0, DefaultPeriodType: 0 } as const;
     const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 1, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
-    const range = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
+    const range = timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
     return new Sheet({ account, view: 'week', range, preference, user, policy: undefined, timesheet, payTypes, levels });
   };
-  const submit = ({ details, source: { range } }: Sheet) =>
+  const submit = ({ detailsToSend, source: { range } }: Sheet) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
       StartDate: midnight(range.start),
       EndDate: midnight(range.end),
       SectionType: timesheet.ActionSection,
-      TimeSheetDetails: details,
+      TimeSheetDetails: detailsToSend,
     });
   return { sheet: await read(), read, submit };
 }
@@ -48,7 +48,7 @@ const dayOf = ({ days }: Sheet, day: string) => days.find((one) => one.day === d
 test('what was planned, corrected and submitted is there afterwards; what is deleted then is gone', async () => {
   const { sheet, read, submit } = await opened();
   expect(sheet.isDirty).toBe(false);
-  sheet.fill(await propose(sheet, 'schedule'));
+  sheet.fill(await loadAutofill(sheet, 'schedule'));
   expect(sheet.seconds / 3600).toBe(40);
   dayOf(sheet, monday).entries[1]!.change({ end: '18:00', note: 'Inventory' });
   await submit(sheet);
@@ -67,10 +67,10 @@ test('what was planned, corrected and submitted is there afterwards; what is del
 
 test('a night that counts for the day after begins on the day before, also when it is copied, and leaves the evening free', async () => {
   const { sheet } = await opened();
-  const { autofillShifts, ...found } = await propose(sheet, 'schedule');
+  const { autofillShifts, ...found } = await loadAutofill(sheet, 'schedule');
   const night = { ActualDateTimeIn: `${monday}T22:00:00`, ActualDateTimeOut: `${tuesday}T06:00:00`, TimeDurationSeconds: 28_800 };
   sheet.fill({ ...found, autofillShifts: [{ ...autofillShifts[0]!, ...night, ApplyToDate: tuesday }] });
-  expect(sheet.details).toMatchObject([{ ...night, ApplyToDate: expect.stringMatching(tuesday) }]);
+  expect(sheet.detailsToSend).toMatchObject([{ ...night, ApplyToDate: expect.stringMatching(tuesday) }]);
   const evening = sheet.create(dayOf(sheet, tuesday));
   sheet.add(evening);
   evening.change({ start: '21:00', end: '23:00' });
@@ -96,14 +96,14 @@ test('whoever works into the next day cannot begin there before that ends', asyn
 test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
   const { sheet } = await opened();
   const [entry] = dayOf(sheet, monday).entries;
-  const booked = () => sheet.details.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
+  const booked = () => sheet.detailsToSend.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
   entry!.change({ start: '09:00', end: '10:00', LaborLevelDetailID: bakery });
   expect(booked()).toEqual([[110, bakery]]);
   entry!.change({ LaborLevelDetailID: 120 });
   expect(booked()).toEqual([[120, 0]]);
   entry!.change({ LaborLevelDetailID: -1 });
   expect(booked()).toEqual([[0, 0]]);
-  expect(unitOf(sheet.details[0]!)).toBe(0);
+  expect(unitOf(sheet.detailsToSend[0]!)).toBe(0);
 });
 
 test('the only entry of a day leaves an empty line with the usual start, which is no entry', async () => {
@@ -117,18 +117,18 @@ test('the only entry of a day leaves an empty line with the usual start, which i
   sheet.remove(entry);
   expect(day.entries.map((one) => one.fields.start)).toEqual(['09:00']);
   expect(sheet.isDirty).toBe(false);
-  expect(sheet.details).toEqual([]);
+  expect(sheet.detailsToSend).toEqual([]);
 });
 
 test('entries that overlap both say so; one that the service refuses is known by its kind, and the others stay', async () => {
   const { sheet, read, submit } = await opened();
-  sheet.fill(await propose(sheet, 'schedule'));
+  sheet.fill(await loadAutofill(sheet, 'schedule'));
   const [first, second] = dayOf(sheet, tuesday).entries;
   second!.change({ start: '12:00' });
   expect([first!.faults, second!.faults]).toEqual([{ start: 'overlap' }, { start: 'overlap' }]);
   second!.change({ start: '13:30', payType: payTypes.VACATION });
-  const refused = refusedBy(await submit(sheet).catch((error) => error));
-  expect(refused).toMatchObject({ payTypes: [payTypes.VACATION], isReloaded: false });
+  const refused = timesheetRefusalOf(await submit(sheet).catch((error) => error));
+  expect(refused).toMatchObject({ payTypes: [payTypes.VACATION], mustReload: false });
   expect((await read()).seconds).toBe(0);
   second!.change({ payType: payTypes.SICK });
   await submit(sheet);
@@ -136,5 +136,5 @@ test('entries that overlap both say so; one that the service refuses is known by
 
   const tooMuch = await read();
   for (const { entries } of tooMuch.days) for (const entry of entries) if (!entry.isBlank) entry.change({ payType: payTypes.SICK });
-  expect(refusedBy(await submit(tooMuch).catch((error) => error))).toMatchObject({ isReloaded: true });
+  expect(timesheetRefusalOf(await submit(tooMuch).catch((error) => error))).toMatchObject({ mustReload: true });
 });

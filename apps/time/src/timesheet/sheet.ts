@@ -17,9 +17,9 @@ import {
 } from '@vandrel/time/timesheets';
 import { groupBy, pick, sumBy } from 'es-toolkit';
 import { type ObservableMap, observable } from 'mobx';
-import type { EditedCard } from '../time-card/editing';
-import { Entry } from './entry';
+import type { EditedCard } from '../time-card/timesheet-editing';
 import { SheetDay } from './sheet-day';
+import { SheetEntry } from './sheet-entry';
 
 interface SheetSource extends Pick<EditedCard, 'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'> {
   account: TimeAccount;
@@ -43,7 +43,7 @@ export class Sheet {
     this.days = range.days.map(({ day, shifts }) => {
       const isDayOpen = isOpen(day, user);
       const one = new SheetDay(day, isDayOpen, isDayOpen ? payTypesOn(day, payTypes, timesheet) : [], timesheet.EntryFormatType);
-      const entries = shifts.map((original) => new Entry(one, fieldsOf(original, preference), preference, { original }));
+      const entries = shifts.map((original) => new SheetEntry(one, fieldsOf(original, preference), preference, { original }));
       one.set(entries.length > 0 || one.types.length === 0 ? entries : [this.placeholder(one)]);
       return one;
     });
@@ -55,13 +55,13 @@ export class Sheet {
     return sumBy(this.days, (day) => day.seconds);
   }
   get isDirty(): boolean {
-    return this.deleted.length > 0 || this.days.some((day) => day.entries.some((entry) => entry.isNews));
+    return this.deleted.length > 0 || this.days.some((day) => day.entries.some((entry) => entry.isUnsaved));
   }
-  get firstFaulty(): Entry | undefined {
+  get firstFaulty(): SheetEntry | undefined {
     return this.days.flatMap((day) => day.entries).find((entry) => entry.isFaulty);
   }
   /** Some companies let their people change entries only. */
-  get isFixed(): boolean {
+  get canOnlyChangeEntries(): boolean {
     return this.source.preference.RestrictAddDeleteTimeSheetEntry === true;
   }
 
@@ -69,18 +69,18 @@ export class Sheet {
   get hasPlaces(): boolean {
     return this.source.levels?.isEmpty === false;
   }
-  canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.isFixed;
-  canDelete = (entry: Entry): boolean => !this.isFixed && !entry.closed.delete && !entry.isBlank;
+  canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.canOnlyChangeEntries;
+  canDelete = (entry: SheetEntry): boolean => !this.canOnlyChangeEntries && !entry.closed.delete && !entry.isBlank;
 
   /** For one that is not in the timesheet yet. */
-  create(day: SheetDay): Entry {
-    return new Entry(day, this.emptyFields(day), this.source.preference);
+  create(day: SheetDay): SheetEntry {
+    return new SheetEntry(day, this.emptyFields(day), this.source.preference);
   }
-  add(entry: Entry) {
+  add(entry: SheetEntry) {
     entry.day.set([...entry.day.entries.filter((one) => !one.isBlank), entry]);
   }
   /** A day that is open keeps a line to type in, beginning when its person usually does. */
-  remove(entry: Entry) {
+  remove(entry: SheetEntry) {
     const { day, original } = entry;
     const others = day.entries.filter((one) => one !== entry);
     day.set(others.length > 0 ? others : [this.placeholder(day, timeOfDay(this.source.user.DefaultClockIn))]);
@@ -88,7 +88,7 @@ export class Sheet {
     if (original) this.deleted = [...this.deleted, original];
   }
   /** What is wrong shows everywhere. What was refused may be taken by now. */
-  check() {
+  showAllFaults() {
     for (const day of this.days) {
       for (const entry of day.entries) {
         entry.leave();
@@ -97,13 +97,13 @@ export class Sheet {
     }
   }
   /** After a lost answer: what has been stored under the ids of these entries is changed from now on, and not entered again. */
-  goOnFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
+  continueFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
     const removed = new Map(stored);
     for (const day of this.days) {
       const entries = day.entries.map((entry) => {
         removed.delete(entry.id);
         const original = stored.get(entry.id);
-        return original ? entry.asChangeOf(original) : entry;
+        return original ? entry.withOriginal(original) : entry;
       });
       day.set(entries);
     }
@@ -114,13 +114,13 @@ export class Sheet {
    * Of one entry, a note from here and other hours from a manager both stand. Gives what was there `before`, with what is joined as it is
    * `now`: what still differs of it, somebody has to decide.
    */
-  join(now: readonly TimeCardShift[], before: readonly TimeCardShift[]): readonly TimeCardShift[] {
+  mergeStored(now: readonly TimeCardShift[], before: readonly TimeCardShift[]): readonly TimeCardShift[] {
     const stored = new Map(now.map((one) => [one.TimeSlicePostID, one]));
     const joined = new Set<number>();
     for (const day of this.days) {
       const entries = day.entries.map((entry) => {
-        const present = entry.original && entry.isNews ? stored.get(entry.id) : undefined;
-        const one = present && entry.joinedWith(present);
+        const present = entry.original && entry.isUnsaved ? stored.get(entry.id) : undefined;
+        const one = present && entry.mergedWith(present);
         if (one) joined.add(one.id);
         return one ?? entry;
       });
@@ -130,7 +130,7 @@ export class Sheet {
   }
   reject(payTypes: readonly number[], reason: string) {
     for (const day of this.days)
-      for (const entry of day.entries) if (entry.isNews && payTypes.includes(entry.fields.payType)) entry.reject(reason);
+      for (const entry of day.entries) if (entry.isUnsaved && payTypes.includes(entry.fields.payType)) entry.reject(reason);
   }
 
   /** Whether work that is there would go. */
@@ -147,25 +147,25 @@ export class Sheet {
       const shifts = proposed[day.day];
       if (!shifts) continue;
       for (const entry of day.entries) if (entry.original) this.deleted = [...this.deleted, entry.original];
-      day.set(shifts.map((given) => new Entry(day, fieldsOf(given, preference), preference, { given })));
+      day.set(shifts.map((given) => new SheetEntry(day, fieldsOf(given, preference), preference, { given })));
     }
   }
 
   levelsOn = (day: SheetDay): LaborLevels | undefined => this.levelsByDay.get(day.day) ?? this.source.levels;
   /** Once somebody has chosen on a day: on another there may be other departments. */
-  async learn({ day }: SheetDay): Promise<void> {
+  async loadLevelsOn({ day }: SheetDay): Promise<void> {
     const levels = await laborLevels(this.source.account, day).catch(logAndSwallow('The departments of the day are not known.'));
     if (levels) this.levelsByDay.set(day, levels);
   }
-  placeOf = ({ fields, day }: Entry): string => this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
+  placeOf = ({ fields, day }: SheetEntry): string => this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
 
   /** What is new, has changed or is to go. */
-  get details(): TimesheetDetail[] {
-    const news = this.days.flatMap((day) => day.entries.filter((entry) => entry.isNews).map((entry) => this.detailOf(entry)));
+  get detailsToSend(): TimesheetDetail[] {
+    const news = this.days.flatMap((day) => day.entries.filter((entry) => entry.isUnsaved).map((entry) => this.detailOf(entry)));
     return [...this.deleted.map(deletedDetail), ...news];
   }
 
-  private detailOf(entry: Entry): TimesheetDetail {
+  private detailOf(entry: SheetEntry): TimesheetDetail {
     const { id, day, fields, original, given, times } = entry;
     return {
       ...bookingOf(fields, this.levelsOn(day), given),
@@ -182,8 +182,8 @@ export class Sheet {
     };
   }
 
-  private placeholder(day: SheetDay, start = ''): Entry {
-    return new Entry(day, { ...this.emptyFields(day), start }, this.source.preference, { isPlaceholder: true });
+  private placeholder(day: SheetDay, start = ''): SheetEntry {
+    return new SheetEntry(day, { ...this.emptyFields(day), start }, this.source.preference, { isPlaceholder: true });
   }
   private emptyFields(day: SheetDay): EntryFields {
     return {

@@ -2,8 +2,8 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
-import type { Condition } from '@vandrel/sandbox/conditions';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import type { ServiceCondition } from '@vandrel/sandbox/conditions';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -12,8 +12,8 @@ import { YesNoMessage } from '@vandrel/time/messages';
 import { onNotice } from '@vandrel/time/notices';
 import type { EntryFields, TimesheetDetail } from '@vandrel/time/timesheets';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { timesheetForm } from '../time-card/editing';
 import { TimeCardController } from '../time-card/time-card-controller';
+import { timesheetFormId } from '../time-card/timesheet-editing';
 import { TimesheetController } from './timesheet-controller';
 
 const submit = 'SUBMIT_TIMESHEET';
@@ -25,7 +25,7 @@ const withHours = 40;
 /** The bookkeeper’s timesheet, a day later. */
 async function opened(day: Day, people = withTimes) {
   const page = signIn('bookkeeper');
-  page.world.company('A10071')!.grow(people);
+  page.world.company('A10071')!.setHeadcount(people);
   page.world.setClock(`${addDays(day, 1)}T23:00:00Z`);
   const account = timeAccount(page.company);
   const host = new TimeCardController(account, day);
@@ -123,7 +123,7 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   const { day: shown, controller } = await page.open();
   shown.entries[0]!.change(typed);
   await controller.submit();
-  const { TimeSheetDetails } = page.sent(submit).at(-1);
+  const { TimeSheetDetails } = page.bodiesSentTo(submit).at(-1);
   expect(TimeSheetDetails.map(textOf)).toEqual([sent]);
   expect(await page.hours()).toEqual([hours]);
 });
@@ -141,11 +141,11 @@ test('work is booked where its person belonged on that day', async () => {
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
   await controller.submit();
-  expect(page.sent(submit).at(-1).TimeSheetDetails).toMatchObject([{ LLDetailID3: shop }]);
+  expect(page.bodiesSentTo(submit).at(-1).TimeSheetDetails).toMatchObject([{ LLDetailID3: shop }]);
 });
 
 const signInPage = '<!doctype html><title>Sign in</title>';
-test.each<[what: string, answer: Condition]>([
+test.each<[what: string, answer: ServiceCondition]>([
   ['comes too late', { status: 504, isDone: true }],
   ['is a page', { body: signInPage, isDone: true }],
   ['is a page, and nothing was done', { body: signInPage }],
@@ -222,7 +222,7 @@ test('hours that were entered in another window meanwhile count once, unless bot
     [YesNoMessage.NO, [8]],
     [YesNoMessage.YES, [8, 8]],
   ] as const) {
-    userSays(answer);
+    answerDialogsWith(answer);
     await controller.submit();
     expect(await page.hours()).toEqual(hours);
   }
@@ -243,7 +243,7 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
     [YesNoMessage.NO, left],
     [YesNoMessage.YES, [7.5]],
   ] as const) {
-    userSays(answer);
+    answerDialogsWith(answer);
     await controller.submit();
     expect((await page.hours()).filter(Boolean)).toEqual(hours);
   }
@@ -257,7 +257,7 @@ test('a note is added to hours that a manager has corrected meanwhile, and nobod
   manager.day.entries[0]!.change({ end: '15:00' });
   await manager.controller.submit();
   day.entries[0]!.change({ note: 'Inventory' });
-  const asked = userSays(YesNoMessage.NO);
+  const asked = answerDialogsWith(YesNoMessage.NO);
   await controller.submit();
   expect(asked).not.toHaveBeenCalled();
   expect((await page.open()).day.entries.map(({ fields: { end, note } }) => [end, note])).toEqual([['15:00', 'Inventory']]);
@@ -280,7 +280,7 @@ test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
     const other = await page.open();
     other.day.entries[0]!.change(corrected);
     await other.controller.submit();
-    userSays(YesNoMessage.NO);
+    answerDialogsWith(YesNoMessage.NO);
     await controller.submit();
     expect(await page.hours()).toEqual([6]);
   },
@@ -294,15 +294,15 @@ test('whoever gives up a timesheet that may have arrived sees on the time card t
   page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
   await controller.submit();
   page.conditions.clear();
-  userSays(DirtyPromptMessage.LEAVE);
-  await inject(FormManager).dirtyPrompt(timesheetForm);
+  answerDialogsWith(DirtyPromptMessage.LEAVE);
+  await inject(FormManager).dirtyPrompt(timesheetFormId);
   await expect.poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total).toBe(8 * 3600);
 });
 
 test('whoever has left a timesheet is not asked whether it may be filled in', async () => {
   const page = await opened(monday);
   await page.store(...workday);
-  const asked = userSays(YesNoMessage.NO);
+  const asked = answerDialogsWith(YesNoMessage.NO);
   const { controller, leave } = await page.open();
   await controller.filling.run('schedule');
   expect(asked).toHaveBeenCalledTimes(1);

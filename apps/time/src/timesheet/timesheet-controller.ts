@@ -2,15 +2,15 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
-import { DirtyPromptMessage, textIn } from '@vandrel/framework/messages';
+import { DirtyPromptMessage, messageTextOf } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
@@ -21,15 +21,15 @@ import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { AutofillResult, TimesheetDetail } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { when } from 'mobx';
-import { type EditedCard, timesheetForm, timesheetMessages } from '../time-card/editing';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
-import { changedMeanwhile, filledMeanwhile, haveArrived, notStored, storedBy } from './arrival';
-import { type AutofillChoice, propose } from './autofill';
-import type { Entry } from './entry';
-import { type Refused, refusedBy } from './refusal';
+import { type EditedCard, timesheetFormId, timesheetMessageArea } from '../time-card/timesheet-editing';
+import { daysChangedMeanwhile, daysFilledMeanwhile, detailsNotStored, haveArrived, storedEntriesById } from './arrival';
+import { type AutofillChoice, loadAutofill } from './autofill';
+import { type TimesheetRefusal, timesheetRefusalOf } from './refusal';
 import { Sheet } from './sheet';
 import type { SheetDay } from './sheet-day';
+import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
 const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `time sheet ${what}`] });
@@ -44,10 +44,10 @@ const labels = { yes: 'qel.core.label.ok', no: 'qel.core.label.cancel' };
 export class TimesheetController {
   readonly sheet = new Load(() => this.load());
   readonly sending: Action<[Sheet]>;
-  readonly filling = new Action((choice: AutofillChoice) => this.fill(choice), timesheetMessages);
+  readonly filling = new Action((choice: AutofillChoice) => this.fill(choice), timesheetMessageArea);
   /** What has been filled in the last time, and what not. */
-  filled: AutofillResult | undefined = undefined;
-  private entry = new SingleEntry();
+  lastAutofill: AutofillResult | undefined = undefined;
+  private entry = new IdempotentRequest();
   /** What was sent last: without an answer, it may have arrived. */
   private sent: readonly TimesheetDetail[] = [];
   /** From which the timesheet goes out. */
@@ -61,20 +61,20 @@ export class TimesheetController {
     private readonly isReload: boolean,
   ) {
     this.before = card.range.shifts;
-    this.sending = new Action((sheet: Sheet) => this.send(sheet), { id: timesheetMessages, about: host.about });
+    this.sending = new Action((sheet: Sheet) => this.send(sheet), { id: timesheetMessageArea, about: host.about });
     observed(this);
   }
 
   connect() {
     const what = this.isReload ? 'reload' : 'load';
     void measured(`${this.isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`, record(what), this.sheet.run);
-    const saving = () => (this.sending.isOn ? when(() => !this.sending.isOn) : undefined);
+    const saving = () => (this.sending.isRunning ? when(() => !this.sending.isRunning) : undefined);
     this.isThere = true;
     const leave = () => {
       this.isThere = false;
     };
     return [
-      inject(FormManager).registerGuard(timesheetForm, { isDirty: () => this.isDirty, saving, prompt: this.askToLeave }),
+      inject(FormManager).registerGuard(timesheetFormId, { isDirty: () => this.isDirty, saving, prompt: this.askToLeave }),
       this.sheet.end,
       leave,
     ];
@@ -85,24 +85,24 @@ export class TimesheetController {
     return this.entry.isInDoubt || (this.sheet.value?.isDirty ?? false);
   }
   get isBusy(): boolean {
-    return this.sending.isOn || this.filling.isOn;
+    return this.sending.isRunning || this.filling.isRunning;
   }
 
   async submit(): Promise<void> {
     const sheet = this.sheet.value;
     if (!sheet || this.isBusy) return;
-    sheet.check();
+    sheet.showAllFaults();
     if (!sheet.firstFaulty) await this.sending.run(sheet);
   }
 
-  add(day: SheetDay): Entry {
+  add(day: SheetDay): SheetEntry {
     const entry = this.sheet.value!.create(day);
     timesheetAnalytics.addEntry(this.card);
     return entry;
   }
 
   /** Answers whether it has gone. */
-  async remove(entry: Entry): Promise<boolean> {
+  async remove(entry: SheetEntry): Promise<boolean> {
     timesheetAnalytics.removeEntry(this.card);
     const text: Key = 'app.time.employee.timesheet.delete.confirmation';
     const isSure = await agreed(new YesNoMessage(text, 'app.time.areYouSure' satisfies Key, labels, true));
@@ -110,16 +110,16 @@ export class TimesheetController {
     return isSure;
   }
 
-  reportNote(entry: Entry) {
+  reportNote(entry: SheetEntry) {
     timesheetAnalytics.changeNote(this.card, !entry.original);
   }
-  reportPlace({ fields, original }: Entry, chosen: WorkDetails) {
+  reportPlace({ fields, original }: SheetEntry, chosen: WorkDetails) {
     for (const [level, name] of levelNames) if (fields[level] !== chosen[level]) timesheetAnalytics.changeLevel(this.card, !original, name);
   }
 
   private async fill(choice: AutofillChoice): Promise<void> {
     const sheet = this.sheet.value!;
-    const result = await propose(sheet, choice);
+    const result = await loadAutofill(sheet, choice);
     // Whoever has left meanwhile is asked nothing.
     if (!this.isThere) return;
     const area = 'app.time.employee.timesheet.autofillDeleteWork';
@@ -128,27 +128,27 @@ export class TimesheetController {
   }
   private take(sheet: Sheet, result: AutofillResult) {
     sheet.fill(result);
-    this.filled = result;
+    this.lastAutofill = result;
   }
 
   /** Sent twice, hours would count twice. */
   private async send(sheet: Sheet): Promise<void> {
-    if (this.entry.isInDoubt && !isEqual(sheet.details, this.sent)) {
+    if (this.entry.isInDoubt && !isEqual(sheet.detailsToSend, this.sent)) {
       this.goOnFrom(await this.host.storedIn(this.card), sheet);
       if (sheet.firstFaulty) return;
     }
     const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
-    if (now && !this.entry.isInDoubt) this.before = sheet.join(now, this.before);
-    const { details } = sheet;
-    if (now && !(await this.isMeant(details, now))) throw new UserCancellationError('The hours are there already.');
-    this.sent = details;
+    if (now && !this.entry.isInDoubt) this.before = sheet.mergeStored(now, this.before);
+    const { detailsToSend } = sheet;
+    if (now && !(await this.isMeant(detailsToSend, now))) throw new UserCancellationError('The hours are there already.');
+    this.sent = detailsToSend;
     try {
       await this.entry.send(
-        () => measured('Submit [TimeApp TimeSheet]', record('submit'), () => this.post(details)),
-        () => this.isStored(details),
+        () => measured('Submit [TimeApp TimeSheet]', record('submit'), () => this.post(detailsToSend)),
+        () => this.isStored(detailsToSend),
       );
     } catch (error) {
-      const refused = refusedBy(error);
+      const refused = timesheetRefusalOf(error);
       if (!refused) throw error;
       return this.explain(sheet, refused);
     }
@@ -167,20 +167,20 @@ export class TimesheetController {
   }
   /** What was typed since then is a change of what is stored now. */
   private goOnFrom(now: readonly TimeCardShift[], sheet: Sheet) {
-    const stored = storedBy(this.sent, this.before, now);
-    sheet.goOnFrom(stored, now);
-    sheet.check();
+    const stored = storedEntriesById(this.sent, this.before, now);
+    sheet.continueFrom(stored, now);
+    sheet.showAllFaults();
     if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID))) this.before = now;
-    this.entry = new SingleEntry();
+    this.entry = new IdempotentRequest();
   }
   /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice, or a correction be lost. */
   private async isMeant(details: readonly TimesheetDetail[], now: readonly TimeCardShift[]): Promise<boolean> {
     const { before, entry } = this;
     // What is there since an answer was lost is nobody else's.
     if (entry.isInDoubt && haveArrived(details, before, now)) return true;
-    const left = entry.isInDoubt ? notStored(details, now) : details;
-    const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', filledMeanwhile(left, before, now));
-    return areAgreed && this.agree('app.time.employee.timesheet.changed', changedMeanwhile(left, before, now));
+    const left = entry.isInDoubt ? detailsNotStored(details, now) : details;
+    const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', daysFilledMeanwhile(left, before, now));
+    return areAgreed && this.agree('app.time.employee.timesheet.changed', daysChangedMeanwhile(left, before, now));
   }
   private async agree(key: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
     if (days.length === 0) return true;
@@ -191,21 +191,21 @@ export class TimesheetController {
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
     const isSure = await agreed(question);
     // It comes on top of what may have arrived.
-    if (isSure) this.entry = new SingleEntry();
+    if (isSure) this.entry = new IdempotentRequest();
     return isSure;
   }
 
-  private async explain(sheet: Sheet, { messages, payTypes, isReloaded }: Refused): Promise<void> {
+  private async explain(sheet: Sheet, { messages, payTypes, mustReload }: TimesheetRefusal): Promise<void> {
     const [said] = messages;
-    sheet.reject(payTypes, said ? textIn(said) : '');
-    inject(M3Service).areas.show(timesheetMessages, { messages: [...messages] });
-    if (isReloaded) await this.host.showStored();
+    sheet.reject(payTypes, said ? messageTextOf(said) : '');
+    inject(ServerMessageService).areas.show(timesheetMessageArea, { messages: [...messages] });
+    if (mustReload) await this.host.showStored();
     // It may have been refused for what was entered elsewhere: whoever cancels sees that.
     else void this.host.reload();
   }
 
   private async askToLeave() {
-    timesheetAnalytics.asked(this.card, this.host.editing.trigger || 'Left Nav');
+    timesheetAnalytics.asked(this.card, this.host.editing.leaveTrigger || 'Left Nav');
     const { value } = await inject(INotificationService).displayDirtyMessage();
     const stays = value !== DirtyPromptMessage.LEAVE;
     timesheetAnalytics.answered(this.card, stays);

@@ -1,5 +1,5 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -22,7 +22,7 @@ async function opened() {
 }
 
 test('entries of which nobody can tell whether they have arrived are changed where they are, and not sent twice', async () => {
-  const { sent, conditions, loseNextAnswer, day, submit } = await opened();
+  const { bodiesSentTo, conditions, loseNextAnswer, day, submit } = await opened();
   loseNextAnswer('SUBMIT_TIMESHEET');
   // It is asked what is there before, and afterwards for some seconds.
   conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 5 });
@@ -31,14 +31,14 @@ test('entries of which nobody can tell whether they have arrived are changed whe
   await day.getByLabelText('End').fill('6p');
   await submit();
   await expect.element(fillIn).toBeVisible();
-  expect(sent('SUBMIT_TIMESHEET')).toHaveLength(2);
+  expect(bodiesSentTo('SUBMIT_TIMESHEET')).toHaveLength(2);
   await fillIn.click();
   await expect.element(day.getByLabelText('End')).toHaveValue('6:00 PM');
 });
 
 test('what is typed stays when the hours change elsewhere, and goes only after a question', async () => {
   const { day } = await opened();
-  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
   await button('Cancel').click();
   await button('Stay').click();

@@ -10,7 +10,7 @@ import type { AutofillResult } from '@vandrel/time/timesheets';
 import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import type { TimesheetProps } from '../time-card/editing';
+import type { TimesheetProps } from '../time-card/timesheet-editing';
 import { chooseAutofill } from './autofill-dialog';
 import { DayList } from './day-list';
 import { Grid } from './grid';
@@ -55,7 +55,7 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
           kind="primary"
           text="app.time.timesheet.submit"
           autoId="timesheet.submit"
-          loading={sending.isOn}
+          loading={sending.isRunning}
           disabled={!isDirty}
           onClick={() => void send()}
         />
@@ -71,7 +71,7 @@ interface PartProps {
 
 const Head = observer(function Head({ controller, sheet }: PartProps) {
   const text = useText<Key>();
-  const { card, filled, filling } = controller;
+  const { card, lastAutofill, filling } = controller;
   return (
     <>
       <div className="timesheet-head">
@@ -81,17 +81,17 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
             {displayDuration(sheet.seconds, card.preference)} {text('app.time.timesheet.hoursShort')}
           </strong>
         </p>
-        {!sheet.isFixed && (
+        {!sheet.canOnlyChangeEntries && (
           <QelButton
             size="small"
             text="app.time.employee.timesheet.autofill"
             autoId="timesheet.autofill"
-            loading={filling.isOn}
+            loading={filling.isRunning}
             onClick={() => void chooseAutofill(controller)}
           />
         )}
       </div>
-      {filled && <Filled result={filled} />}
+      {lastAutofill && <Filled result={lastAutofill} />}
     </>
   );
 });

@@ -1,9 +1,9 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { isBeingSetUp } from '@vandrel/sandbox/companies';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
-import { changeTypes, type PersonNamed } from '../../src/approvals/approvals';
+import { changeTypes, type NamedPerson } from '../../src/approvals/approvals';
 import { securityRoles } from '../../src/codes/codes';
-import { type Change, named } from './change';
+import { namedPersonOf, type ProposedChange } from './change';
 import { roleNames } from './texts';
 
 const digits = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
@@ -31,14 +31,14 @@ interface OnBehalf {
 }
 
 /** `by`: somebody who signs in here, or only a name. */
-export function accessRequest(company: Company, world: World, by: User | PersonNamed, comment = '', more: OnBehalf = {}): Change {
+export function accessRequest(company: Company, world: World, by: User | NamedPerson, comment = '', more: OnBehalf = {}): ProposedChange {
   const contact = more.requestingClientContactName?.trim();
   const user = 'username' in by ? by : undefined;
   const role = roleNames[more.requestedRoleId || (user?.kind === 'newcomer' ? securityRoles.payrollAdministrator : '')];
   return {
     id: `CR-${crypto.randomUUID().slice(0, 8)}`,
     changeType: changeTypes.clientAccess,
-    requestedBy: user ? named(user) : by,
+    requestedBy: user ? namedPersonOf(user) : by,
     requestedAt: world.now().toISOString(),
     ...(comment && { comment }),
     changes: [
@@ -54,7 +54,7 @@ export function accessRequest(company: Company, world: World, by: User | PersonN
 const remote = '/legacyuseraccess-rem/do/json/userRemote';
 
 /** Who wishes to work for a company asks for it here: also users who have none yet. */
-export const access: Routes<'approvals'> = {
+export const accessRoutes: Routes<'approvals'> = {
   [`POST ${remote}/saveChangeRequestForUser`]: forUser(({ world, user, body }) => {
     // Nobody asks in another's name.
     if (body?.ssoGuid !== user.guid) return refuse(403);
@@ -65,7 +65,7 @@ export const access: Routes<'approvals'> = {
     if (user.caids.includes(company.caid)) return { responseCode: 'USR_REM_104' };
     if (isBeingSetUp(company)) return { responseCode: 'USR_REM_107' };
     const approvals = world.book('approvals', company);
-    const isWaiting = approvals.all.some(
+    const isWaiting = approvals.changes.some(
       ({ changeType, status, requestedBy }) =>
         changeType === changeTypes.clientAccess && status === 'PENDING' && requestedBy.guid === user.guid,
     );

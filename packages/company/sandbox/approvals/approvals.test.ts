@@ -2,10 +2,10 @@ import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { userRecord } from '@vandrel/sandbox/services/landing';
 import { expect, test } from 'vitest';
 import type { ApprovalRequest, ApprovalRule } from '../../src/approvals/approvals';
-import { asker } from '../asker';
+import { requestSender } from '../request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const ask = asker(sandbox);
+const ask = requestSender(sandbox);
 
 const bakery = '/approvals-rem/company/A10071';
 const userBy = (name: string) => sandbox.world.users.find(({ username }) => username === name)!;

@@ -1,20 +1,20 @@
-import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
-import { change } from '@vandrel/sandbox/refusals';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { area, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { forClientChanges } from '@vandrel/sandbox/refusals';
 import type { User } from '@vandrel/sandbox/world';
 import { omit } from 'es-toolkit';
 import {
   type ApprovalRequest,
   type ApprovalRule,
-  approvalRules,
+  approvalRulesRight,
   approverTypes,
   changesBy,
   changeTypes,
 } from '../../src/approvals/approvals';
-import { access } from './access';
+import { accessRoutes } from './access';
 import { ApprovalBook, type KeptRule } from './book';
-import { type HeldChange, named } from './change';
-import { fieldNames, refuseWith, type Words } from './texts';
+import { type HeldChange, namedPersonOf } from './change';
+import { type BilingualText, fieldNames, refuseWith } from './texts';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -22,18 +22,18 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-type AskedHere = Asked<'approvals'>;
+type AreaRequest = SandboxRequest<'approvals'>;
 
 /** In her restricted role, somebody of the firm's staff changes no rules. */
 const maySetRules = ({ kind, username }: User): boolean => kind === 'admin' || (kind === 'staff' && username !== 'limited');
 /** Whoever runs the company sees all requests, others those that they have made or can decide on. */
-const maySee = ({ user, book }: AskedHere, request: HeldChange): boolean =>
+const maySee = ({ user, book }: AreaRequest, request: HeldChange): boolean =>
   user.kind === 'admin' || user.kind === 'staff' || request.requestedBy.guid === user.guid || book.mayDecide(request, user);
 
-function requestRecord({ user, book, language }: AskedHere, request: HeldChange): ApprovalRequest {
+function requestRecord({ user, book, language }: AreaRequest, request: HeldChange): ApprovalRequest {
   const { id, changeType, status, requestedAt, requestedBy, about, comment, changes, decidedBy, decidedAt, reason } = request;
   const isWaiting = status === 'PENDING';
-  const inWords = (text: string | Words) => (typeof text === 'string' ? text : text[language === 'es' ? 1 : 0]);
+  const inWords = (text: string | BilingualText) => (typeof text === 'string' ? text : text[language === 'es' ? 1 : 0]);
   return {
     id,
     changeType,
@@ -46,11 +46,11 @@ function requestRecord({ user, book, language }: AskedHere, request: HeldChange)
     reason,
     ...(about && { about: { weid: about.weid, name: about.companyName ?? `${about.firstName} ${about.lastName}` } }),
     changes: changes.map(({ name, after, ...one }) => ({ ...one, name: inWords(fieldNames[name]), after: after && inWords(after) })),
-    ...(isWaiting && { approvers: book.approversOf(request).map(named), canDecide: book.mayDecide(request, user) }),
+    ...(isWaiting && { approvers: book.approversOf(request).map(namedPersonOf), canDecide: book.mayDecide(request, user) }),
   };
 }
 
-function decide(asked: AskedHere): unknown {
+function decide(asked: AreaRequest): unknown {
   const { book, user, body, parameters, language } = asked;
   const request = book.find(parameters['id']);
   if (!request || !maySee(asked, request)) return refuse(404);
@@ -58,7 +58,7 @@ function decide(asked: AskedHere): unknown {
   if (status !== 'APPROVED' && status !== 'DECLINED') return refuse(400, [], '“status” is APPROVED or DECLINED.');
   if (!book.mayDecide(request, user)) {
     const isOwn = request.requestedBy.guid === user.guid;
-    const others = book.approversOf(request).map((one) => `${named(one).name}`);
+    const others = book.approversOf(request).map((one) => `${namedPersonOf(one).name}`);
     const names = new Intl.ListFormat(language, { type: 'disjunction' }).format(others);
     return refuseWith(isOwn || !names ? 'APPROVAL103' : { id: 'APPROVAL102', args: [names] }, asked, 403);
   }
@@ -68,7 +68,7 @@ function decide(asked: AskedHere): unknown {
 const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) => Object.values(values).includes(`${value}`);
 
 /** A rule as it can be kept. */
-function ruleIn(asked: AskedHere): Omit<ApprovalRule, 'id'> {
+function ruleIn(asked: AreaRequest): Omit<ApprovalRule, 'id'> {
   const { body, book } = asked;
   const { changeTypes: types, changesBy: by, approverType, approver } = (body ?? {}) as Partial<ApprovalRule>;
   const isKnown = Array.isArray(types) && types.every((one) => isOneOf(changeTypes, one));
@@ -80,25 +80,25 @@ function ruleIn(asked: AskedHere): Omit<ApprovalRule, 'id'> {
     changeTypes: types,
     changesBy: by!,
     approverType: approverType!,
-    ...(approverType === approverTypes.person && { approver: named(person!) }),
+    ...(approverType === approverTypes.person && { approver: namedPersonOf(person!) }),
   };
 }
 const shown = (rule: KeptRule): ApprovalRule => omit(rule, ['requestId']);
 
-const settingRules = (handle: (asked: AskedHere) => unknown) =>
-  change((asked: AskedHere) => (maySetRules(asked.user) ? handle(asked) : refuse(403)));
+const settingRules = (handle: (asked: AreaRequest) => unknown) =>
+  forClientChanges((asked: AreaRequest) => (maySetRules(asked.user) ? handle(asked) : refuse(403)));
 
-function addRule(asked: AskedHere): unknown {
+function addRule(asked: AreaRequest): unknown {
   const { book, parameters } = asked;
   const { requestId } = parameters;
-  const known = sentBefore(asked, requestId, book.rules, (rule) => rule.requestId);
+  const known = findByRequestId(asked, requestId, book.rules, (rule) => rule.requestId);
   if (known) return { content: shown(known) };
   const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, ...ruleIn(asked), requestId };
   book.rules = [...book.rules, added];
   return { content: shown(added) };
 }
 
-function changeRule(asked: AskedHere): unknown {
+function changeRule(asked: AreaRequest): unknown {
   const { book, parameters } = asked;
   const former = book.rules.find(({ id }) => id === parameters['id']) ?? refuse(404);
   const changed: KeptRule = { id: former.id, ...ruleIn(asked) };
@@ -113,11 +113,11 @@ const routes: Routes<'approvals'> = {
     const { state } = asked.parameters;
     if (state !== 'current' && state !== 'history') return refuse(400, [], '“state” is current or history.');
     const isMeant = ({ status }: HeldChange) => (status === 'PENDING') === (state === 'current');
-    const found = asked.book.all.filter((one) => isMeant(one) && maySee(asked, one));
+    const found = asked.book.changes.filter((one) => isMeant(one) && maySee(asked, one));
     return { content: found.map((one) => requestRecord(asked, one)) };
   },
-  [`POST ${company}/requests/:id/decision`]: change(decide),
-  [`GET ${company}/approvers`]: ({ book }) => ({ content: book.approvers.map(named) }),
+  [`POST ${company}/requests/:id/decision`]: forClientChanges(decide),
+  [`GET ${company}/approvers`]: ({ book }) => ({ content: book.approvers.map(namedPersonOf) }),
   [`GET ${company}/rules`]: ({ book }) => ({ content: book.rules.map(shown) }),
   [`POST ${company}/rules`]: settingRules(addRule),
   [`PUT ${company}/rules/:id`]: settingRules(changeRule),
@@ -130,12 +130,12 @@ const routes: Routes<'approvals'> = {
 
 /** Changes that wait until somebody has agreed, wherever they are made. */
 export const approvals = area('approvals', {
-  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (of, world) => new ApprovalBook(of, world),
-  ours: ['approvers', 'securityGuid', 'email'],
-  gaps: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
-  routes: { ...access, ...routes },
-  rights: (user) => ({ [approvalRules]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),
+  sandboxOnly: ['approvers', 'securityGuid', 'email'],
+  sometimesMissing: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
+  routes: { ...accessRoutes, ...routes },
+  rights: (user) => ({ [approvalRulesRight]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),
   applications: [
     {
       id: 'ApprovalsApp',

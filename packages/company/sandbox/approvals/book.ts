@@ -1,7 +1,7 @@
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import { orderBy } from 'es-toolkit';
 import { type ApprovalRule, approverTypes, type ChangeType, changesBy } from '../../src/approvals/approvals';
-import { type Change, type HeldChange, named } from './change';
+import { type HeldChange, namedPersonOf, type ProposedChange } from './change';
 import { firstRequests, firstRules } from './first';
 
 /** `requestId`: by which the page told of it, when it was new. */
@@ -22,7 +22,7 @@ export class ApprovalBook {
     this.rules = firstRules(company);
   }
 
-  get all(): readonly HeldChange[] {
+  get changes(): readonly HeldChange[] {
     if (!this.isComplete) {
       this.isComplete = true;
       // What waits there is held back as soon as their books are open.
@@ -32,9 +32,9 @@ export class ApprovalBook {
     }
     return orderBy(this.held, ['requestedAt'], ['desc']);
   }
-  find = (id: string | undefined): HeldChange | undefined => this.all.find((one) => one.id === id);
+  find = (id: string | undefined): HeldChange | undefined => this.changes.find((one) => one.id === id);
 
-  hold(change: Change): HeldChange {
+  hold(change: ProposedChange): HeldChange {
     const held: HeldChange = Object.assign(change, { status: 'PENDING' as const });
     this.held.push(held);
     return held;
@@ -47,18 +47,23 @@ export class ApprovalBook {
   }
 
   /** Nobody decides on what they have asked for. */
-  mayDecide(change: Change, user: User): boolean {
+  mayDecide(change: ProposedChange, user: User): boolean {
     if (user.guid === change.requestedBy.guid) return false;
     const rule = this.ruleFor(change.changeType, change.requestedBy.guid);
     const agreeing = rule ? this.agreeing(rule, change.about, change.requestedBy.guid) : [];
     return agreeing.length > 0 ? agreeing.includes(user) : change.mayDecide(user);
   }
-  approversOf = (change: Change): User[] => this.colleagues.filter((user) => this.mayDecide(change, user));
+  approversOf = (change: ProposedChange): User[] => this.colleagues.filter((user) => this.mayDecide(change, user));
 
   /** Whatever was decided before. */
   decide(change: HeldChange, user: User, status: 'APPROVED' | 'DECLINED', reason?: string): HeldChange {
     if (status === 'APPROVED') change.carryOut?.();
-    return Object.assign(change, { status, decidedBy: named(user), decidedAt: this.world.now().toISOString(), ...(reason && { reason }) });
+    return Object.assign(change, {
+      status,
+      decidedBy: namedPersonOf(user),
+      decidedAt: this.world.now().toISOString(),
+      ...(reason && { reason }),
+    });
   }
 
   /** Whoever has asked for it has thought again. */

@@ -5,7 +5,7 @@ import { range } from 'es-toolkit';
 import { approverTypes, changesBy, changeTypes } from '../../src/approvals/approvals';
 import { accessRequest } from './access';
 import type { KeptRule } from './book';
-import { type HeldChange, named } from './change';
+import { type HeldChange, namedPersonOf } from './change';
 
 const bakery = 'A10071';
 const caterer = 'A10088';
@@ -38,12 +38,12 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
   if (company.caid === bakery) {
     const [marisol] = company.people;
     if (!marisol) return [];
-    const decidedBy = named(userBy('admin'));
+    const decidedBy = namedPersonOf(userBy('admin'));
     return [
       {
         id: 'H1',
         changeType: changeTypes.personalData,
-        requestedBy: named(userBy('employee')),
+        requestedBy: namedPersonOf(userBy('employee')),
         requestedAt: before(383),
         changes: [{ name: 'lastName', before: 'Ibarra', after: 'Alvarez' }],
         mayDecide: nobody,
@@ -84,7 +84,7 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
       changes: [{ name: 'bankAccount', before: maskedAccount(`${4000 + at}`), after: maskedAccount(`${6000 + at}`) }],
       mayDecide: nobody,
       status,
-      ...(isDecided && { decidedBy: named(administrator), decidedAt: before(94 + at) }),
+      ...(isDecided && { decidedBy: namedPersonOf(administrator), decidedAt: before(94 + at) }),
       ...(status === 'DECLINED' && { reason: 'The account belongs to someone else.' }),
     };
   });

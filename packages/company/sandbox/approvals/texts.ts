@@ -1,7 +1,7 @@
-import { messagesOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, pairedRefusalTranslator } from '@vandrel/sandbox/refusals';
 import { securityRoles } from '../../src/codes/codes';
 
-export type Words = readonly [en: string, es: string];
+export type BilingualText = readonly [en: string, es: string];
 
 /** What changes, in words. */
 export const fieldNames = {
@@ -17,20 +17,20 @@ export const fieldNames = {
   role: ['Role', 'Función'],
   contact: ['Requested by', 'Solicitado por'],
   effectiveDate: ['Effective date', 'Válido desde'],
-} as const satisfies Record<string, Words>;
+} as const satisfies Record<string, BilingualText>;
 export type FieldName = keyof typeof fieldNames;
 
-export const roleNames: Readonly<Record<string, Words>> = {
+export const roleNames: Readonly<Record<string, BilingualText>> = {
   [securityRoles.superAdministrator]: ['Super administrator', 'Superadministrador'],
   [securityRoles.companyAdministrator]: ['Company administrator', 'Administrador de la empresa'],
   [securityRoles.hrAdministrator]: ['HR administrator', 'Administrador de recursos humanos'],
   [securityRoles.payrollAdministrator]: ['Payroll administrator', 'Administrador de nómina'],
 };
 
-const message = messagesOf({
+const message = pairedRefusalTranslator({
   APPROVAL102: ['Only {0} can decide on this request.', 'Solo {0} puede decidir sobre esta solicitud.'],
   APPROVAL103: ['You can’t decide on your own request.', 'No puede decidir sobre su propia solicitud.'],
   APPROVAL111: ['Choose the changes that need approval.', 'Elija los cambios que necesitan aprobación.'],
   APPROVAL112: ['Choose someone at the company who can approve requests.', 'Elija a alguien de la empresa que pueda aprobar.'],
 });
-export const refuseWith = refusing(message);
+export const refuseWith = createRefuseWith(message);

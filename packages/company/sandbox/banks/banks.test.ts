@@ -1,7 +1,7 @@
-import { statusOf } from '@vandrel/framework/errors';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { bankFaults, type NewBank, systemBanks } from '../../src/banks/banks';
+import { bankFaultIds, type NewBank, systemBanks } from '../../src/banks/banks';
 import { funding, type ProductAssignment } from '../../src/products/products';
 import { companyProfile } from '../../src/profile/profile';
 
@@ -10,7 +10,7 @@ const refusalOf = async (answer: Promise<unknown>) => {
     () => undefined,
     (one) => one,
   );
-  return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+  return [httpStatusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
 };
 
 const site = (correlationId: string, city: string) => ({
@@ -30,7 +30,7 @@ const bank = (change: Partial<NewBank> = {}): NewBank => ({
 });
 
 test('staff add a bank with two sites, correct one and remove it; companies that pay from there are told its name', async () => {
-  signIn('staff');
+  signInToSandbox('staff');
   const added = await systemBanks.addBank({ requestId: 'new' }, bank());
   expect(await systemBanks.addBank({ requestId: 'new' }, bank())).toEqual(added);
   const { id, bankSitesMap } = added!;
@@ -42,31 +42,31 @@ test('staff add a bank with two sites, correct one and remove it; companies that
   ]);
   expect(Object.values(changed!.bankSitesMap!).map(({ city }) => city)).toEqual(['Akron', 'Dayton', 'Toledo']);
   expect(Object.entries(changed!.bankSitesMap!).every(([key, one]) => key === one.id)).toBe(true);
-  expect(await refusalOf(systemBanks.changeBank({ id }, [{ op: 'add', path: at, value: '' }]))).toEqual([422, bankFaults.site]);
+  expect(await refusalOf(systemBanks.changeBank({ id }, [{ op: 'add', path: at, value: '' }]))).toEqual([422, bankFaultIds.site]);
 
   await systemBanks.removeSite({ id, siteId: first! });
   expect(Object.keys((await systemBanks.bank({ id })).bankSitesMap!)[0]).toBe(second);
   await systemBanks.removeSite({ id, siteId: second! });
   const [last] = Object.keys((await systemBanks.bank({ id })).bankSitesMap!);
-  expect(await refusalOf(systemBanks.removeSite({ id, siteId: last! }))).toEqual([422, bankFaults.lastSite]);
+  expect(await refusalOf(systemBanks.removeSite({ id, siteId: last! }))).toEqual([422, bankFaultIds.lastSite]);
 
   const account = { caid: 'A10071', cltAcctNbr: '0071 4482', guid: 'guid-staff-lindgren' };
   expect(await companyProfile.bank({ ...account, rte: '044000037' })).toMatchObject([{ bankName: 'Riverside Savings' }]);
 });
 
 test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
-  ['a routing number that can’t be one', 'staff', { routingNumber: '044000038' }, 422, bankFaults.routingNumber],
-  ['no name', 'staff', { bankName: ' ' }, 422, bankFaults.name],
-  ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaults.site],
+  ['a routing number that can’t be one', 'staff', { routingNumber: '044000038' }, 422, bankFaultIds.routingNumber],
+  ['no name', 'staff', { bankName: ' ' }, 422, bankFaultIds.name],
+  ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaultIds.site],
   ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
   ['all that it needs, by a company’s administrator', 'admin', {}, 403, undefined],
 ])('a bank with %s isn’t kept', async (_what, username, change, ...refusal) => {
-  signIn(username);
+  signInToSandbox(username);
   expect(await refusalOf(systemBanks.addBank({ requestId: 'new' }, bank(change)))).toEqual(refusal);
 });
 
 test('an account funds a product for some units; one of them is always the primary account', async () => {
-  signIn('admin');
+  signInToSandbox('admin');
   const caid = 'A10071';
   const [first, second] = await funding.accounts({ caid });
   expect(first!.products!).toHaveLength((await funding.products({ caid })).length);

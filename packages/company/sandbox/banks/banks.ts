@@ -1,21 +1,21 @@
-import { type AskedByUser, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { patched } from '@vandrel/sandbox/json-patch';
+import { area, forUser, type Routes, refuse, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { withJsonPatch } from '@vandrel/sandbox/json-patch';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { omit } from 'es-toolkit';
 import { type KeptBank, type SystemBanks, systemBanksOf } from './book';
 import { type BankFault, refuseWith } from './texts';
 
-type Handle = (asked: AskedByUser, banks: SystemBanks) => unknown;
+type Handle = (asked: SandboxUserRequest, banks: SystemBanks) => unknown;
 /** For the firm's staff. In her restricted role, somebody may only look. */
 const looking = (handle: Handle) =>
   forUser((asked) => (asked.user.kind === 'staff' ? handle(asked, systemBanksOf(asked.world)) : refuse(403)));
-const mayChange = ({ user }: AskedByUser) => user.username !== 'limited';
+const mayChange = ({ user }: SandboxUserRequest) => user.username !== 'limited';
 const changing = (handle: Handle) => looking((asked, banks) => (mayChange(asked) ? handle(asked, banks) : refuse(403)));
 
-const bankAsked = ({ parameters }: AskedByUser, banks: SystemBanks): KeptBank => banks.find(parameters['id']) ?? refuse(404);
+const bankAsked = ({ parameters }: SandboxUserRequest, banks: SystemBanks): KeptBank => banks.find(parameters['id']) ?? refuse(404);
 const shown = (bank: KeptBank) => omit(bank, ['requestId']);
-const answered = (answer: KeptBank | BankFault, asked: AskedByUser) =>
+const answered = (answer: KeptBank | BankFault, asked: SandboxUserRequest) =>
   'bankSitesMap' in answer ? { content: shown(answer) } : refuseWith(answer, asked);
 
 const base = '/systembanks-rem/banks';
@@ -26,17 +26,17 @@ const routes: Routes = {
     const { search = '' } = asked.parameters;
     const text = search.trim().toLowerCase();
     const isMeant = ({ bankName = '', routingNumber }: KeptBank) => bankName.toLowerCase().includes(text) || routingNumber.startsWith(text);
-    return { content: all.filter(isMeant).map(shown), metadata: ours({ mayChange: mayChange(asked) }) };
+    return { content: all.filter(isMeant).map(shown), metadata: sandboxOnly({ mayChange: mayChange(asked) }) };
   }),
   [`GET ${base}/:id`]: looking((asked, banks) => ({ content: shown(bankAsked(asked, banks)) })),
   [`POST ${base}`]: changing((asked, banks) => {
     const { requestId } = asked.parameters;
-    const known = sentBefore(asked, requestId, banks.all, (bank) => bank.requestId);
+    const known = findByRequestId(asked, requestId, banks.all, (bank) => bank.requestId);
     return known ? { content: shown(known) } : answered(banks.add(asked.body ?? {}, requestId), asked);
   }),
   [`PATCH ${base}/:id`]: changing((asked, banks) => {
     const bank = bankAsked(asked, banks);
-    const changed = patched(shown(bank), asked.body) ?? refuse(400, [], 'The patch names something that this bank doesn’t have.');
+    const changed = withJsonPatch(shown(bank), asked.body) ?? refuse(400, [], 'The patch names something that this bank doesn’t have.');
     return answered(banks.change(bank, changed), asked);
   }),
   [`DELETE ${base}/:id/sites/:siteId`]: changing((asked, banks) => {
@@ -48,7 +48,7 @@ const routes: Routes = {
 
 /** What the firm's staff keep of banks, for all companies. */
 export const systemBanks = area('system banks', {
-  gaps: ['fractionFormNumber'],
+  sometimesMissing: ['fractionFormNumber'],
   routes,
   applications: [
     {

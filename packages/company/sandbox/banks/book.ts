@@ -111,4 +111,4 @@ export class SystemBanks {
 const isWhole = ({ streetAddress, city, state, zipCode }: Site): boolean =>
   Boolean(streetAddress?.trim() && city?.trim()) && /^[A-Z]{2}$/.test(state ?? '') && /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');
 
-export const systemBanksOf = (world: World): SystemBanks => world.part('system banks', () => new SystemBanks());
+export const systemBanksOf = (world: World): SystemBanks => world.sharedBook('system banks', () => new SystemBanks());

@@ -1,4 +1,4 @@
-import { messagesOf, type Refusal, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, pairedRefusalTranslator, type Refusal } from '@vandrel/sandbox/refusals';
 
 const texts = {
   BANK301: ['{0} isn’t a valid routing number. Check the number.', '{0} no es un número de ruta válido. Revíselo.'],
@@ -11,4 +11,4 @@ const texts = {
   BANK306: ['{0} needs at least one address. Add another one first.', '{0} necesita al menos una dirección. Agregue primero otra.'],
 } as const;
 export type BankFault = Refusal<keyof typeof texts>;
-export const refuseWith = refusing(messagesOf(texts));
+export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));

@@ -1,9 +1,18 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { groupBy, range } from 'es-toolkit';
 import { StateGeoAreaType } from '../../src/geo-areas/geo-areas';
-import type { Choice, ClassCode, CompanyJob, EntityKey, RateType, Shift, TaxLocals, TaxState } from '../../src/records/records';
+import type {
+  CompanyJob,
+  EntityKey,
+  RateType,
+  Shift,
+  TaxLocal,
+  TaxLocalGroup,
+  TaxState,
+  WorkersCompClassCode,
+} from '../../src/records/records';
 import type { Refusal } from '../messages';
 import { inDays, longAgo } from '../places/places';
 
@@ -33,7 +42,7 @@ const classes = 'Carpentry,Roofing,Masonry,Electrical,Plumbing,Clerical,Retail s
 /** By the state in which somebody works. Some have a single code for everybody. */
 const classCounts: Readonly<Record<string, number>> = { KENTUCKY: 70, PENNSYLVANIA: 130, COLORADO: 12 };
 /** The last one has the code of that before it, and a suffix. */
-function classCodesIn(state: string): ClassCode[] {
+function classCodesIn(state: string): WorkersCompClassCode[] {
   const count = classCounts[state] ?? 1;
   return range(count).map((at) => {
     const hasSuffix = at > 99 && at === count - 1;
@@ -44,7 +53,7 @@ function classCodesIn(state: string): ClassCode[] {
         code: `${5400 + at - Number(hasSuffix)}`,
         ...(hasSuffix && { suffix: '01' }),
       },
-      ...ours({
+      ...sandboxOnly({
         description: `${classes[at % classes.length]}${at < classes.length ? '' : `, class ${Math.floor(at / classes.length) + 1}`}`,
       }),
     };
@@ -52,13 +61,13 @@ function classCodesIn(state: string): ClassCode[] {
 }
 
 type Charged = Pick<CompanyJob, 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode'>;
-export interface Fault<Field extends string> {
+export interface FieldFault<Field extends string> {
   field?: Field;
   refusal: Refusal;
 }
 
 /** Out of a list, by the key that was sent. Undefined: it has gone meanwhile. */
-export const chosen = <T extends { primaryId: EntityKey }>(
+export const findByKey = <T extends { primaryId: EntityKey }>(
   all: readonly T[],
   sent: { primaryId?: EntityKey } | null | undefined,
 ): T | null | undefined => (sent ? all.find(({ primaryId }) => primaryId.entityKey === sent.primaryId?.entityKey) : null);
@@ -66,10 +75,10 @@ export const chosen = <T extends { primaryId: EntityKey }>(
 const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
 
 /** What jobs and labor assignments say about the pay that is charged to them. */
-export class Charges {
+export class ChargeDetails {
   readonly shifts: readonly Shift[];
-  readonly classCodes: readonly ClassCode[];
-  private readonly classCodesByState: Readonly<Record<string, readonly ClassCode[]>>;
+  readonly classCodes: readonly WorkersCompClassCode[];
+  private readonly classCodesByState: Readonly<Record<string, readonly WorkersCompClassCode[]>>;
   readonly rateTypes: readonly RateType[] = [
     { reportCode: '1', name: 'The employee’s pay rate' },
     { reportCode: '2', name: 'Minimum wage' },
@@ -84,7 +93,7 @@ export class Charges {
     this.classCodesByState = groupBy(this.classCodes, ({ classcode }) => classcode.state.id);
   }
 
-  classCodesOf = (state: string): readonly ClassCode[] => this.classCodesByState[state] ?? [];
+  classCodesOf = (state: string): readonly WorkersCompClassCode[] => this.classCodesByState[state] ?? [];
   /** "OH". */
   codeOf = (state: string): string => stateOf(state)?.abbreviation ?? '';
 
@@ -92,7 +101,7 @@ export class Charges {
   get taxStates(): TaxState[] {
     return this.taxAreas.map(({ state }) => ({ stateType: { id: state } }));
   }
-  get taxLocals(): TaxLocals[] {
+  get taxLocals(): TaxLocalGroup[] {
     return this.taxAreas
       .filter(({ locals }) => locals.length > 0)
       .map(({ state, locals }) => ({
@@ -106,8 +115,8 @@ export class Charges {
   }
 
   /** What was sent, with each choice as the company has it, and what speaks against it. */
-  read(sent: Charged): { charged: Charged; faults: Fault<keyof Charged>[] } {
-    const faults: Fault<keyof Charged>[] = [];
+  read(sent: Charged): { charged: Charged; faults: FieldFault<keyof Charged>[] } {
+    const faults: FieldFault<keyof Charged>[] = [];
     const known = <T>(field: keyof Charged, found: T | null | undefined, name: string | undefined): T | null => {
       if (found === undefined) faults.push({ field, refusal: { id: 'GONE201', args: [name ?? ''] } });
       return found ?? null;
@@ -116,13 +125,13 @@ export class Charges {
     const locals = this.taxLocals.flatMap(({ children }) => children);
     const charged = {
       ...dates(sent),
-      shift: known('shift', chosen(this.shifts, shift), shift?.name),
+      shift: known('shift', findByKey(this.shifts, shift), shift?.name),
       taxStates: known(
         'taxStates',
         state ? this.taxStates.find(({ stateType }) => stateType.id === state.stateType?.id) : null,
         stateOf(state?.stateType?.id)?.name,
       ),
-      taxLocals: (sent.taxLocals ?? []).flatMap((one): Choice[] => {
+      taxLocals: (sent.taxLocals ?? []).flatMap((one): TaxLocal[] => {
         const local = known(
           'taxLocals',
           locals.find(({ id }) => id === one.id),
@@ -159,7 +168,7 @@ export const overlap = (one: Charged, other: Charged) =>
   (one.startDate?.day ?? beginning) <= (other.endDate?.day ?? end) && (other.startDate?.day ?? beginning) <= (one.endDate?.day ?? end);
 
 /** All that decides what is charged, whatever else is in the records. */
-export const workOf = ({ shift, taxStates, taxLocals = [], workerCompClassCode }: Charged): string =>
+export const chargeKeyOf = ({ shift, taxStates, taxLocals = [], workerCompClassCode }: Charged): string =>
   [
     shift?.primaryId.entityKey,
     taxStates?.stateType.id,

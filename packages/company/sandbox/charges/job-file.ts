@@ -1,10 +1,10 @@
-import { cellsOf } from '@vandrel/sandbox/cells';
+import { filledCsvLinesOf } from '@vandrel/sandbox/cells';
 import { importStatuses, jobFileColumns } from '../../src/codes/codes';
 import { StateGeoAreaType } from '../../src/geo-areas/geo-areas';
 import type { CompanyJob, JobScan } from '../../src/records/records';
 import { dateIn } from '../days';
 import { message, type Refusal } from '../messages';
-import type { Charges } from './charges';
+import type { ChargeDetails } from './charges';
 import { type JobFault, type Jobs, segmentColumns } from './jobs';
 
 const largest = 5 * 1024 * 1024;
@@ -17,7 +17,7 @@ function columnOf(head: string): Column | undefined {
 }
 
 /** What cells say other than by their own text. Undefined: nobody knows what is meant. */
-const readers = (charges: Charges): { [C in Column]?: (text: string) => CompanyJob[C] | undefined } => ({
+const readers = (charges: ChargeDetails): { [C in Column]?: (text: string) => CompanyJob[C] | undefined } => ({
   startDate: dateIn,
   endDate: dateIn,
   shift: (text) => charges.shifts.find(({ name }) => isHead(text, name)),
@@ -30,19 +30,19 @@ const readers = (charges: Charges): { [C in Column]?: (text: string) => CompanyJ
 });
 
 /** The jobs that a file has, as they would be saved. */
-export function scan(text: string, jobs: Jobs, charges: Charges, language: 'en' | 'es'): JobScan {
+export function scanJobFile(text: string, jobs: Jobs, charges: ChargeDetails, language: 'en' | 'es'): JobScan {
   const failed = (refusal: Refusal): JobScan => ({
     status: importStatuses.FAILED,
     data: { jobs: [], messages: [message(refusal, language)] },
   });
   if (text.length > largest) return failed({ id: 'FILE210' });
-  const [head = [], ...lines] = cellsOf(text);
+  const [head = [], ...lines] = filledCsvLinesOf(text);
   if (lines.length === 0) return failed({ id: 'FILE208' });
   const columns = head.map(columnOf);
   if (!segmentColumns.some(({ segment }) => columns.includes(segment))) return failed({ id: 'FILE209', args: [jobFileColumns.segmentOne] });
 
   const readerOf = readers(charges);
-  const others: CompanyJob[] = jobs.all;
+  const others: CompanyJob[] = jobs.records;
   const found = lines.map((cells, at) => {
     const sent: Record<string, unknown> = {};
     const unread: JobFault[] = [];

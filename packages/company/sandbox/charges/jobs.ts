@@ -1,14 +1,14 @@
 import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
-import type { CompanyJob, Segment } from '../../src/records/records';
+import type { CompanyJob, JobSegment } from '../../src/records/records';
 import { inDays, longAgo } from '../places/places';
-import { type Charges, type Fault, overlap } from './charges';
-import { Register } from './register';
+import { type ChargeDetails, type FieldFault, overlap } from './charges';
+import { ChargeRegister } from './register';
 
-export type JobFault = Fault<keyof CompanyJob>;
+export type JobFault = FieldFault<keyof CompanyJob>;
 
-export const segmentColumns: readonly { segment: Segment; name: string }[] = [
+export const segmentColumns: readonly { segment: JobSegment; name: string }[] = [
   { segment: 'segmentOne', name: 'Job number' },
   { segment: 'segmentTwo', name: 'Job name' },
   { segment: 'segmentThree', name: 'Change order' },
@@ -41,10 +41,10 @@ function firstJobs(company: Company): CompanyJob[] {
 }
 
 /** The jobs of one company. */
-export class Jobs extends Register<CompanyJob> {
+export class Jobs extends ChargeRegister<CompanyJob> {
   constructor(
     company: Company,
-    private readonly charging: Charges,
+    private readonly charging: ChargeDetails,
   ) {
     super('J', nameOfJob);
     for (const job of company.products.includes('JOB_COSTING') ? firstJobs(company) : []) this.keep(job);

@@ -2,18 +2,18 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
 import { maxBy, range, uniqBy } from 'es-toolkit';
-import type { LaborAssignment, LaborProposal } from '../../src/records/records';
+import type { LaborAssignment, LaborProposalRequest } from '../../src/records/records';
 import { inDays, longAgo, type Places } from '../places/places';
-import { type Charges, chosen, type Fault, overlap, workOf } from './charges';
-import { Register } from './register';
+import { type ChargeDetails, chargeKeyOf, type FieldFault, findByKey, overlap } from './charges';
+import { ChargeRegister } from './register';
 
-export type LaborFault = Fault<keyof LaborAssignment>;
+export type LaborFault = FieldFault<keyof LaborAssignment>;
 
 const tasks = 'Regular operations,Inventory,Training,Deliveries,Night stocking,Remodeling,Seasonal sale,Meetings'.split(',');
 const departments = ['Shop', 'Office', 'Deliveries', 'Bakery'];
 const branches = 60;
 
-function firstAssignments(places: Places, { shifts, rateTypes }: Charges, company: Company): LaborAssignment[] {
+function firstAssignments(places: Places, { shifts, rateTypes }: ChargeDetails, company: Company): LaborAssignment[] {
   const nothing = { location: null, organization: null, position: null, rate: rateTypes[0]!, startDate: longAgo };
   return [
     ...range(236).map((at): LaborAssignment => {
@@ -40,7 +40,7 @@ const placeOf = ({ location, organization, position }: LaborAssignment) =>
   [location, organization, position].map((one) => one?.primaryId.entityKey).join('|');
 const rateOf = ({ rate }: LaborAssignment) => (rate && 'amount' in rate ? `$${Number(rate.amount)}` : rate?.reportCode);
 const isTwin = (one: LaborAssignment, other: LaborAssignment) =>
-  placeOf(one) === placeOf(other) && rateOf(one) === rateOf(other) && workOf(one) === workOf(other) && overlap(one, other);
+  placeOf(one) === placeOf(other) && rateOf(one) === rateOf(other) && chargeKeyOf(one) === chargeKeyOf(other) && overlap(one, other);
 
 type Where = Pick<LaborAssignment, 'location' | 'organization' | 'position'>;
 /** Which part of it begins last, and when. */
@@ -53,11 +53,11 @@ const openingOf = ({ location, organization, position }: Where) =>
   );
 
 /** The labor assignments of one company. */
-export class LaborAssignments extends Register<LaborAssignment> {
+export class LaborAssignments extends ChargeRegister<LaborAssignment> {
   constructor(
     private readonly company: Company,
     private readonly places: Places,
-    private readonly charging: Charges,
+    private readonly charging: ChargeDetails,
   ) {
     super('L', ({ name }) => name);
     const isCharged = company.products.includes('LABOR_DISTRIBUTION');
@@ -77,7 +77,7 @@ export class LaborAssignments extends Register<LaborAssignment> {
     const twins: string[] = [];
     for (const { assignment } of read) {
       const key = assignment.primaryId?.entityKey;
-      const isThere = this.all.some((one) => one.primaryId?.entityKey !== key && isTwin(one, assignment));
+      const isThere = this.records.some((one) => one.primaryId?.entityKey !== key && isTwin(one, assignment));
       if (isThere) twins.push(assignment.name);
       else saved.push(this.keep(assignment));
     }
@@ -85,7 +85,7 @@ export class LaborAssignments extends Register<LaborAssignment> {
   }
 
   /** For each place or department in which somebody works what is done there, as far as there is nothing for it yet. */
-  propose({ laborAssignments: present, byLocation }: LaborProposal): LaborAssignment[] {
+  propose({ laborAssignments: present, byLocation }: LaborProposalRequest): LaborAssignment[] {
     const covered = new Set(present.map(placeOf));
     const { places } = this;
     const wished = this.company.people.flatMap((person): LaborAssignment[] => {
@@ -115,9 +115,9 @@ export class LaborAssignments extends Register<LaborAssignment> {
     };
     const { locations, organizations, positions } = this.places;
     const where: Where = {
-      location: known('location', chosen(locations, sent.location), sent.location?.locationName),
-      organization: known('organization', chosen(organizations, sent.organization), sent.organization?.name),
-      position: known('position', chosen(positions, sent.position), sent.position?.name),
+      location: known('location', findByKey(locations, sent.location), sent.location?.locationName),
+      organization: known('organization', findByKey(organizations, sent.organization), sent.organization?.name),
+      position: known('position', findByKey(positions, sent.position), sent.position?.name),
     };
     if (!sent.location && !sent.organization && !sent.position) fault('location', { id: 'LABOR212' });
     const opening = openingOf(where);

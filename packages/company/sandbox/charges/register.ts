@@ -23,7 +23,7 @@ export interface Charge {
 }
 
 /** Records by the keys that they get here. */
-export class Register<T extends Kept> {
+export class ChargeRegister<T extends Kept> {
   private readonly kept = new Map<string, Keyed<T>>();
   private lastNumber = 0;
 
@@ -33,7 +33,7 @@ export class Register<T extends Kept> {
     private readonly nameOf: (record: T) => string,
   ) {}
 
-  get all(): Keyed<T>[] {
+  get records(): Keyed<T>[] {
     return [...this.kept.values()];
   }
   find(key: EntityKey | undefined): Keyed<T> | undefined {
@@ -45,9 +45,9 @@ export class Register<T extends Kept> {
     return record && this.chargeOf(record);
   }
   /** Those on which somebody can have worked between two days. */
-  openFrom(first: Day, last: Day): Charge[] {
+  chargesBetween(first: Day, last: Day): Charge[] {
     const isOpen = ({ startDate, endDate }: T) => (!endDate || endDate.day >= first) && (!startDate || startDate.day <= last);
-    return this.all.filter(isOpen).map(this.chargeOf);
+    return this.records.filter(isOpen).map(this.chargeOf);
   }
 
   /** Nobody can be paid for it after that day. One that would end before it has begun goes altogether. */

@@ -6,12 +6,12 @@ import type {
   JobFile,
   JobOutcome,
   LaborDistribution,
-  LaborProposal,
+  LaborProposalRequest,
   SavedLaborAssignments,
 } from '../../src/records/records';
 import { message, type Refusal, refuseWith } from '../messages';
-import { type Asked, changing, checkMembers, guarded, looking } from '../requests';
-import { scan } from './job-file';
+import { type AreaRequest, checkMembers, forEditors, forViewers, withRight } from '../requests';
+import { scanJobFile } from './job-file';
 import { type JobFault, segmentColumns } from './jobs';
 
 const charged = ['primaryId', 'startDate', 'endDate', 'shift', 'taxStates', 'taxLocals', 'workerCompClassCode', 'deleted'];
@@ -22,22 +22,22 @@ function checkEach(sent: readonly CompanyJob[], known: readonly string[]): void 
   if (sent.some(({ deleted, endDate }) => deleted && !endDate)) refuse(400, [], 'What is “deleted” has an “endDate”.');
   for (const one of sent) checkMembers(one, known);
 }
-const refuseFor = (faults: readonly { refusal: Refusal }[], asked: Asked) =>
+const refuseFor = (faults: readonly { refusal: Refusal }[], asked: AreaRequest) =>
   refuseWith(
     faults.map(({ refusal }) => refusal),
     asked,
   );
 
-const outcome = ({ job, faults }: { job: CompanyJob; faults: readonly JobFault[] }, { language }: Asked): JobOutcome => ({
+const outcome = ({ job, faults }: { job: CompanyJob; faults: readonly JobFault[] }, { language }: AreaRequest): JobOutcome => ({
   job,
   faults: faults.map(({ field, refusal }) => ({ field, message: message(refusal, language) })),
 });
 
-export const jobs: Routes<'company'> = {
-  'GET /company-rem/:caid/jobs': looking('jobs', ({ book: { jobs, charges } }): CompanyJobs => {
-    const { taxStates, taxLocals, shifts, classCodes } = charges;
+export const jobRoutes: Routes<'company'> = {
+  'GET /company-rem/:caid/jobs': forViewers('jobs', ({ book: { jobs, chargeDetails } }): CompanyJobs => {
+    const { taxStates, taxLocals, shifts, classCodes } = chargeDetails;
     return {
-      jobs: jobs.all,
+      jobs: jobs.records,
       taxStates,
       taxLocals,
       shifts: [...shifts],
@@ -45,35 +45,35 @@ export const jobs: Routes<'company'> = {
       workersCompClassCodes: [...classCodes],
     };
   }),
-  'POST /company-rem/:caid/jobs': changing('jobs', (asked) => {
+  'POST /company-rem/:caid/jobs': forEditors('jobs', (asked) => {
     const { book, body } = asked;
     checkMembers(body, ['job']);
     checkEach([body.job], jobMembers);
     const { job, faults } = book.jobs.save(body.job);
     return faults.length > 0 ? refuseFor(faults, asked) : { job };
   }),
-  'POST /company-rem/:caid/jobs/several': changing('jobs', (asked) => {
+  'POST /company-rem/:caid/jobs/several': forEditors('jobs', (asked) => {
     const { book, body } = asked;
     checkMembers(body, ['jobs']);
     checkEach(body.jobs, jobMembers);
     return { jobs: body.jobs.map((job: CompanyJob) => outcome(book.jobs.save(job), asked)) };
   }),
-  'POST /company-rem/:caid/jobs/scan': guarded('jobs', 'enabled', (asked) => {
+  'POST /company-rem/:caid/jobs/scan': withRight('jobs', 'enabled', (asked) => {
     const { book, company, language } = asked;
     const { clientNumber, fileType, fileContents } = asked.body as JobFile;
     checkMembers(asked.body, ['clientNumber', 'fileType', 'fileName', 'fileContents']);
     if (clientNumber !== company.displayId || fileType !== jobFileType)
       return refuse(400, [], `“clientNumber” is ${company.displayId} here, and “fileType” ${jobFileType}.`);
-    return scan(fileContents, book.jobs, book.charges, language);
+    return scanJobFile(fileContents, book.jobs, book.chargeDetails, language);
   }),
 };
 
-export const labor: Routes<'company'> = {
-  'GET /company-rem/:caid/laborassignments': looking('laborAssignments', ({ book }): LaborDistribution => {
-    const { places, charges, laborAssignments } = book;
-    const { taxStates, taxLocals, shifts, rateTypes, classCodes } = charges;
+export const laborRoutes: Routes<'company'> = {
+  'GET /company-rem/:caid/laborassignments': forViewers('laborAssignments', ({ book }): LaborDistribution => {
+    const { places, chargeDetails, laborAssignments } = book;
+    const { taxStates, taxLocals, shifts, rateTypes, classCodes } = chargeDetails;
     return {
-      laborAssignments: laborAssignments.all,
+      laborAssignments: laborAssignments.records,
       taxStates,
       taxLocals,
       organizations: [...places.organizations],
@@ -84,11 +84,11 @@ export const labor: Routes<'company'> = {
       workersCompClassCodes: [...classCodes],
     };
   }),
-  'POST /company-rem/:caid/laborassignments/generate': guarded('laborAssignments', 'enabled', ({ book, body }) => {
+  'POST /company-rem/:caid/laborassignments/generate': withRight('laborAssignments', 'enabled', ({ book, body }) => {
     checkMembers(body, ['laborAssignments', 'byLocation']);
-    return { laborAssignments: book.laborAssignments.propose(body as LaborProposal) };
+    return { laborAssignments: book.laborAssignments.propose(body as LaborProposalRequest) };
   }),
-  'POST /company-rem/:caid/laborassignments': changing('laborAssignments', (asked) => {
+  'POST /company-rem/:caid/laborassignments': forEditors('laborAssignments', (asked) => {
     const { book, body } = asked;
     checkMembers(body, ['laborAssignments']);
     checkEach(body.laborAssignments, laborMembers);

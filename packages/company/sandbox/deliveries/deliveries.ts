@@ -12,7 +12,7 @@ import type {
   PackageOverride,
 } from '../../src/records/records';
 import type { Refusal } from '../messages';
-import { type Addresses, isBox } from '../places/addresses';
+import { type CompanyAddresses, isBox } from '../places/addresses';
 
 const item = (reportCode: string, deliveryMediumType: string, quantity = 1): DeliveryItem => ({
   reportCode,
@@ -86,9 +86,8 @@ interface Override {
   sent: DeliveryPackage;
 }
 
-/** A refusal of the way in which a package should go out. */
-export const isAboutMethod = ({ id }: Refusal) => id === 'DELIVERY215' || id === 'DELIVERY216';
-export const longestLine = 30;
+export const isDeliveryMethodRefusal = ({ id }: Refusal) => id === 'DELIVERY215' || id === 'DELIVERY216';
+export const maxInstructionLineLength = 30;
 
 /** What the firm sends to a company: always, and for single pay periods. */
 export class Deliveries {
@@ -100,7 +99,7 @@ export class Deliveries {
   constructor(
     private readonly company: Company,
     private readonly world: World,
-    private readonly addresses: Addresses,
+    private readonly addresses: CompanyAddresses,
   ) {
     const { firstName, lastName } = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(company.caid)) ?? {
       firstName: 'The',

@@ -2,17 +2,17 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { productCodes } from '../../src/codes/codes';
 import type { DeliveryPackage, NewPackageOverride, PackageChange } from '../../src/records/records';
 import { type Refusal, refuseWith } from '../messages';
-import { type Asked, changing, checkMembers, looking } from '../requests';
-import { isAboutMethod, longestLine } from './deliveries';
+import { type AreaRequest, checkMembers, forEditors, forViewers } from '../requests';
+import { isDeliveryMethodRefusal, maxInstructionLineLength } from './deliveries';
 
 const content = (one: object) => ({ content: [one] });
 
 /** They name the account, too. */
-const withAccount = (handle: (asked: Asked) => unknown) => (asked: Asked) =>
+const withAccount = (handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
   asked.parameters['cltacctnbrs'] ? handle(asked) : refuse(400, [], 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.');
 
-const withPackage = (handle: (target: DeliveryPackage, asked: Asked) => unknown) =>
-  changing(
+const withPackage = (handle: (target: DeliveryPackage, asked: AreaRequest) => unknown) =>
+  forEditors(
     'packages',
     withAccount((asked) => handle(asked.book.deliveries.find(asked.parameters['packageid']) ?? refuse(404), asked)),
   );
@@ -53,10 +53,10 @@ const packageMembers = [
 ];
 
 function checkInstruction(text = ''): void {
-  if (text.split('\n').some((line) => line.length > longestLine))
-    refuse(400, [], `Instructions come in lines of ${longestLine} characters at most.`);
+  if (text.split('\n').some((line) => line.length > maxInstructionLineLength))
+    refuse(400, [], `Instructions come in lines of ${maxInstructionLineLength} characters at most.`);
 }
-const refusePackage = (refusal: Refusal, asked: Asked) => refuseWith(refusal, asked, isAboutMethod(refusal) ? 409 : 400);
+const refusePackage = (refusal: Refusal, asked: AreaRequest) => refuseWith(refusal, asked, isDeliveryMethodRefusal(refusal) ? 409 : 400);
 
 function checkOverride(wished: NewPackageOverride): void {
   const { deliveryPackage, productCode, packageOvrdCheckDate, postalAddress } = wished;
@@ -70,20 +70,20 @@ function checkOverride(wished: NewPackageOverride): void {
 }
 
 /** What the firm sends to the company, and where. */
-export const deliveries: Routes<'company'> = {
-  'GET /company-rem/:caid/deliverypackages': looking(
+export const deliveryRoutes: Routes<'company'> = {
+  'GET /company-rem/:caid/deliverypackages': forViewers(
     'packages',
     withAccount(({ book }) => content({ deliveryPackages: book.deliveries.packages })),
   ),
   // For those who only want to know where things go.
-  'GET /hrsclientaddress-rem/companies/:caid/packages': looking('packages', ({ book }) =>
+  'GET /hrsclientaddress-rem/companies/:caid/packages': forViewers('packages', ({ book }) =>
     content({ deliveryPackages: book.deliveries.packages }),
   ),
-  'GET /company-rem/:caid/deliverypackages/contents': looking(
+  'GET /company-rem/:caid/deliverypackages/contents': forViewers(
     'packages',
     withAccount(({ book, parameters: { packageids = '' } }) => book.deliveries.contentsOf(packageids.split(','))),
   ),
-  'GET /company-rem/:caid/deliverypackages/overrides': looking(
+  'GET /company-rem/:caid/deliverypackages/overrides': forViewers(
     'packages',
     withAccount(({ book: { deliveries }, parameters: { asOf = '', payPeriodId } }) => {
       if (payPeriodId) return content({ packageOverrides: deliveries.packagesFor(payPeriodId) });

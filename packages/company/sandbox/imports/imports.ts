@@ -1,8 +1,8 @@
 import type { World } from '@vandrel/sandbox/world';
 import type { FieldMapping, ImportDocument, ImportFile, SavedMapping } from '../../src/imports/imports';
 import type { Refusal } from '../messages';
-import type { PlaceChanges } from '../places/changes';
-import { addressFields, savePlaceOf, type Values } from './rows';
+import type { PlaceEditor } from '../places/changes';
+import { addressFields, type ImportRowValues, savePlaceOf } from './rows';
 
 /** How long the platform takes, whatever is in the file. */
 const processingTime = 6000;
@@ -32,7 +32,7 @@ export class Imports {
 
   constructor(
     private readonly world: World,
-    private readonly changes: PlaceChanges,
+    private readonly changes: PlaceEditor,
   ) {}
 
   find = (id: string | undefined): Upload | undefined => this.uploads.find((one) => one.id === id);
@@ -94,7 +94,7 @@ export class Imports {
         };
       });
   }
-  repair(row: Row, values: Values): readonly Refusal[] {
+  repair(row: Row, values: ImportRowValues): readonly Refusal[] {
     const wished = { ...row.values, ...(values as Row['values']) };
     const faults = savePlaceOf(wished, this.changes);
     if (faults.length === 0) Object.assign(row, { values: wished, faults });

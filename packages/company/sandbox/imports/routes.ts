@@ -1,29 +1,29 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { tableIn } from '@vandrel/sandbox/tables';
-import { scan } from '@vandrel/sandbox/uploads';
+import { tableRowsIn } from '@vandrel/sandbox/tables';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { uniq } from 'es-toolkit';
 import type { ImportRow, UploadRejection } from '../../src/imports/imports';
 import { message, type Refusal, refuseWith } from '../messages';
-import { type Asked, guarded, looking } from '../requests';
+import { type AreaRequest, forViewers, withRight } from '../requests';
 import { documentOf, type Imports } from './imports';
 import { addressFields } from './rows';
 
 type Upload = NonNullable<ReturnType<Imports['find']>>;
 type Row = NonNullable<Upload['rows']>[number];
 /** The platform is another one than the company’s service, where nobody has a client open. */
-const changing = (handle: (asked: Asked) => unknown) => guarded('places', 'enabled', handle);
+const changing = (handle: (asked: AreaRequest) => unknown) => withRight('places', 'enabled', handle);
 
 const mostRows = 1000;
 function reject(code: string, value?: string): never {
   const rejection: UploadRejection = { errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }] };
   throw Response.json(rejection, { status: 422 });
 }
-async function upload({ request, book }: Asked) {
+async function upload({ request, book }: AreaRequest) {
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  scan(file);
-  const table = (await tableIn(file)) ?? reject('FILE_TYPE', file.name);
+  refuseInfectedFile(file);
+  const table = (await tableRowsIn(file)) ?? reject('FILE_TYPE', file.name);
   const [columns = [], ...lines] = table;
   if (lines.length === 0) return reject('NO_ROWS');
   if (lines.length > mostRows) return reject('TOO_MANY_ROWS', `${mostRows}`);
@@ -32,7 +32,7 @@ async function upload({ request, book }: Asked) {
   return documentOf(book.imports.add(file, table));
 }
 
-function paged<T>(all: readonly T[], { offset = '0', limit }: Asked['parameters']) {
+function paged<T>(all: readonly T[], { offset = '0', limit }: AreaRequest['parameters']) {
   const from = Number(offset) || 0;
   return { content: all.slice(from, limit ? from + Number(limit) : undefined), metadata: { pagination: { total: all.length } } };
 }
@@ -47,14 +47,14 @@ const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow
   }),
 });
 
-const about = (name: 'fileId' | 'documentId', handle: (asked: Asked, upload: Upload) => unknown) => (asked: Asked) =>
+const about = (name: 'fileId' | 'documentId', handle: (asked: AreaRequest, upload: Upload) => unknown) => (asked: AreaRequest) =>
   handle(asked, asked.book.imports.find(asked.parameters[name]) ?? refuse(404));
 
 const base = '/import-platform-rem/companies/:caid/addresses';
 
 /** The import platform, as far as a company’s addresses go. */
-export const imports: Routes<'company'> = {
-  [`GET ${base}/fields`]: looking('places', ({ language }) => ({ fields: addressFields(language) })),
+export const importRoutes: Routes<'company'> = {
+  [`GET ${base}/fields`]: forViewers('places', ({ language }) => ({ fields: addressFields(language) })),
   [`POST ${base}/documents`]: changing(upload),
   [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) => book.imports.remove(parameters['documentId']!)),
   [`PUT ${base}/documents/:documentId/mapping`]: changing(
@@ -69,13 +69,13 @@ export const imports: Routes<'company'> = {
       return faults.length > 0 ? refuseWith(faults, asked) : undefined;
     }),
   ),
-  [`GET ${base}/mappings`]: looking('places', ({ book, parameters }) => paged(book.imports.mappings, parameters)),
+  [`GET ${base}/mappings`]: forViewers('places', ({ book, parameters }) => paged(book.imports.mappings, parameters)),
   [`DELETE ${base}/mappings/:mappingId`]: changing(({ book: { imports }, parameters }) => {
     const at = imports.mappings.findIndex(({ id }) => id === parameters['mappingId']);
     if (at >= 0) imports.mappings.splice(at, 1);
   }),
 
-  [`GET ${base}/files`]: looking('places', ({ book, company: { caid }, parameters }) => {
+  [`GET ${base}/files`]: forViewers('places', ({ book, company: { caid }, parameters }) => {
     const { statuses = '', include = '' } = parameters;
     const asked = uniq(statuses.split(',').filter(Boolean));
     const files = book.imports.files(caid).filter(({ status }) => asked.length === 0 || asked.includes(status));
@@ -84,7 +84,7 @@ export const imports: Routes<'company'> = {
       parameters,
     );
   }),
-  [`GET ${base}/files/:fileId/rows`]: looking(
+  [`GET ${base}/files/:fileId/rows`]: forViewers(
     'places',
     about('fileId', ({ parameters, language }, { rows = [] }) => {
       const asked = rows.filter(({ faults }) => parameters['errorsOnly'] !== 'true' || faults.length > 0);
@@ -101,7 +101,7 @@ export const imports: Routes<'company'> = {
       return faults.length > 0 ? refuseWith(faults, asked) : rowOf(row, asked.language);
     }),
   ),
-  [`GET ${base}/files/:fileId/contents`]: looking(
+  [`GET ${base}/files/:fileId/contents`]: forViewers(
     'places',
     about('fileId', async (_, { file }) =>
       fileAnswer(new Uint8Array(await file.arrayBuffer()), file.type || 'text/csv', 'attachment', file.name),

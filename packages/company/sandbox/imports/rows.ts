@@ -1,9 +1,9 @@
-import { zipIn } from '@vandrel/sandbox/tables';
+import { zipCodeOf } from '@vandrel/sandbox/tables';
 import type { ImportField } from '../../src/imports/imports';
 import type { PlaceDraft } from '../../src/places/places';
 import { dateIn } from '../days';
 import type { Refusal } from '../messages';
-import type { PlaceChanges } from '../places/changes';
+import type { PlaceEditor } from '../places/changes';
 import { faultsOfAddress } from '../places/check';
 import { isSameTown, townOf } from '../places/towns';
 import { stateBy } from '../taxes/rows';
@@ -27,10 +27,10 @@ export const addressFields = (language: 'en' | 'es'): ImportField[] =>
     isRequired: required.includes(name),
   }));
 
-export type Values = Partial<Record<string, string>>;
+export type ImportRowValues = Partial<Record<string, string>>;
 
 /** What speaks against the cells themselves, by field. */
-function faultsIn(values: Values): Refusal[] {
+function faultsIn(values: ImportRowValues): Refusal[] {
   const missing = required.filter((field) => !values[field]?.trim());
   if (missing.length > 0) return missing.map((field) => ({ id: 'ROW247', field }));
   const { state = '', city = '', postalCode = '', startDate } = values;
@@ -47,7 +47,16 @@ function faultsIn(values: Values): Refusal[] {
 }
 const stateIn = (text: string) => stateBy(text.trim().toUpperCase().replaceAll(' ', '_'));
 
-function draftOf({ locationName = '', addressLine1, addressLine2, city, state = '', postalCode, phone, startDate }: Values): PlaceDraft {
+function draftOf({
+  locationName = '',
+  addressLine1,
+  addressLine2,
+  city,
+  state = '',
+  postalCode,
+  phone,
+  startDate,
+}: ImportRowValues): PlaceDraft {
   return {
     locationName,
     address: {
@@ -64,8 +73,8 @@ function draftOf({ locationName = '', addressLine1, addressLine2, city, state = 
 }
 
 /** Adds the place that a row tells of, or says what is wrong with the row. */
-export function savePlaceOf(written: Values, changes: PlaceChanges): Refusal[] {
-  const values = { ...written, postalCode: zipIn(written['postalCode']) };
+export function savePlaceOf(written: ImportRowValues, changes: PlaceEditor): Refusal[] {
+  const values = { ...written, postalCode: zipCodeOf(written['postalCode']) };
   const faults = faultsIn(values);
   if (faults.length > 0) return faults;
   const saved = changes.save(draftOf(values), true, 'en');

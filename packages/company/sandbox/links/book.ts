@@ -4,7 +4,7 @@ import type { CompanyLink, PasscodeWay } from '../../src/links/links';
 import type { LinkFault } from './texts';
 
 /** What holds for a passcode, and for how many somebody gets in an hour. */
-export const passcodes = { length: 6, minutes: 10, attempts: 3, inAnHour: 5 } as const;
+export const passcodeLimits = { length: 6, minutes: 10, attempts: 3, inAnHour: 5 } as const;
 
 interface Passcode {
   text: string;
@@ -16,7 +16,7 @@ interface Contacts {
   phone?: string;
   email?: string;
 }
-export interface Link {
+export interface KeptLink {
   id: string;
   /** Stays, also when somebody begins to work with it. */
   workerId: string;
@@ -36,43 +36,45 @@ export interface Link {
 const employers = ['A10160', 'A10150', 'A10140', 'A10088'];
 
 /** Which records of companies are said to be a user's own. What one of them gives access to ends with it. */
-export class Links {
-  private readonly byUser = new Map<User, Link[]>();
+export class LinkBook {
+  private readonly byUser = new Map<User, KeptLink[]>();
   constructor(private readonly world: World) {}
 
-  of(user: User): Link[] {
+  linksOf(user: User): KeptLink[] {
     const known = this.byUser.get(user) ?? this.firstLinks(user);
     this.byUser.set(user, known);
     return known;
   }
-  find = (user: User, id: string | undefined): Link | undefined => this.of(user).find((link) => link.id === id);
-  in = ({ caid }: Company): Link[] =>
-    this.world.users.filter(({ kind }) => kind !== 'staff').flatMap((user) => this.of(user).filter(({ company }) => company.caid === caid));
-  isWaiting = (user: User): boolean => this.of(user).some(({ verification, otherUserId }) => !verification && !otherUserId);
+  find = (user: User, id: string | undefined): KeptLink | undefined => this.linksOf(user).find((link) => link.id === id);
+  linksIn = ({ caid }: Company): KeptLink[] =>
+    this.world.users
+      .filter(({ kind }) => kind !== 'staff')
+      .flatMap((user) => this.linksOf(user).filter(({ company }) => company.caid === caid));
+  isWaiting = (user: User): boolean => this.linksOf(user).some(({ verification, otherUserId }) => !verification && !otherUserId);
 
-  send({ id, company, contacts, sent, otherUserId }: Link, by: PasscodeWay): LinkFault | Passcode {
+  send({ id, company, contacts, sent, otherUserId }: KeptLink, by: PasscodeWay): LinkFault | Passcode {
     const now = this.world.now().getTime();
     const to = contacts[by === 'sms' ? 'phone' : 'email'];
     if (otherUserId) return 'LINK106';
     if (!to) return 'LINK105';
-    if (sent.filter(({ sentAt }) => now - sentAt < 3_600_000).length >= passcodes.inAnHour) return 'LINK104';
-    const digits = crypto.getRandomValues(new Uint8Array(passcodes.length));
+    if (sent.filter(({ sentAt }) => now - sentAt < 3_600_000).length >= passcodeLimits.inAnHour) return 'LINK104';
+    const digits = crypto.getRandomValues(new Uint8Array(passcodeLimits.length));
     const passcode: Passcode = { text: [...digits].map((digit) => digit % 10).join(''), sentAt: now, wrong: 0 };
     sent.push(passcode);
-    const text = `${passcode.text} is your passcode for ${company.name}. It expires in ${passcodes.minutes} minutes.`;
+    const text = `${passcode.text} is your passcode for ${company.name}. It expires in ${passcodeLimits.minutes} minutes.`;
     this.world.send({ to, by, subject: `Passcode for record ${id}`, text });
     return passcode;
   }
 
   /** Only the last passcode counts. */
-  verify(link: Link, typed: string): LinkFault | undefined {
+  verify(link: KeptLink, typed: string): LinkFault | undefined {
     const passcode = link.sent.at(-1);
     if (link.otherUserId) return 'LINK106';
-    if (!passcode || passcode.isUsed || this.world.now().getTime() - passcode.sentAt > passcodes.minutes * 60_000) return 'LINK102';
-    if (passcode.wrong >= passcodes.attempts) return 'LINK103';
+    if (!passcode || passcode.isUsed || this.world.now().getTime() - passcode.sentAt > passcodeLimits.minutes * 60_000) return 'LINK102';
+    if (passcode.wrong >= passcodeLimits.attempts) return 'LINK103';
     if (passcode.text !== typed.replace(/\s/g, '')) {
       passcode.wrong += 1;
-      return passcode.wrong >= passcodes.attempts ? 'LINK103' : 'LINK101';
+      return passcode.wrong >= passcodeLimits.attempts ? 'LINK103' : 'LINK101';
     }
     passcode.isUsed = true;
     link.verification = 'VERIFIED';
@@ -80,20 +82,20 @@ export class Links {
     return undefined;
   }
   /** Declined, or as if nobody had said anything yet. */
-  withdraw(link: Link, verification?: 'DECLINED'): void {
+  withdraw(link: KeptLink, verification?: 'DECLINED'): void {
     if (link.verification === 'VERIFIED') this.endAccess(link);
     link.verification = verification;
   }
   /** Whoever works there can verify their record again: else they'd have to ask for a role, and the least one sees everybody's pay. */
-  remove(link: Link): void {
+  remove(link: KeptLink): void {
     const { user, verification, weid } = link;
-    const others = this.of(user).filter((one) => one !== link);
+    const others = this.linksOf(user).filter((one) => one !== link);
     this.withdraw(link);
     this.byUser.set(user, verification === 'VERIFIED' && weid ? [{ ...link, id: `${link.id}:again` }, ...others] : others);
   }
 
   /** Whoever has no company yet comes to work for this one. All others have their screens already. */
-  private giveAccess(link: Link): void {
+  private giveAccess(link: KeptLink): void {
     const { user, company, hireDate } = link;
     const isTheirs = link.weid !== undefined && user.caids.includes(company.caid);
     if (!isTheirs && user.kind !== 'newcomer') return;
@@ -103,7 +105,7 @@ export class Links {
     user.kind = 'employee';
     user.caids.push(company.caid);
   }
-  private endAccess({ user, company, weid }: Link): void {
+  private endAccess({ user, company, weid }: KeptLink): void {
     if (!weid || user.weid !== weid) return;
     user.weid = undefined;
     if (user.kind !== 'employee') return;
@@ -116,7 +118,7 @@ export class Links {
     return company.add({ firstName, lastName, email, job: 'Receptionist', unit, pay, taxId: '***-**-7130', firstDay });
   }
 
-  private firstLinks(user: User): Link[] {
+  private firstLinks(user: User): KeptLink[] {
     const { world } = this;
     const today = dayOf(world.now(), 'America/New_York');
     const phone = user.phone ? `${user.phone.areaCode}${user.phone.number}` : '6145550172';
@@ -124,7 +126,7 @@ export class Links {
     const own = user.weid ? world.company(user.caids[0]!) : undefined;
     const person = own?.people.find(({ weid }) => weid === user.weid);
     const [first, second, third] = employers.flatMap((caid) => (user.caids.includes(caid) ? [] : world.company(caid)!));
-    const made = (at: number, company: Company | undefined, more: Partial<Link>): Link[] => {
+    const made = (at: number, company: Company | undefined, more: Partial<KeptLink>): KeptLink[] => {
       if (!company) return [];
       const workerId = more.weid ?? `${company.clientId}-${user.guid}-${at}`;
       return [{ id: `${user.guid}:${workerId}`, workerId, user, company, contacts, sent: [], ...more }];

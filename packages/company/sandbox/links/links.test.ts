@@ -1,11 +1,11 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { userRecord } from '@vandrel/sandbox/services/landing';
 import { expect, test } from 'vitest';
-import { type CompanyLink, passcodeFaults } from '../../src/links/links';
-import { asker } from '../asker';
+import { type CompanyLink, passcodeFaultIds } from '../../src/links/links';
+import { requestSender } from '../request-sender';
 
 const sandbox = sandboxPerTest('admin');
-const ask = asker(sandbox);
+const ask = requestSender(sandbox);
 
 const base = '/company-links-rem';
 const linksOf = async (username: string): Promise<CompanyLink[]> => (await ask(username, `GET ${base}/links`)).content;
@@ -14,7 +14,7 @@ const send = (username: string, { id }: CompanyLink, by = 'email') => ask(userna
 const verify = (username: string, { id }: CompanyLink, passcode: string) =>
   ask(username, `POST ${base}/links/${id}/verification`, { passcode });
 const lastPasscode = () => /^\d{6}/.exec(sandbox.world.outbox.at(-1)!.text!)![0];
-const later = (minutes: number) => sandbox.world.wait(minutes * 60_000);
+const later = (minutes: number) => sandbox.world.advanceClock(minutes * 60_000);
 
 test('a passcode verifies a record once, within its minutes, and not after three wrong ones; only the last one counts', async () => {
   const link = await waiting('admin');
@@ -23,25 +23,25 @@ test('a passcode verifies a record once, within its minutes, and not after three
   await send('admin', link, 'sms');
   const passcode = lastPasscode();
   const wrong = passcode === '000000' ? '111111' : '000000';
-  for (const typed of [former, wrong]) expect((await verify('admin', link, typed)).ids).toEqual([passcodeFaults.wrong]);
-  expect((await verify('admin', link, wrong)).ids).toEqual([passcodeFaults.tooManyAttempts]);
-  expect((await verify('admin', link, passcode)).ids).toEqual([passcodeFaults.tooManyAttempts]);
+  for (const typed of [former, wrong]) expect((await verify('admin', link, typed)).ids).toEqual([passcodeFaultIds.wrong]);
+  expect((await verify('admin', link, wrong)).ids).toEqual([passcodeFaultIds.tooManyAttempts]);
+  expect((await verify('admin', link, passcode)).ids).toEqual([passcodeFaultIds.tooManyAttempts]);
 
   await send('admin', link);
   later(11);
-  expect((await verify('admin', link, lastPasscode())).ids).toEqual([passcodeFaults.expired]);
+  expect((await verify('admin', link, lastPasscode())).ids).toEqual([passcodeFaultIds.expired]);
   await send('admin', link);
   expect((await verify('admin', link, lastPasscode())).content.verification).toBe('VERIFIED');
   await send('admin', link);
-  expect((await send('admin', link)).ids).toEqual([passcodeFaults.tooManySent]);
+  expect((await send('admin', link)).ids).toEqual([passcodeFaultIds.tooManySent]);
 });
 
 test('a record without contact details, or of somebody else, can’t be verified; one that isn’t theirs is declined', async () => {
   const all = await linksOf('admin');
   const withoutContact = all.find(({ email, phone }) => !email && !phone)!;
   const ofOther = all.find((one) => one.explicitlyLinkedToOther)!;
-  expect((await send('admin', withoutContact)).ids).toEqual([passcodeFaults.noContact]);
-  expect((await send('admin', ofOther)).ids).toEqual([passcodeFaults.linkedToOther]);
+  expect((await send('admin', withoutContact)).ids).toEqual([passcodeFaultIds.noContact]);
+  expect((await send('admin', ofOther)).ids).toEqual([passcodeFaultIds.linkedToOther]);
   expect((await ask('admin', `POST ${base}/links/${ofOther.id}/decline`, {})).content.verification).toBe('DECLINED');
   expect((await send('employee', withoutContact)).http).toBe(404);
   expect((await ask('admin', `DELETE ${base}/links/${ofOther.id}`)).http).toBe(204);

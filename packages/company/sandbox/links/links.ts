@@ -1,23 +1,32 @@
-import { type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { area, forUser, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
 import type { CompanyLink, SentPasscode } from '../../src/links/links';
-import { type Link, Links, passcodes } from './book';
+import { type KeptLink, LinkBook, passcodeLimits } from './book';
 import { refuseWith } from './texts';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
     /** The same for all companies. */
-    links: Links;
+    links: LinkBook;
   }
 }
-const linksOf = (world: World): Links => world.part('links to companies', () => new Links(world));
+const linksOf = (world: World): LinkBook => world.sharedBook('links to companies', () => new LinkBook(world));
 
 const masked = {
   phone: (number: string) => `(•••) •••-${number.slice(-4)}`,
   email: (address: string) => address.replace(/^(.)[^@]*/, '$1•••'),
 };
 
-function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, verification, otherUserId, workerId }: Link): CompanyLink {
+function linkRecord({
+  id,
+  user,
+  company,
+  hireDate,
+  contacts: { phone, email },
+  verification,
+  otherUserId,
+  workerId,
+}: KeptLink): CompanyLink {
   return {
     id,
     userId: user.guid,
@@ -35,7 +44,7 @@ function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, v
 }
 
 /** About one of the user's own. */
-const own = (handle: (asked: AskedByUser, link: Link, links: Links) => unknown) =>
+const own = (handle: (asked: SandboxUserRequest, link: KeptLink, links: LinkBook) => unknown) =>
   forUser((asked) => {
     const links = linksOf(asked.world);
     return handle(asked, links.find(asked.user, asked.parameters['id']) ?? refuse(404), links);
@@ -44,13 +53,13 @@ const own = (handle: (asked: AskedByUser, link: Link, links: Links) => unknown) 
 const base = '/company-links-rem';
 
 const routes: Routes<'links'> = {
-  [`GET ${base}/links`]: forUser(({ world, user }) => ({ content: linksOf(world).of(user).map(linkRecord) })),
+  [`GET ${base}/links`]: forUser(({ world, user }) => ({ content: linksOf(world).linksOf(user).map(linkRecord) })),
   [`POST ${base}/links/:id/passcode`]: own((asked, link, links) => {
     const by = asked.body?.by;
     if (by !== 'email' && by !== 'sms') return refuse(400, [], '“by” is email or sms.');
     const passcode = links.send(link, by);
     if (typeof passcode === 'string') return refuseWith(passcode, asked);
-    const { length, minutes, attempts } = passcodes;
+    const { length, minutes, attempts } = passcodeLimits;
     const { phone = '', email = '' } = link.contacts;
     const sentTo = by === 'sms' ? masked.phone(phone) : masked.email(email);
     const expiresAt = new Date(passcode.sentAt + minutes * 60_000).toISOString();
@@ -66,9 +75,9 @@ const routes: Routes<'links'> = {
   }),
   [`DELETE ${base}/links/:id`]: own((_asked, link, links) => links.remove(link)),
 
-  [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({ content: book.in(company).map(linkRecord) }),
+  [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({ content: book.linksIn(company).map(linkRecord) }),
   [`POST ${base}/company/:caid/links/:id/unverification`]: ({ book, company, parameters }) => {
-    const link = book.in(company).find(({ id }) => id === parameters['id']) ?? refuse(404);
+    const link = book.linksIn(company).find(({ id }) => id === parameters['id']) ?? refuse(404);
     book.withdraw(link);
     return { content: linkRecord(link) };
   },
@@ -78,9 +87,9 @@ const application = { name: 'Company verification', es: 'Verificación de la emp
 
 /** Users confirm which companies' records are their own, and staff take that back. */
 export const links = area('links', {
-  for: ({ kind, username }) => kind === 'staff' && username !== 'limited',
+  canAsk: ({ kind, username }) => kind === 'staff' && username !== 'limited',
   book: (_, world) => linksOf(world),
-  gaps: ['hireDate', 'clientNumber'],
+  sometimesMissing: ['hireDate', 'clientNumber'],
   routes,
   // Everybody takes part in the beta.
   switches: ['QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE'],

@@ -1,4 +1,4 @@
-import { messagesOf, refusing } from '@vandrel/sandbox/refusals';
+import { createRefuseWith, pairedRefusalTranslator } from '@vandrel/sandbox/refusals';
 
 const texts = {
   LINK101: ['This passcode isn’t right. Check it and try again.', 'Este código no es correcto. Revíselo otra vez.'],
@@ -18,4 +18,4 @@ const texts = {
   LINK106: ['This record is linked to someone else’s sign-in.', 'Esta ficha está vinculada al acceso de otra persona.'],
 } as const;
 export type LinkFault = keyof typeof texts;
-export const refuseWith = refusing(messagesOf(texts));
+export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));

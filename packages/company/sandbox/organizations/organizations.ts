@@ -1,16 +1,16 @@
 import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
 import { countBy, groupBy, omitBy } from 'es-toolkit';
 import {
-  customPayRate,
+  customPayRateId,
   type OrganizationDetail,
   type OrganizationSummary,
   type OrganizationUnit,
 } from '../../src/organizations/organizations';
-import type { Charges } from '../charges/charges';
+import type { ChargeDetails } from '../charges/charges';
 import { dayIn } from '../days';
 import type { Refusal } from '../messages';
 import { keyOf, longAgo, type Places } from '../places/places';
@@ -32,7 +32,7 @@ export class Organizations {
   constructor(
     private readonly company: Company,
     private readonly places: Places,
-    private readonly charges: Charges,
+    private readonly charges: ChargeDetails,
   ) {
     this.deepest = Math.max(...company.units.map(({ level }) => level));
     // Whoever has many knows them by numbers.
@@ -47,7 +47,7 @@ export class Organizations {
     const { products } = this.company;
     const on = this.company.today;
     const units = isWhole ? this.company.units : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
-    const counts = countBy(staffOf(this.company), ({ unit }) => unit.id);
+    const counts = countBy(peopleAndStartersOf(this.company), ({ unit }) => unit.id);
     const below = groupBy(units, (part) => part.above?.id ?? 0);
     const unitOf = (part: Part): OrganizationUnit => {
       const { number, ...facts } = this.factsOf(part);
@@ -122,7 +122,7 @@ export class Organizations {
     startDate,
     endDate,
   }: OrganizationDetail): Wished | Refusal {
-    const above = parent ? this.places.partOf(parent.entityKey) : this.company.units[0];
+    const above = parent ? this.places.unitByKey(parent.entityKey) : this.company.units[0];
     if (!above) return { id: 'GONE202', field: 'parent' };
     const firstDay = dayIn(startDate);
     const lastDay = dayIn(endDate);
@@ -132,7 +132,7 @@ export class Organizations {
       number: number?.trim() || undefined,
       displayName: displayName?.trim() || undefined,
       payRateId,
-      customPayRateAmount: payRateId === customPayRate ? customPayRateAmount : undefined,
+      customPayRateAmount: payRateId === customPayRateId ? customPayRateAmount : undefined,
       firstDay: firstDay === longAgo.day ? undefined : firstDay,
       lastDay: lastDay?.startsWith('9999') ? undefined : lastDay,
     });
@@ -142,7 +142,9 @@ export class Organizations {
     const parent = above!;
     const isBelow = (one: Part) => part !== undefined && pathTo(one).includes(part);
     const height = part ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - part.level : 0;
-    const isKnownRate = [customPayRate, ...this.charges.rateTypes.map(({ reportCode }) => reportCode)].includes(payRateId ?? customPayRate);
+    const isKnownRate = [customPayRateId, ...this.charges.rateTypes.map(({ reportCode }) => reportCode)].includes(
+      payRateId ?? customPayRateId,
+    );
     const checks: [isWrong: unknown, refusal: Refusal][] = [
       [!name, { id: 'UNIT234', field: 'name' }],
       [isBelow(parent) || parent.level + 1 + height > this.deepest, { id: 'UNIT236', args: [parent.name], field: 'parent' }],
@@ -154,7 +156,7 @@ export class Organizations {
       [parent.lastDay && (lastDay ?? '9999') > parent.lastDay, { id: 'UNIT240', args: [parent.name], field: 'endDate' }],
       [!isKnownRate, { id: 'GONE201', args: [`${payRateId}`], field: 'payRateId' }],
       [
-        payRateId === customPayRate && !(Number(customPayRateAmount) > 0),
+        payRateId === customPayRateId && !(Number(customPayRateAmount) > 0),
         { id: 'LABOR214', args: [`${customPayRateAmount ?? ''}`], field: 'customPayRateAmount' },
       ],
     ];

@@ -1,4 +1,4 @@
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type {
@@ -49,7 +49,7 @@ export class UnitPeople {
   }
 
   employeesOf(part: Part, filter: AssociationFilter): PartyItem[] {
-    return staffOf(this.company)
+    return peopleAndStartersOf(this.company)
       .filter(({ unit }) => filter === 'ALL' || (unit === part) === (filter === 'CURRENT'))
       .map(this.partyOf);
   }
@@ -72,7 +72,7 @@ export class UnitPeople {
     const moves: { person: Person; placeId: string }[] = [];
     for (const { workerId } of items) {
       const key = typeof workerId === 'object' ? workerId.entityKey : workerId;
-      const person = staffOf(this.company).find(({ weid }) => weid === key);
+      const person = peopleAndStartersOf(this.company).find(({ weid }) => weid === key);
       if (!person) return { id: 'GONE202' };
       const placeId = this.places.locationOf(person)?.primaryId.entityKey;
       if (!placeId || !own.includes(placeId)) return { id: 'UNIT239', args: [nameOf(person)] };

@@ -2,8 +2,8 @@ import { stateCode } from '../../src/address/address';
 import type { AddressCleanseInfo, PlaceAddress } from '../../src/places/places';
 import type { NewAddress } from '../../src/records/records';
 import { message, type Refusal } from '../messages';
-import { isBox, isWhole } from './addresses';
-import { faultsOfAddress, keptAddress } from './check';
+import { isBox, isCompleteAddress } from './addresses';
+import { asKeptAddress, faultsOfAddress } from './check';
 import { isSameTown, townOf } from './towns';
 
 export function placeAddressOf(address: NewAddress): PlaceAddress {
@@ -20,14 +20,14 @@ export function placeAddressOf(address: NewAddress): PlaceAddress {
 
 /** Why nobody can work there, whatever the post says of it. */
 export function faultOfPlace(address: PlaceAddress): Refusal | undefined {
-  const postal = keptAddress(address);
+  const postal = asKeptAddress(address);
   if (isBox(postal)) return { id: 'PLACE231', field: 'address.addressLine1' };
-  return isWhole(postal) ? undefined : { id: 'ADDRESS220', field: 'address' };
+  return isCompleteAddress(postal) ? undefined : { id: 'ADDRESS220', field: 'address' };
 }
 
 /** What the post has against a whole address, if anything. A postal code that it knows tells the town. */
-export function cleansed(address: PlaceAddress, language: 'en' | 'es'): AddressCleanseInfo | undefined {
-  const postal = keptAddress(address);
+export function cleanseInfoOf(address: PlaceAddress, language: 'en' | 'es'): AddressCleanseInfo | undefined {
+  const postal = asKeptAddress(address);
   const town = postal.country === 'CA' ? undefined : townOf(postal.postalCode);
   const isRight = !town || (isSameTown(town.city, postal.city) && town.state === stateCode(postal));
   if (town && !isRight)

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import type { Company } from '@vandrel/sandbox/world';
 import { stateCode } from '../../src/address/address';
 import { addressRoles, postalAddressTypes } from '../../src/codes/codes';
@@ -6,7 +6,7 @@ import { CountryGeoAreaType, type GeoArea, regionsOf } from '../../src/geo-areas
 import type { AccountAddress, Destination, NewAddress, PackageAddress } from '../../src/records/records';
 import type { Refusal } from '../messages';
 import type { Places } from './places';
-import { addressAt } from './towns';
+import { sampleAddressOf } from './towns';
 
 interface Entry {
   name: string;
@@ -18,7 +18,7 @@ const postalCodes: Readonly<Record<string, RegExp>> = { US: /^\d{5}$/, CA: /^[A-
 
 export const isBox = ({ postalAddressType }: Pick<PackageAddress, 'postalAddressType'>) => postalAddressType === postalAddressTypes.box;
 
-export function isWhole(sent: NewAddress): boolean {
+export function isCompleteAddress(sent: NewAddress): boolean {
   const { address1, poBoxNumber, city, country, state, postalCode } = sent;
   const areas = regionsOf(country);
   const isKnown =
@@ -42,7 +42,7 @@ const partsOf = ({ country, state, ...sent }: NewAddress) => ({
 const atPostOffice = ['A10170', 'A10172'];
 
 /** Where a company gets its post. */
-export class Addresses {
+export class CompanyAddresses {
   private readonly own: Entry[] = [];
   private readonly ofPlaces = new Map<string, Entry>();
   private followed: Places['locations'] | undefined;
@@ -51,7 +51,7 @@ export class Addresses {
     private readonly company: Company,
     private readonly places: Places,
   ) {
-    const next = () => addressAt(company, this.own.length);
+    const next = () => sampleAddressOf(company, this.own.length);
     const box = { postalAddressType: postalAddressTypes.box, address1: undefined, poBoxNumber: '240' };
     this.add('Office', addressRoles.legal, { ...next(), ...(atPostOffice.includes(company.caid) && box) });
     this.followPlaces();
@@ -87,7 +87,7 @@ export class Addresses {
   }
   /** What goes to the former one still does. */
   moveLegal(sent: NewAddress): Refusal | undefined {
-    if (!isWhole(sent)) return { id: 'ADDRESS220' };
+    if (!isCompleteAddress(sent)) return { id: 'ADDRESS220' };
     const former = this.legalEntry;
     this.add(former.name, addressRoles.legal, sent);
     former.role = addressRoles.mailing;
@@ -95,7 +95,8 @@ export class Addresses {
   }
 
   search(phrase = ''): AccountAddress[] {
-    const holds = ({ name, address }: Entry) => folded([name, ...Object.values(address)].join(' ')).includes(folded(phrase.trim()));
+    const holds = ({ name, address }: Entry) =>
+      asSearchText([name, ...Object.values(address)].join(' ')).includes(asSearchText(phrase.trim()));
     return this.entries.filter(holds).map(({ name, role, address }) => {
       const { entUuid, postalAddressId, address1, address2, poBoxNumber, city, stateGaId, countryGaId, postalCode, postalExtension } =
         address;
@@ -118,7 +119,7 @@ export class Addresses {
 
   /** The one that is meant; a new one is added to the others. Undefined where none is named. */
   find({ existingEntAcctAddrId, existingPostalCommAddressId, postalAddress }: Destination): PackageAddress | Refusal | undefined {
-    if (postalAddress) return isWhole(postalAddress) ? this.entryOf(postalAddress).address : { id: 'ADDRESS220' };
+    if (postalAddress) return isCompleteAddress(postalAddress) ? this.entryOf(postalAddress).address : { id: 'ADDRESS220' };
     // 0 stands for none.
     if (!existingEntAcctAddrId && !existingPostalCommAddressId) return undefined;
     const isMeant = ({ address }: Entry) =>

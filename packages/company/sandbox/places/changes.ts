@@ -1,16 +1,16 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { Company } from '@vandrel/sandbox/world';
 import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
 import { dayIn } from '../days';
 import type { Refusal } from '../messages';
-import { cleansed, faultOfPlace, placeAddressOf } from './address';
-import { keptAddress } from './check';
+import { cleanseInfoOf, faultOfPlace, placeAddressOf } from './address';
+import { asKeptAddress } from './check';
 import type { Places } from './places';
 
 const factsOf = ({ locationName, address = {}, phone = '', startDate, endDate }: PlaceDraft) => ({
   locationName: `${locationName ?? ''}`.trim(),
-  address: keptAddress(address),
+  address: asKeptAddress(address),
   phone: phone.replace(/\D/g, ''),
   days: [dayIn(startDate), dayIn(endDate)],
 });
@@ -27,7 +27,7 @@ function refusalOf(draft: PlaceDraft): Refusal | undefined {
 }
 
 /** How places are added, moved and closed, and who works there from now on. */
-export class PlaceChanges {
+export class PlaceEditor {
   private added = 0;
 
   constructor(
@@ -41,12 +41,12 @@ export class PlaceChanges {
     if (key && !present) return { id: 'GONE202' };
     const draft = {
       ...sent,
-      phone: sent.phone ?? (present && this.places.whole(present).phone),
+      phone: sent.phone ?? (present && this.places.withDetails(present).phone),
       startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(this.company.today),
     };
     const refusal = refusalOf(draft);
     if (refusal) return refusal;
-    const info = asTyped ? undefined : cleansed(draft.address!, language);
+    const info = asTyped ? undefined : cleanseInfoOf(draft.address!, language);
     if (info) return { addressCleanseInfo: info };
     this.added += key ? 0 : 1;
     return { companyLocation: this.keep(draft, key ?? `N${this.added}`) };
@@ -57,7 +57,7 @@ export class PlaceChanges {
     return this.places.keep({
       primaryId: { entityKey },
       locationName,
-      address: placeAddressOf(keptAddress(draft.address!)),
+      address: placeAddressOf(asKeptAddress(draft.address!)),
       ...(phone && { phone }),
       ...(startDate && { startDate }),
       ...(endDate && { endDate }),
@@ -66,7 +66,7 @@ export class PlaceChanges {
 
   move(key: string, workerIds: readonly string[]): Refusal | undefined {
     const place = this.places.find(key);
-    const people = staffOf(this.company).filter(({ weid }) => workerIds.includes(weid));
+    const people = peopleAndStartersOf(this.company).filter(({ weid }) => workerIds.includes(weid));
     if (!place || people.length < new Set(workerIds).size) return { id: 'GONE202' };
     const last = dayIn(place.endDate);
     if (last && last < this.company.today) return { id: 'UNIT240', args: [place.locationName] };

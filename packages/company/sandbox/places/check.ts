@@ -5,7 +5,7 @@ import type { NewAddress } from '../../src/records/records';
 import type { Refusal } from '../messages';
 
 /** As the company keeps it, however it is written. */
-export function keptAddress(sent: AnyAddress): NewAddress {
+export function asKeptAddress(sent: AnyAddress): NewAddress {
   const address = readAddress(sent);
   const [postalCode = '', postalExtension] = address.country === 'US' ? address.postalCode.split('-') : [address.postalCode];
   return { ...address, postalCode, ...(postalExtension && { postalExtension }) };
@@ -48,7 +48,7 @@ const provincesByCode: Readonly<Record<string, string>> = {
 
 /** Why nothing sent there would arrive. Of other countries than these two nobody knows. */
 export function faultsOfAddress(sent: AnyAddress): Refusal[] {
-  const { country, state, postalCode, postalAddressType, address1 = '', city } = keptAddress(sent);
+  const { country, state, postalCode, postalAddressType, address1 = '', city } = asKeptAddress(sent);
   const regions = regionsOf(country);
   const region = regions.find(({ value }) => value === state);
   if (!city || (regions.length > 0 && !region)) return [{ id: 'ADDRESS220' }];

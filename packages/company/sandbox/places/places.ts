@@ -1,15 +1,15 @@
 import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { countBy, uniq, uniqBy } from 'es-toolkit';
 import type { Place } from '../../src/places/places';
-import type { CompanyLocation, EntityKey, NewAddress, Organization, Position } from '../../src/records/records';
+import type { CompanyLocation, EntityKey, ListedUnit, NewAddress, Position } from '../../src/records/records';
 import { stateBy } from '../taxes/rows';
 import { faultOfPlace, placeAddressOf } from './address';
-import { keptAddress } from './check';
-import { addressAt } from './towns';
+import { asKeptAddress } from './check';
+import { sampleAddressOf } from './towns';
 
 export const longAgo = new CalendarDate(2016, 1, 4);
 export const inDays = ({ today }: Company, days: number) => CalendarDate.of(addDays(today, days));
@@ -34,7 +34,7 @@ export class Places {
   /** Somebody has said where the places are. */
   private isEntered = false;
   private readonly known = new Map<string, Position>();
-  private made: { of: Company['units']; on: string; organizations: readonly Organization[]; parts: Map<string, Part> } | undefined;
+  private made: { of: Company['units']; on: string; organizations: readonly ListedUnit[]; parts: Map<string, Part> } | undefined;
 
   constructor(private readonly company: Company) {
     const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
@@ -50,17 +50,17 @@ export class Places {
     }));
     for (const [at, { primaryId }] of this.locations.entries())
       this.more.set(primaryId.entityKey, {
-        address: placeAddressOf(addressAt(company, at + 1)),
+        address: placeAddressOf(sampleAddressOf(company, at + 1)),
         phone: `614555${`${100 + at}`.padStart(4, '0')}`,
       });
     this.firstStates = new Map(this.locations.map((one) => [one.primaryId.entityKey, this.stateAt(one)]));
   }
 
-  get all(): Place[] {
-    return this.locations.map(this.whole);
+  get allPlaces(): Place[] {
+    return this.locations.map(this.withDetails);
   }
   /** With all that is known of it. */
-  whole = (location: CompanyLocation): Place => ({ ...location, ...this.more.get(location.primaryId.entityKey)! });
+  withDetails = (location: CompanyLocation): Place => ({ ...location, ...this.more.get(location.primaryId.entityKey)! });
   find = (key: string | undefined): CompanyLocation | undefined => this.locations.find(({ primaryId }) => primaryId.entityKey === key);
   /** In which it has places. */
   get states(): string[] {
@@ -70,7 +70,7 @@ export class Places {
     const { countrySubdivision = '' } = this.more.get(primaryId.entityKey)!.address ?? {};
     return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
-  postalAddressOf = ({ entityKey }: EntityKey): NewAddress => keptAddress(this.more.get(entityKey)!.address!);
+  postalAddressOf = ({ entityKey }: EntityKey): NewAddress => asKeptAddress(this.more.get(entityKey)!.address!);
   /** People find their way there. */
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** In place of the one with its key, if there is one. */
@@ -84,11 +84,11 @@ export class Places {
     this.locations = this.find(key)
       ? this.locations.map((one) => (one.primaryId.entityKey === key ? location : one))
       : [...this.locations, location];
-    return this.whole(location);
+    return this.withDetails(location);
   }
   /** Of a company that has entered no place yet: its only one is where the company is. Nobody works in a post-office box. */
   moveOffice(sent: NewAddress): void {
-    const [office, ...others] = this.all;
+    const [office, ...others] = this.allPlaces;
     if (office && others.length === 0 && !this.isEntered && this.isPlace(sent)) this.put({ ...office, address: placeAddressOf(sent) });
   }
   remove(key: string): void {
@@ -96,15 +96,15 @@ export class Places {
   }
 
   /** The parts of the company that haven’t ended. */
-  get organizations(): readonly Organization[] {
+  get organizations(): readonly ListedUnit[] {
     return this.list.organizations;
   }
   /** None for the company itself. */
-  organizationOf = (part: Part): Organization | undefined => part.above && organizationIn(part, this.company.units[0]!);
-  partOf = (key: string | undefined): Part | undefined => this.list.parts.get(key ?? '');
+  organizationOf = (part: Part): ListedUnit | undefined => part.above && organizationIn(part, this.company.units[0]!);
+  unitByKey = (key: string | undefined): Part | undefined => this.list.parts.get(key ?? '');
   /** The names of those above it, from the top down. */
-  pathTo({ primaryId }: Organization): string[] {
-    const part = this.partOf(primaryId.entityKey);
+  pathTo({ primaryId }: ListedUnit): string[] {
+    const part = this.unitByKey(primaryId.entityKey);
     return part ? above(part).map(({ name }) => name) : [];
   }
   private get list() {
@@ -130,7 +130,7 @@ export class Places {
 
   /** Those of its people, and those that somebody has had. */
   get positions(): Position[] {
-    for (const { job } of uniqBy(staffOf(this.company), ({ job }) => job)) this.positionOf({ job });
+    for (const { job } of uniqBy(peopleAndStartersOf(this.company), ({ job }) => job)) this.positionOf({ job });
     return [...this.known.values()];
   }
   positionOf = ({ job }: Pick<Person, 'job'>): Position => {
@@ -140,13 +140,13 @@ export class Places {
   };
 
   /** With how many work there, or as that, and are about to. */
-  counted<T extends { primaryId: EntityKey }>(all: readonly T[], of: (person: Person) => { primaryId: EntityKey } | undefined) {
-    const counts = countBy(staffOf(this.company), (person) => of(person)?.primaryId.entityKey ?? '');
+  withWorkerCounts<T extends { primaryId: EntityKey }>(all: readonly T[], of: (person: Person) => { primaryId: EntityKey } | undefined) {
+    const counts = countBy(peopleAndStartersOf(this.company), (person) => of(person)?.primaryId.entityKey ?? '');
     return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));
   }
 }
 
-const organizationIn = (part: Part, whole: Part): Organization => ({
+const organizationIn = (part: Part, whole: Part): ListedUnit => ({
   primaryId: keyOf(part),
   name: part.name,
   fullName: [part, ...above(part).toReversed()].map(({ name }) => name).join(', '),

@@ -1,56 +1,56 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { staffOf } from '@vandrel/sandbox/companies';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { PlaceWorker } from '../../src/places/places';
 import { refuseWith } from '../messages';
 import { nameOf } from '../organizations/people';
-import { type Asked, changing, looking } from '../requests';
+import { type AreaRequest, forEditors, forViewers } from '../requests';
 
-const workers = ({ company, book: { places } }: Asked) => ({
-  workers: staffOf(company).map((person): PlaceWorker => {
+const workers = ({ company, book: { places } }: AreaRequest) => ({
+  workers: peopleAndStartersOf(company).map((person): PlaceWorker => {
     const place = places.locationOf(person);
     return { workerId: person.weid, name: nameOf(person), ...(place && { locationId: place.primaryId.entityKey }) };
   }),
 });
-const withCounts = ({ parameters }: Asked) => parameters['includeWorkerCount'] === 'true';
+const withCounts = ({ parameters }: AreaRequest) => parameters['includeWorkerCount'] === 'true';
 
-function save(asked: Asked) {
+function save(asked: AreaRequest) {
   const { book, body, language, parameters } = asked;
   if (!body?.companyLocation) return refuse(400, [], 'Send the place as “companyLocation”.');
-  const saved = book.placeChanges.save(body.companyLocation, body.skipAddressCleanse === true, language, parameters['locationId']);
+  const saved = book.placeEditor.save(body.companyLocation, body.skipAddressCleanse === true, language, parameters['locationId']);
   return 'id' in saved ? refuseWith(saved, asked) : saved;
 }
 
 const all = '/company-rem/:caid/locations';
 
 /** The places of a company, who works there, and as what. */
-export const locations: Routes<'company'> = {
-  [`GET ${all}`]: looking('places', (asked) => {
+export const placeRoutes: Routes<'company'> = {
+  [`GET ${all}`]: forViewers('places', (asked) => {
     const { places } = asked.book;
     return {
-      companyLocations: withCounts(asked) ? places.counted(places.all, places.locationOf) : places.all,
+      companyLocations: withCounts(asked) ? places.withWorkerCounts(places.allPlaces, places.locationOf) : places.allPlaces,
       hasLocations: places.locations.length > 0,
       usesOrgs: places.organizations.length > 0,
     };
   }),
-  [`POST ${all}`]: changing('places', save),
-  [`GET ${all}/workers`]: looking('places', workers),
-  [`PUT ${all}/:locationId`]: changing('places', save),
-  [`DELETE ${all}/:locationId`]: changing('places', (asked) => {
+  [`POST ${all}`]: forEditors('places', save),
+  [`GET ${all}/workers`]: forViewers('places', workers),
+  [`PUT ${all}/:locationId`]: forEditors('places', save),
+  [`DELETE ${all}/:locationId`]: forEditors('places', (asked) => {
     const { places } = asked.book;
     const { locationId = '' } = asked.parameters;
     const companyLocation = places.find(locationId);
     places.remove(locationId);
     return { companyLocation };
   }),
-  [`POST ${all}/:locationId/workers`]: changing('places', (asked) => {
-    const refusal = asked.book.placeChanges.move(asked.parameters['locationId']!, asked.body?.workerIds ?? []);
+  [`POST ${all}/:locationId/workers`]: forEditors('places', (asked) => {
+    const refusal = asked.book.placeEditor.move(asked.parameters['locationId']!, asked.body?.workerIds ?? []);
     return refusal ? refuseWith(refusal, asked) : workers(asked);
   }),
-  'GET /company-rem/:caid/positions': looking('positions', (asked) => {
+  'GET /company-rem/:caid/positions': forViewers('positions', (asked) => {
     const { places } = asked.book;
     const { positions } = places;
     return {
-      companyPositions: withCounts(asked) ? places.counted(positions, places.positionOf) : positions,
+      companyPositions: withCounts(asked) ? places.withWorkerCounts(positions, places.positionOf) : positions,
       hasPositions: positions.length > 0,
     };
   }),

@@ -1,8 +1,8 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { staffOf } from '@vandrel/sandbox/companies';
+import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
+import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { Person } from '@vandrel/sandbox/world';
-import { noWorkersFound } from '../../src/codes/codes';
+import { noWorkersFoundId } from '../../src/codes/codes';
 import type { AddressSearch, PositionWorker } from '../../src/records/records';
 import { summaryFor } from '../organizations/pay-rates';
 import { checkMembers } from '../requests';
@@ -18,7 +18,7 @@ const workerOf = ({ weid, pay, employeeNumber, companyName, firstName, lastName 
 });
 
 /** What several applications read: where a company's people work, and as what. */
-export const places: Routes<'company'> = {
+export const sharedPlaceRoutes: Routes<'company'> = {
   'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': (asked) => {
     const { caid: _caid, companyDateFilter, includeWorkerCount, ...others } = asked.body;
     // Nobody has written down yet how the page would narrow them to a day.
@@ -29,15 +29,15 @@ export const places: Routes<'company'> = {
   },
   'GET /company-rem/:caid/positions/:clientPositionId/employees': ({ company, user, book: { places }, parameters }) => {
     const isMeant = (person: Person) => places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];
-    const found = staffOf(company).filter((person) => isMeant(person) && isInAccessGroup(user, company, person));
-    return found.length > 0 ? { content: found.map(workerOf) } : Response.json({ errors: [{ code: noWorkersFound }] }, { status: 404 });
+    const found = peopleAndStartersOf(company).filter((person) => isMeant(person) && isInAccessGroup(user, company, person));
+    return found.length > 0 ? { content: found.map(workerOf) } : Response.json({ errors: [{ code: noWorkersFoundId }] }, { status: 404 });
   },
   'POST /company-rem/:caid/clientaccountaddresses/search': (asked) => {
     const { company, book } = asked;
     const { caids, searchPhrase } = asked.body as AddressSearch;
     checkMembers(asked.body, ['caids', 'searchPhrase', 'projections', 'clientAccountStatuses']);
     return `${caids}` === company.caid
-      ? { content: book.addresses.search(searchPhrase).map((one) => markOurs(one, 'name', 'organizationRoleType')) }
+      ? { content: book.addresses.search(searchPhrase).map((one) => markSandboxOnly(one, 'name', 'organizationRoleType')) }
       : refuse(400, [], `“caids” is a list with ${company.caid} here.`);
   },
 };

@@ -1,4 +1,4 @@
-import type { State } from '@vandrel/sandbox/companies';
+import type { UsState } from '@vandrel/sandbox/companies';
 import type { Company } from '@vandrel/sandbox/world';
 import { deburr } from 'es-toolkit';
 import { postalAddressTypes } from '../../src/codes/codes';
@@ -35,7 +35,7 @@ const plain = (text: string) =>
     .replace(/[^a-z]/g, '');
 export const isSameTown = (one: string, other: string) => plain(one) === plain(other);
 
-const codes: Readonly<Record<State, string>> = {
+const codes: Readonly<Record<UsState, string>> = {
   OHIO: '43215',
   WASHINGTON: '98402',
   KENTUCKY: '40202',
@@ -45,7 +45,7 @@ const codes: Readonly<Record<State, string>> = {
 const streets = ['Bank Street', 'Main Street', 'Harbor Road', 'Canal Street', 'Market Square'];
 
 /** Where a company is at first: its office, its places and so on, one after the other through its states. */
-export function addressAt({ states }: Company, at: number): NewAddress {
+export function sampleAddressOf({ states }: Company, at: number): NewAddress {
   const state = states[at % states.length]!;
   const postalCode = codes[state];
   const address1 = `${27 + at * 14} ${streets[at % streets.length]}`;

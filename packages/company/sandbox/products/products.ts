@@ -73,7 +73,7 @@ export class Funding {
   private assignedTo = (product: Product) => [...(this.assigned.get(product)?.values() ?? [])];
   private nameOf({ kind, id }: Assigned): string | undefined {
     if (kind === 'LOCATION') return this.places.find(id)?.locationName;
-    const part = this.places.partOf(id);
+    const part = this.places.unitByKey(id);
     // Each shop may have a bakery. The company itself goes unnamed.
     return (
       part &&

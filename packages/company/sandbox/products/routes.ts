@@ -1,15 +1,17 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { refuseWith } from '../messages';
-import { changing, inside, withAccounts } from '../profile/routes';
+import { changeByAdminsAndStaff, forAdminsAndStaff, unlessRestricted } from '../profile/routes';
 
 const company = '/company-rem/:caid';
 
 /** Which products a company's bank accounts pay for. */
-export const products: Routes<'company'> = {
-  [`GET ${company}/fundingproducts`]: inside(({ book, language }) => ({ content: book.funding.products(language) })),
-  [`GET ${company}/fundingaccounts`]: inside(withAccounts(({ book, language }) => ({ content: book.funding.accounts(language) }))),
-  [`PUT ${company}/fundingaccounts/:clientBankAccountId/products/:product`]: changing(
-    withAccounts((asked) => {
+export const productRoutes: Routes<'company'> = {
+  [`GET ${company}/fundingproducts`]: forAdminsAndStaff(({ book, language }) => ({ content: book.funding.products(language) })),
+  [`GET ${company}/fundingaccounts`]: forAdminsAndStaff(
+    unlessRestricted(({ book, language }) => ({ content: book.funding.accounts(language) })),
+  ),
+  [`PUT ${company}/fundingaccounts/:clientBankAccountId/products/:product`]: changeByAdminsAndStaff(
+    unlessRestricted((asked) => {
       const { parameters, body, language } = asked;
       const { funding } = asked.book;
       const { clientBankAccountId = '' } = parameters;

@@ -1,15 +1,15 @@
 import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { ClientInformation, ClientInformationChange } from '../../src/profile/records';
-import { type Asked, changing } from '../requests';
+import { type AreaRequest, forEditors } from '../requests';
 
-const staffOnly = onlyIf(({ user }: Asked) => user.kind === 'staff');
+const staffOnly = onlyIf(({ user }: AreaRequest) => user.kind === 'staff');
 const changeable: readonly (keyof ClientInformationChange)[] = [
   ...(['clientType', 'revenueLocationNumber', 'branchLocation', 'payCluster', 'serviceModelType'] as const),
   ...(['classificationType', 'customerSupportLevel'] as const),
 ];
 
 /** What the firm knows of a client, of which it has told more here and less there. */
-export function firstInformation({ caid, clientId, displayId, branch, products }: Asked['company']): ClientInformation {
+export function firstInformation({ caid, clientId, displayId, branch, products }: AreaRequest['company']): ClientInformation {
   const at = Number(clientId);
   return {
     ...(products.length > 0 && { clientType: products.includes('PEO') ? 'PEO' : 'Payroll', payrollNumber: displayId.replace(' ', '-') }),
@@ -29,9 +29,9 @@ export function firstInformation({ caid, clientId, displayId, branch, products }
   };
 }
 
-export const clientInformation: Routes<'company'> = {
+export const clientInformationRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/clientinformation': staffOnly(({ book }) => ({ content: book.clientInformation })),
-  'PATCH /company-rem/:caid/clientinformation': changing(
+  'PATCH /company-rem/:caid/clientinformation': forEditors(
     'profile',
     staffOnly(({ book, body }) => {
       const strange = Object.keys(body ?? {}).filter((name) => !changeable.includes(name as keyof ClientInformationChange));

@@ -1,4 +1,4 @@
-import { patched } from '@vandrel/sandbox/json-patch';
+import { withJsonPatch } from '@vandrel/sandbox/json-patch';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { contactTypes } from '../../src/codes/codes';
 import type { CompanyContact } from '../../src/profile/records';
@@ -14,7 +14,7 @@ interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstN
 
 /** Whom the firm can ask. */
 export class Contacts {
-  all: readonly CompanyContact[];
+  contacts: readonly CompanyContact[];
   private lastNumber: number;
 
   constructor(
@@ -56,20 +56,20 @@ export class Contacts {
       A10171: [{ ...first, companyContactType: contactTypes.general }],
       A10172: [outside],
     };
-    this.all = known[caid] ?? [first];
-    this.lastNumber = this.all.length;
+    this.contacts = known[caid] ?? [first];
+    this.lastNumber = this.contacts.length;
   }
 
   /** All of them or none. Undefined where one of the patches can’t be carried out. */
   change(sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[]): readonly CompanyContact[] | undefined {
-    let all = [...this.all];
+    let all = [...this.contacts];
     for (const { id, jsonPatch } of sent) {
       const contact = id?.caid === this.company.caid ? all.find(({ contactId }) => contactId === id.contactId) : undefined;
-      const changed = contact && patched(contact, jsonPatch);
+      const changed = contact && withJsonPatch(contact, jsonPatch);
       if (!changed) return undefined;
       all = all.map((one) => (one === contact ? changed : one));
     }
-    this.all = all;
+    this.contacts = all;
     return all;
   }
 
@@ -93,7 +93,7 @@ export class Contacts {
         communication: { telecom, email },
       });
     }
-    this.all = [...this.all, ...added];
+    this.contacts = [...this.contacts, ...added];
     return added;
   }
 }

@@ -1,6 +1,6 @@
-import { folded } from '@vandrel/core/folded';
-import { ours } from '@vandrel/sandbox/area';
-import type { Choice, IndustryType } from '../../src/profile/records';
+import { asSearchText } from '@vandrel/core/search-text';
+import { sandboxOnly } from '@vandrel/sandbox/area';
+import type { CodedChoice, IndustryType } from '../../src/profile/records';
 
 type Language = 'en' | 'es';
 type Row = readonly [code: string, en: string, es: string];
@@ -50,17 +50,16 @@ const recordOf =
       classificationCode: code,
       industryClassType: classType,
       name: language === 'es' ? es : en,
-      ...ours({ hasChildren: rows.some((one) => isBelow(one, row)) }),
+      ...sandboxOnly({ hasChildren: rows.some((one) => isBelow(one, row)) }),
     };
   };
 
-/** The widest ones. */
-export const industries = (language: Language): IndustryType[] => rows.filter((row) => !parentOf(row)).map(recordOf(language));
+export const topIndustries = (language: Language): IndustryType[] => rows.filter((row) => !parentOf(row)).map(recordOf(language));
 
 /** Those right below one, which is named by its id, or those of a name. */
-export function narrower(language: Language, { parent, name }: { parent?: string; name?: string }): IndustryType[] {
+export function narrowerIndustries(language: Language, { parent, name }: { parent?: string; name?: string }): IndustryType[] {
   const all = rows.map(recordOf(language));
-  if (name) return all.filter((one) => folded(one.name).includes(folded(name.trim())));
+  if (name) return all.filter((one) => asSearchText(one.name).includes(asSearchText(name.trim())));
   return all.filter((_, at) => parent !== undefined && all[rows.indexOf(parentOf(rows[at]!)!)]?.industryTypeId === parent);
 }
 
@@ -75,5 +74,5 @@ const forms: readonly Row[] = [
   ['C_CORPORATION', 'C corporation', 'Sociedad anónima de tipo C'],
   ['NON_PROFIT', 'Nonprofit organization', 'Organización sin fines de lucro'],
 ];
-export const businessTypes = (language: Language): Choice[] =>
+export const businessTypes = (language: Language): CodedChoice[] =>
   forms.map(([code, en, es]) => ({ code, description: language === 'es' ? es : en }));

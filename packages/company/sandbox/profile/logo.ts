@@ -1,21 +1,20 @@
 import type { Routes } from '@vandrel/sandbox/area';
-import { imagesOf, keepPicture } from '@vandrel/sandbox/pictures';
-import { scan } from '@vandrel/sandbox/uploads';
+import { keepPicture, pictureIdsOf } from '@vandrel/sandbox/pictures';
+import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { refuseWith } from '../messages';
-import { type Asked, changing } from '../requests';
+import { type AreaRequest, forEditors } from '../requests';
 
-async function keep(asked: Asked) {
+async function keep(asked: AreaRequest) {
   const { world, company, request } = asked;
   const file = (await request.formData()).get('file');
-  if (file instanceof File) scan(file);
+  if (file instanceof File) refuseInfectedFile(file);
   const id = keepPicture(world, file) ?? refuseWith({ id: 'LOGO244', field: 'file' }, asked);
-  imagesOf(world).set(company.caid, id);
+  pictureIdsOf(world).set(company.caid, id);
   return { id };
 }
 
-/** The company’s picture. */
-export const logo: Routes<'company'> = {
-  'POST /company-rem/:caid/logo': changing('profile', keep),
-  'PUT /company-rem/:caid/logo/:logoId': changing('profile', keep),
-  'DELETE /company-rem/:caid/logo/:logoId': changing('profile', ({ world, company }) => void imagesOf(world).delete(company.caid)),
+export const logoRoutes: Routes<'company'> = {
+  'POST /company-rem/:caid/logo': forEditors('profile', keep),
+  'PUT /company-rem/:caid/logo/:logoId': forEditors('profile', keep),
+  'DELETE /company-rem/:caid/logo/:logoId': forEditors('profile', ({ world, company }) => void pictureIdsOf(world).delete(company.caid)),
 };

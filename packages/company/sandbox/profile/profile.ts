@@ -1,7 +1,7 @@
 import { isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
 import { isBeingSetUp } from '@vandrel/sandbox/companies';
-import { patched } from '@vandrel/sandbox/json-patch';
-import { imagesOf } from '@vandrel/sandbox/pictures';
+import { withJsonPatch } from '@vandrel/sandbox/json-patch';
+import { pictureIdsOf } from '@vandrel/sandbox/pictures';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import { isPOBox } from '../../src/address/address';
@@ -10,8 +10,8 @@ import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredB
 import type { NewAddress } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
 import type { Refusal } from '../messages';
-import type { Addresses } from '../places/addresses';
-import { keptAddress } from '../places/check';
+import type { CompanyAddresses } from '../places/addresses';
+import { asKeptAddress } from '../places/check';
 import { industryOf } from './industries';
 
 interface Facts {
@@ -90,7 +90,7 @@ export class Profile {
   constructor(
     private readonly company: Company,
     private readonly world: World,
-    private readonly addresses: Addresses,
+    private readonly addresses: CompanyAddresses,
   ) {
     this.facts = facts[company.caid] ?? usual;
     const { industry, businessType = '', dbaName, account, otherAccount, season = { seasonalBusiness: false } } = this.facts;
@@ -106,7 +106,7 @@ export class Profile {
     const { ceid, caid, clientId, displayId, products, headcount } = this.company;
     const { taxId, isPerson } = this.facts;
     const industry = this.industry && industryOf(language, this.industry);
-    const logoId = imagesOf(this.world).get(caid);
+    const logoId = pictureIdsOf(this.world).get(caid);
     return {
       ceid,
       clientId,
@@ -156,7 +156,7 @@ export class Profile {
       postalAddresses: [this.legalAddress.clientPostalAddress],
       clientAccounts: { [displayId]: present },
     };
-    const after = patched(before, operations);
+    const after = withJsonPatch(before, operations);
     const account: Partial<Account> = after?.clientAccounts?.[displayId] ?? {};
     const shown = account.names?.DISPLAY?.[0];
     const address = after?.postalAddresses?.[0];
@@ -170,7 +170,7 @@ export class Profile {
     if (!isSameIndustry && !industry) return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
     const season = seasonIn(account.seasonalBusiness);
     if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
-    const [from, to] = [before.postalAddresses[0]!, address].map((one) => keptAddress(one));
+    const [from, to] = [before.postalAddresses[0]!, address].map((one) => asKeptAddress(one));
     const refusal = isEqual(from, to) ? undefined : this.moveTo(to!);
     if (refusal) return refusal;
     Object.assign(this, { legalName, displayName, industry, season });
@@ -219,7 +219,7 @@ export class Profile {
   }
 
   /** The documents for its signature are made from what it has told. Those that were thrown away are made anew overnight. */
-  get mustCleanUp(): boolean {
+  get needsCleanUp(): boolean {
     return this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today;
   }
   cleanUp(): void {

@@ -1,31 +1,30 @@
 import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
-import { change } from '@vandrel/sandbox/refusals';
+import { forClientChanges } from '@vandrel/sandbox/refusals';
 import { readAddress } from '../../src/address/address';
 import { packageTypes } from '../../src/codes/codes';
 import type { DeliveryPackageAddress, NewDeliveryAddress } from '../../src/profile/records';
 import type { DeliveryPackage } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
 import { message, type Refusal, refuseWith } from '../messages';
-import { faultsOfAddress, keptAddress } from '../places/check';
-import { type Asked, looking } from '../requests';
-import { businessTypes, industries, industryOf, narrower } from './industries';
+import { asKeptAddress, faultsOfAddress } from '../places/check';
+import { type AreaRequest, forViewers } from '../requests';
+import { businessTypes, industryOf, narrowerIndustries, topIndustries } from './industries';
 
-/** For who runs the company, and the firm’s staff. */
-export const inside = onlyIf(({ user }: Asked) => ['admin', 'staff'].includes(user.kind));
-export const changing = (handle: (asked: Asked) => unknown) => inside(change(handle));
+export const forAdminsAndStaff = onlyIf(({ user }: AreaRequest) => ['admin', 'staff'].includes(user.kind));
+export const changeByAdminsAndStaff = (handle: (asked: AreaRequest) => unknown) => forAdminsAndStaff(forClientChanges(handle));
 /** Staff in their restricted role keep away from a new client’s money. */
-export const withAccounts = onlyIf(({ world, company, user }: Asked) => !world.book('onboarding', company).isRestricted(user));
+export const unlessRestricted = onlyIf(({ world, company, user }: AreaRequest) => !world.book('onboarding', company).isRestricted(user));
 
 const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
 /** Undefined stands for what no page sends, unless it is mistaken. */
-const answered = (asked: Asked, answer: object | undefined, mistake: string) =>
+const answered = (asked: AreaRequest, answer: object | undefined, mistake: string) =>
   answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? refuseWith(answer, asked) : { content: answer };
 
-const industry = ({ book: { profile }, company, language }: Asked) => {
+const industry = ({ book: { profile }, company, language }: AreaRequest) => {
   const industryType = profile.industry && industryOf(language, profile.industry);
   return { content: industryType ? [{ clientIndustryTypeId: `${company.clientId}-I`, industryType }] : [] };
 };
-function chooseIndustry(asked: Asked): unknown {
+function chooseIndustry(asked: AreaRequest): unknown {
   const { classificationCode, industryClassType } = asked.body ?? {};
   const chosen = industryOf(asked.language, `${classificationCode}`, industryClassType);
   if (!chosen) return refuse(400, [], 'Name one of GET /:caid/industrytypes by its “classificationCode”.');
@@ -33,12 +32,12 @@ function chooseIndustry(asked: Asked): unknown {
   return industry(asked);
 }
 
-const entityOf = ({ book: { profile }, company }: Asked) => ({
+const entityOf = ({ book: { profile }, company }: AreaRequest) => ({
   content: [{ businessEntityId: `${company.clientId}-B`, businessEntityType: profile.businessType }],
 });
 
 /** Those that every company gets, whoever pays its people. */
-const mailed = ({ book }: Asked) =>
+const mailed = ({ book }: AreaRequest) =>
   book.deliveries.packages.filter(({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year);
 function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress }: DeliveryPackage): DeliveryPackageAddress {
   const { entUuid, postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName } = deliveryAddress.postalAddress!;
@@ -46,7 +45,7 @@ function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress 
   const postalAddress = { postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName, postalCode };
   return { deliveryPackageType, deliveryPackageId: `${deliveryPackageId}`, deliveryAddress: { entUuid, postalAddress } };
 }
-function sendElsewhere(asked: Asked): unknown {
+function sendElsewhere(asked: AreaRequest): unknown {
   const changes = asked.body as readonly { deliveryPackageId: string; deliveryAddress: NewDeliveryAddress }[];
   const targets = mailed(asked);
   const meant = Array.isArray(changes)
@@ -55,7 +54,7 @@ function sendElsewhere(asked: Asked): unknown {
   if (meant.length === 0 || meant.includes(undefined)) return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
   const moved: { deliveryEntAcctAddrId?: string }[] = [];
   for (const [at, { deliveryAddress }] of changes.entries()) {
-    const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: keptAddress(deliveryAddress.postalAddress) } : {};
+    const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: asKeptAddress(deliveryAddress.postalAddress) } : {};
     const changed = asked.book.deliveries.change(meant[at]!, { ...deliveryAddress, ...postalAddress });
     if ('id' in changed) return refuseWith(changed, asked);
     moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
@@ -65,7 +64,7 @@ function sendElsewhere(asked: Asked): unknown {
 }
 
 /** The first client is the company. Who may only look sees the end of its number. */
-function demographics({ book, user, language }: Asked) {
+function demographics({ book, user, language }: AreaRequest) {
   const { companyName: legalName, taxpayerIdNumber, ...others } = book.profile.demographics(language);
   const isWhole = book.mayChange(user, 'profile');
   return {
@@ -77,19 +76,19 @@ function demographics({ book, user, language }: Asked) {
 const company = '/company-rem/:caid';
 
 /** What a company is, where it is, who speaks for it and from which account it pays. */
-export const profile: Routes<'company'> = {
-  [`GET ${company}/industrytypes`]: ({ language }) => ({ content: industries(language) }),
-  [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrower(language, parameters) }),
+export const profileRoutes: Routes<'company'> = {
+  [`GET ${company}/industrytypes`]: ({ language }) => ({ content: topIndustries(language) }),
+  [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrowerIndustries(language, parameters) }),
   [`GET ${company}/businesstypes`]: ({ language }) => ({ content: businessTypes(language) }),
-  [`GET ${company}/clientindustrytypes`]: looking('profile', industry),
-  [`POST ${company}/clientindustrytypes`]: changing(chooseIndustry),
-  [`PUT ${company}/clientindustrytypes/:clientIndustryTypeId`]: changing((asked) =>
+  [`GET ${company}/clientindustrytypes`]: forViewers('profile', industry),
+  [`POST ${company}/clientindustrytypes`]: changeByAdminsAndStaff(chooseIndustry),
+  [`PUT ${company}/clientindustrytypes/:clientIndustryTypeId`]: changeByAdminsAndStaff((asked) =>
     asked.book.profile.industry && asked.parameters['clientIndustryTypeId'] === `${asked.company.clientId}-I`
       ? chooseIndustry(asked)
       : refuse(404),
   ),
-  [`GET ${company}/clientbusinessentities`]: inside(entityOf),
-  [`PUT ${company}/clientbusinessentities/:clientBusinessEntityId`]: changing((asked) => {
+  [`GET ${company}/clientbusinessentities`]: forAdminsAndStaff(entityOf),
+  [`PUT ${company}/clientbusinessentities/:clientBusinessEntityId`]: changeByAdminsAndStaff((asked) => {
     const { businessEntityType } = asked.body ?? {};
     if (asked.parameters['clientBusinessEntityId'] !== `${asked.company.clientId}-B`) return refuse(404);
     if (!businessTypes('en').some(({ code }) => code === businessEntityType)) return refuse(400, [], 'See GET /:caid/businesstypes.');
@@ -97,8 +96,8 @@ export const profile: Routes<'company'> = {
     return entityOf(asked);
   }),
 
-  [`GET ${company}/clientdemographics`]: looking('profile', demographics),
-  [`PATCH ${company}/clientdemographics/client`]: changing((asked) => {
+  [`GET ${company}/clientdemographics`]: forViewers('profile', demographics),
+  [`PATCH ${company}/clientdemographics/client`]: changeByAdminsAndStaff((asked) => {
     const [change, ...more] = Array.isArray(asked.body) ? asked.body : [];
     const isMeant = change?.ceid === asked.company.ceid && more.length === 0;
     return answered(
@@ -107,45 +106,45 @@ export const profile: Routes<'company'> = {
       'See `Operation` in the records.',
     );
   }),
-  [`PATCH ${company}/clientdemographics/dba`]: changing(({ book, body, language, company: { clientId } }) => {
+  [`PATCH ${company}/clientdemographics/dba`]: changeByAdminsAndStaff(({ book, body, language, company: { clientId } }) => {
     if (body?.clientId !== clientId || !Array.isArray(body.dbaNames)) return refuse(400, [], `“clientId” is ${clientId} here.`);
     book.profile.dbaNames = body.dbaNames.map((name: unknown) => `${name ?? ''}`.trim()).filter(Boolean);
     return { content: book.profile.demographics(language) };
   }),
-  [`GET ${company}/legaladdress`]: looking('profile', ({ book }) => ({ content: book.profile.legalAddress })),
+  [`GET ${company}/legaladdress`]: forViewers('profile', ({ book }) => ({ content: book.profile.legalAddress })),
   [`POST ${company}/postaladdresses/validate`]: ({ body, language }) => {
     const faults = faultsOfAddress(body ?? {});
     return faults.length > 0 ? { messages: faults.map((fault) => message(fault, language)) } : {};
   },
 
-  [`GET ${company}/deliveryaddresses`]: inside((asked) => ({ content: mailed(asked).map(shownPackage) })),
-  [`PUT ${company}/deliveryaddresses`]: changing(sendElsewhere),
+  [`GET ${company}/deliveryaddresses`]: forAdminsAndStaff((asked) => ({ content: mailed(asked).map(shownPackage) })),
+  [`PUT ${company}/deliveryaddresses`]: changeByAdminsAndStaff(sendElsewhere),
 
   [`GET ${company}/systembanks/:rte`]: ({ world, parameters: { rte = '' } }) => {
     const bankName = systemBanksOf(world).nameOf(rte.replace(/^rte:/, ''));
     return { content: [bankName ? { banks: [{ bankName, routingNumberType: 'ACH' }] } : {}] };
   },
-  [`GET ${company}/clientbankaccounts`]: inside(withAccounts(({ book }) => ({ content: book.profile.bankAccounts }))),
-  [`POST ${company}/clientbankaccounts`]: changing(
-    withAccounts((asked) => {
+  [`GET ${company}/clientbankaccounts`]: forAdminsAndStaff(unlessRestricted(({ book }) => ({ content: book.profile.bankAccounts }))),
+  [`POST ${company}/clientbankaccounts`]: changeByAdminsAndStaff(
+    unlessRestricted((asked) => {
       const added = asked.book.profile.addBankAccount(asked.body ?? {});
       return 'id' in added ? refuseWith(added, asked) : { content: [added] };
     }),
   ),
 
-  [`GET ${company}/contacts`]: inside(({ book }) => ({ content: book.contacts.all })),
-  [`PATCH ${company}/contacts`]: changing((asked) =>
+  [`GET ${company}/contacts`]: forAdminsAndStaff(({ book }) => ({ content: book.contacts.contacts })),
+  [`PATCH ${company}/contacts`]: changeByAdminsAndStaff((asked) =>
     answered(asked, Array.isArray(asked.body) ? asked.book.contacts.change(asked.body) : undefined, 'Name contacts of this company.'),
   ),
-  [`POST ${company}/contacts`]: changing((asked) =>
+  [`POST ${company}/contacts`]: changeByAdminsAndStaff((asked) =>
     answered(asked, Array.isArray(asked.body) ? asked.book.contacts.add(asked.body) : undefined, 'Send a list of contacts.'),
   ),
-  'GET /company-rem/user/:contactId': inside(({ world, company: { caid }, parameters }) => {
+  'GET /company-rem/user/:contactId': forAdminsAndStaff(({ world, company: { caid }, parameters }) => {
     const user = world.users.find(({ guid, caids }) => guid === parameters['contactId'] && caids.includes(caid)) ?? refuse(404);
     const { firstName, lastName, email, phone } = user;
     return { content: { firstName, lastName, emailAddress: email, ...(phone && { primaryTelephone: phone }) } };
   }),
 
-  [`GET ${company}/documents/cleanup`]: inside(({ book }) => ({ content: { isNeeded: book.profile.mustCleanUp } })),
-  [`POST ${company}/documents/cleanup`]: changing(({ book }) => book.profile.cleanUp()),
+  [`GET ${company}/documents/cleanup`]: forAdminsAndStaff(({ book }) => ({ content: { isNeeded: book.profile.needsCleanUp } })),
+  [`POST ${company}/documents/cleanup`]: changeByAdminsAndStaff(({ book }) => book.profile.cleanUp()),
 };

@@ -1,8 +1,8 @@
 import { type Day, isDay } from '@vandrel/core/day';
 import { type UnitChange, type UnitRefusal, unitRefusals } from '../../src/structure/structure';
 import { Structure } from './structure';
-import type { Tree } from './tree';
-import type { DatedUnit, Entry } from './unit';
+import type { StructureTree } from './tree';
+import type { DatedUnit, UnitEntry } from './unit';
 
 /** Who enters something, when, and on which day. */
 export interface Entering {
@@ -16,7 +16,7 @@ const dayIn = (change: UnitChange): Day | undefined =>
   'startDate' in change ? change.startDate : 'effectiveDate' in change ? change.effectiveDate : undefined;
 
 /** What a change lacks, for developers. */
-export function lackIn(structure: Structure, change: UnitChange): string | undefined {
+export function missingPartIn(structure: Structure, change: UnitChange): string | undefined {
   const isWritten = (text: unknown) => typeof text === 'string' && text.trim() !== '';
   const isKnown = (id: string | null) => id === null || structure.find(id) !== undefined;
   const checks: [isWrong: boolean, lack: string][] = [
@@ -29,7 +29,7 @@ export function lackIn(structure: Structure, change: UnitChange): string | undef
 }
 
 /** Enters a change that lacks nothing, unless something speaks against it. */
-export function enter(structure: Structure, change: UnitChange, { today, ...by }: Entering): DatedUnit | UnitRefusal[] {
+export function enterUnitChange(structure: Structure, change: UnitChange, { today, ...by }: Entering): DatedUnit | UnitRefusal[] {
   switch (change.action) {
     case 'ADD':
       return add(structure, change, by);
@@ -47,7 +47,7 @@ const labelIn = ({ unitNumber, unitName }: { unitNumber: string; unitName: strin
   number: unitNumber.trim(),
   name: unitName.trim(),
 });
-const ending = (day: Day | undefined, by: By): Omit<Entry, 'id'>[] => (day ? [{ type: 'ENDED', day, ...by }] : []);
+const ending = (day: Day | undefined, by: By): Omit<UnitEntry, 'id'>[] => (day ? [{ type: 'ENDED', day, ...by }] : []);
 
 function add(structure: Structure, change: Change<'ADD'>, by: By) {
   const { parentId, startDate: day, endDate } = change;
@@ -70,7 +70,7 @@ function copy(structure: Structure, change: Change<'COPY'>, by: By) {
   });
 }
 function copyBelow(
-  tree: Tree,
+  tree: StructureTree,
   unit: DatedUnit | null,
   into: Structure,
   copied: DatedUnit | null,
@@ -78,16 +78,16 @@ function copyBelow(
   numberAt?: (at: number) => string,
 ) {
   const copies = new Map([[unit, copied]]);
-  const below = tree.allBelow(unit).filter((one) => one.statusOn(tree.day) !== 'ENDED');
+  const below = tree.descendantsOf(unit).filter((one) => one.statusOn(tree.day) !== 'ENDED');
   for (const [at, one] of below.entries()) {
-    const { name, number, above } = tree.state(one);
+    const { name, number, above } = tree.stateOf(one);
     const day = [one.startDate, tree.day].toSorted().at(-1)!;
     const entry = { type: 'ADDED' as const, day, above: copies.get(above)!, number: numberAt?.(at) ?? number, name, ...by };
     copies.set(one, into.add(entry, ...ending(one.endDate, by)));
   }
 }
 /** The same units as on a day, which change by themselves from then on. */
-export function takeOver(from: Structure, day: Day, { today: _today, ...by }: Entering, key: string, copiedBy: string): Structure {
+export function copyOfStructure(from: Structure, day: Day, { today: _today, ...by }: Entering, key: string, copiedBy: string): Structure {
   const structure = new Structure(key, copiedBy);
   copyBelow(from.treeOn(day), null, structure, null, by);
   return structure;
@@ -99,10 +99,10 @@ function alter(structure: Structure, unit: DatedUnit, change: Change<'EDIT' | 'M
   const isEnd = change.action === 'END';
   if (day < startDate || (endDate && endDate < (isEnd ? today : day))) return [unitRefusals.NOT_THERE];
   const type = ({ EDIT: 'EDITED', MOVE: 'MOVED', END: 'ENDED' } as const)[change.action];
-  const isInTheWay = (entry: Entry) => entry.day > day && (isEnd ? entry.type !== type : entry.type === type);
+  const isInTheWay = (entry: UnitEntry) => entry.day > day && (isEnd ? entry.type !== type : entry.type === type);
   if (entries.some(isInTheWay)) return [unitRefusals.LATER_CHANGES];
   return structure.try(day, () => {
-    const entry: Omit<Entry, 'id'> = { type, day, ...by };
+    const entry: Omit<UnitEntry, 'id'> = { type, day, ...by };
     if (change.action === 'EDIT') Object.assign(entry, labelIn(change));
     if (change.action === 'MOVE') entry.above = structure.find(change.parentId ?? undefined) ?? null;
     // A unit ends once: another last day takes the place of the former.
@@ -111,7 +111,7 @@ function alter(structure: Structure, unit: DatedUnit, change: Change<'EDIT' | 'M
   });
 }
 
-export const isRemovable = ({ type, day }: Pick<Entry, 'type' | 'day'>, today: Day): boolean => type !== 'ADDED' && day > today;
+export const isRemovable = ({ type, day }: Pick<UnitEntry, 'type' | 'day'>, today: Day): boolean => type !== 'ADDED' && day > today;
 /** What somebody else has taken back already is gone as wished. */
 function takeBack(structure: Structure, unit: DatedUnit, { timelineId }: Change<'REMOVE_ACTIVITY'>, today: Day) {
   const entry = unit.entries.find(({ id }) => id === timelineId);

@@ -1,14 +1,14 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { type Unit, unitsOf } from '@vandrel/sandbox/units';
+import { createUnits, type Unit } from '@vandrel/sandbox/units';
 import type { Company } from '@vandrel/sandbox/world';
 import { Structure } from './structure';
-import type { DatedUnit, Entry } from './unit';
+import type { DatedUnit, UnitEntry } from './unit';
 
 const longAgo = '2020-01-01';
 /** Branches that are still to open, or will close, or have: in how many days. */
 const spans: Readonly<Record<string, { from?: number; to?: number }>> = { '062': { to: 90 }, '063': { from: 30 }, '064': { to: -60 } };
 /** What has become, or will, of the first teams of the first branch: in how many days. */
-const ofTeams: readonly [at: number, type: Entry['type'], days: number, name?: string, branch?: string][] = [
+const ofTeams: readonly [at: number, type: UnitEntry['type'], days: number, name?: string, branch?: string][] = [
   [0, 'MOVED', -300, undefined, '001'],
   [0, 'EDITED', -120, 'Night team'],
   [0, 'EDITED', 20, 'Night and weekend team'],
@@ -44,12 +44,12 @@ export function firstStructure(largest: Company): Structure {
     if (!above) branches.set(branch, unit);
     return unit;
   };
-  for (const one of unitsOf(largest).slice(1)) {
+  for (const one of createUnits(largest).slice(1)) {
     const unit = add(one.name, added.get(one.above!) ?? null);
     added.set(one, unit);
     if (one.level === deepest && one.name.endsWith(' 1') && branches.size <= deepBranches) add('Label 1', add('Tray 1', unit));
   }
-  const teams = structure.units.filter((unit) => unit.on(longAgo).name.startsWith('Team '));
+  const teams = structure.units.filter((unit) => unit.stateOn(longAgo).name.startsWith('Team '));
   for (const [at, type, days, name, to] of ofTeams) {
     const unit = teams[at]!;
     const day = addDays(today, days);
@@ -67,7 +67,7 @@ export function firstStructure(largest: Company): Structure {
   return structure;
 }
 /** By yesterday, and before it came. */
-const entered = (today: Day, days: number): Pick<Entry, 'enteredBy' | 'enteredOn'> => ({
+const entered = (today: Day, days: number): Pick<UnitEntry, 'enteredBy' | 'enteredOn'> => ({
   enteredBy: 'Ruth Amsel',
   enteredOn: `${addDays(today, Math.min(days, 0) - 1)}T15:00:00.000Z`,
 });

@@ -1,33 +1,33 @@
 import { isDay } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
-import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { change } from '@vandrel/sandbox/refusals';
-import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { asSearchText } from '@vandrel/core/search-text';
+import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
+import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
+import { forClientChanges } from '@vandrel/sandbox/refusals';
 import type { UploadRejection } from '../../src/imports/imports';
 import type {
-  LinkedStructure,
-  OrgUnit,
+  StructureCompany,
   StructureCopy,
+  StructureUnit,
   TimelineEntry,
   UnitChange,
   UnitRefusal,
   UnitSearch,
 } from '../../src/structure/structure';
-import type { Asked } from '../requests';
-import { enter, isRemovable, lackIn, takeOver } from './changes';
+import type { AreaRequest } from '../requests';
+import { copyOfStructure, enterUnitChange, isRemovable, missingPartIn } from './changes';
 import type { Structure } from './structure';
 import { structureRightsOf, structuresOf } from './structures';
-import type { Tree } from './tree';
-import type { DatedUnit, Entry } from './unit';
+import type { StructureTree } from './tree';
+import type { DatedUnit, UnitEntry } from './unit';
 
 type Projection = UnitSearch['projections'][number];
 
-const guarded = (right: 'visible' | 'enableFull', handle: (asked: Asked) => unknown) => (asked: Asked) =>
+const guarded = (right: 'visible' | 'enableFull', handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
   structureRightsOf(asked.user, asked.company, asked.world)[right] ? handle(asked) : refuse(403);
-const looking = (handle: (asked: Asked) => unknown) => guarded('visible', handle);
-const changing = (handle: (asked: Asked) => unknown) => guarded('enableFull', change(handle));
+const looking = (handle: (asked: AreaRequest) => unknown) => guarded('visible', handle);
+const changing = (handle: (asked: AreaRequest) => unknown) => guarded('enableFull', forClientChanges(handle));
 
-const answer = (asked: Asked, content: unknown, more: object = {}, total?: number) => ({
+const answer = (asked: AreaRequest, content: unknown, more: object = {}, total?: number) => ({
   content,
   metadata: { ...(total !== undefined && { pagination: { total } }), additionalData: { todayDate: asked.company.today, ...more } },
 });
@@ -37,14 +37,19 @@ function refuseUnit(codes: readonly UnitRefusal[]): never {
 }
 
 /** What units are like on the tree’s day. Whoever gets to see those above one can tell its place from them: some records leave it at that. */
-function writer(asked: Asked, tree: Tree, projections: readonly Projection[], isMeant: (unit: DatedUnit) => boolean = () => true) {
+function writer(
+  asked: AreaRequest,
+  tree: StructureTree,
+  projections: readonly Projection[],
+  isMeant: (unit: DatedUnit) => boolean = () => true,
+) {
   const labelOf = (unit: DatedUnit) => {
-    const { number, name } = tree.state(unit);
+    const { number, name } = tree.stateOf(unit);
     return { id: unit.id, unitNumber: number, unitName: name, status: unit.statusOn(tree.day) };
   };
   const withLevel = (unit: DatedUnit, level: number) => ({ ...labelOf(unit), level });
-  const entryRecord = ({ id, type, day, number, name, above, enteredBy, enteredOn }: Entry) => {
-    const parent = above?.on(day);
+  const entryRecord = ({ id, type, day, number, name, above, enteredBy, enteredOn }: UnitEntry) => {
+    const parent = above?.stateOn(day);
     const entry: TimelineEntry = {
       id,
       type,
@@ -56,10 +61,10 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
       ...(above !== undefined && { parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name }),
       isRemovable: isRemovable({ type, day }, asked.company.today),
     };
-    return markOurs(entry, 'id', 'type', 'unitNumber', 'unitName', 'enteredBy', 'enteredOn', 'parentName', 'isRemovable');
+    return markSandboxOnly(entry, 'id', 'type', 'unitNumber', 'unitName', 'enteredBy', 'enteredOn', 'parentName', 'isRemovable');
   };
-  const record = (unit: DatedUnit, level: number): OrgUnit => {
-    const below = tree.below(unit).filter(isMeant);
+  const record = (unit: DatedUnit, level: number): StructureUnit => {
+    const below = tree.childrenOf(unit).filter(isMeant);
     return {
       ...withLevel(unit, level),
       startDate: unit.startDate,
@@ -68,7 +73,7 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
       ...(projections.includes('effectivityTimeline') && { effectivityTimeline: unit.entries.map(entryRecord) }),
     };
   };
-  return (unit: DatedUnit): OrgUnit => {
+  return (unit: DatedUnit): StructureUnit => {
     const above = tree.ancestorsOf(unit);
     const written = record(unit, above.length + 1);
     if (!projections.includes('ancestors')) return written;
@@ -80,24 +85,24 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
 }
 
 const mostFound = 250;
-function search(asked: Asked): unknown {
+function search(asked: AreaRequest): unknown {
   const { filters, paging, projections = [] }: Partial<UnitSearch> = asked.body ?? {};
   const { searchText, status, parentId, effectiveDate } = filters ?? {};
   const day = effectiveDate || asked.company.today;
   if (!isDay(day) || !(paging && paging.page >= 0 && paging.size > 0))
     return refuse(400, [], 'Send a “paging”, whose first page is 0, and days like 2026-03-31.');
-  const structure = structuresOf(asked.world).of(asked.company, day);
+  const structure = structuresOf(asked.world).structureOf(asked.company, day);
   const tree = structure.treeOn(day);
-  const words = folded(searchText ?? '').split(/\s+/);
+  const words = asSearchText(searchText ?? '').split(/\s+/);
   const isMeant = (unit: DatedUnit) => !status?.length || status.includes(unit.statusOn(day));
   const isFound = (unit: DatedUnit) => {
-    const { number, name } = tree.state(unit);
-    const text = folded(`${number} ${name}`);
+    const { number, name } = tree.stateOf(unit);
+    const text = asSearchText(`${number} ${name}`);
     return isMeant(unit) && words.every((word) => text.includes(word));
   };
   const parent = parentId ? structure.find(parentId) : null;
   if (parent === undefined) return refuse(404);
-  const found = (parentId === undefined ? tree.units : tree.below(parent)).filter(isFound);
+  const found = (parentId === undefined ? tree.units : tree.childrenOf(parent)).filter(isFound);
   if (searchText?.trim() && found.length > mostFound)
     return answer(asked, [{ organizationUnits: [] }], { largeDataset: true }, found.length);
   const first = paging.page * paging.size;
@@ -105,43 +110,43 @@ function search(asked: Asked): unknown {
   return answer(asked, [{ organizationUnits: page }], {}, found.length);
 }
 
-function one(asked: Asked): unknown {
+function one(asked: AreaRequest): unknown {
   const { world, company, parameters, request } = asked;
   const { orgUnitId, effectiveDate } = parameters;
   const day = effectiveDate || asked.company.today;
-  const structure = structuresOf(world).with(company, orgUnitId) ?? refuse(404);
+  const structure = structuresOf(world).structureWithUnit(company, orgUnitId) ?? refuse(404);
   const projections = new URL(request.url).searchParams.getAll('projections').flatMap((text) => text.split(',')) as Projection[];
   return answer(asked, writer(asked, structure.treeOn(day), projections)(structure.find(orgUnitId)!));
 }
 
 const all: readonly Projection[] = ['children', 'ancestors', 'effectivityTimeline'];
-const stored = (asked: Asked, structure: Structure, units: readonly DatedUnit[], day = asked.company.today) =>
+const stored = (asked: AreaRequest, structure: Structure, units: readonly DatedUnit[], day = asked.company.today) =>
   answer(asked, [{ organizationUnits: units.map(writer(asked, structure.treeOn(day), all)) }]);
-const entering = (asked: Asked) => ({
+const entering = (asked: AreaRequest) => ({
   today: asked.company.today,
   enteredBy: `${asked.user.firstName} ${asked.user.lastName}`,
   enteredOn: asked.world.now().toISOString(),
 });
 
-function save(asked: Asked): unknown {
+function save(asked: AreaRequest): unknown {
   const { world, company } = asked;
   const sent: UnitChange = asked.body;
   const structures = structuresOf(world);
   const day = 'startDate' in sent ? sent.startDate : undefined;
   const structure =
-    ('organizationUnitId' in sent && structures.with(company, sent.organizationUnitId)) ||
-    structures.of(company, day ?? asked.company.today);
-  const known = sentBefore(asked, sent.requestId, structure.changes, ({ requestId }) => requestId);
+    ('organizationUnitId' in sent && structures.structureWithUnit(company, sent.organizationUnitId)) ||
+    structures.structureOf(company, day ?? asked.company.today);
+  const known = findByRequestId(asked, sent.requestId, structure.changes, ({ requestId }) => requestId);
   if (known) return stored(asked, structure, [known.unit]);
-  const lack = lackIn(structure, sent);
+  const lack = missingPartIn(structure, sent);
   if (lack) return refuse(400, [], `The change needs ${lack}.`);
-  const unit = enter(structure, sent, entering(asked));
+  const unit = enterUnitChange(structure, sent, entering(asked));
   if (Array.isArray(unit)) return refuseUnit(unit);
   structure.changes.push({ requestId: sent.requestId, unit });
   return stored(asked, structure, [unit]);
 }
 
-function copyStructure(asked: Asked): unknown {
+function copyStructure(asked: AreaRequest): unknown {
   const { world, company, companies, body } = asked;
   const { requestId, sourceCaid, startDate, isLinked }: StructureCopy = body ?? {};
   const source = companies.find(({ caid }) => caid === sourceCaid);
@@ -150,25 +155,25 @@ function copyStructure(asked: Asked): unknown {
   if (!isDay(startDate) || source === company)
     return refuse(400, [], 'Send the first day as “startDate”, and another company’s “sourceCaid”.');
   if (isLinked && !structures.isLinked(source)) return refuse(400, [], `${source.name} doesn’t share its structure.`);
-  const from = structures.of(source, startDate);
-  const taken = structures.of(company, startDate);
-  const isThere = sentBefore(asked, requestId, [taken], (one) => one.copiedBy);
+  const from = structures.structureOf(source, startDate);
+  const taken = structures.structureOf(company, startDate);
+  const isThere = findByRequestId(asked, requestId, [taken], (one) => one.copiedBy);
   const isShared = isLinked && from === taken;
-  const copied = () => takeOver(from, startDate, entering(asked), `${company.caid}-${startDate}`, requestId);
-  if (!isThere && !isShared) structures.take(company, startDate, isLinked ? from : copied());
-  const structure = structures.of(company, startDate);
-  return stored(asked, structure, structure.treeOn(startDate).below(null), startDate);
+  const copied = () => copyOfStructure(from, startDate, entering(asked), `${company.caid}-${startDate}`, requestId);
+  if (!isThere && !isShared) structures.adopt(company, startDate, isLinked ? from : copied());
+  const structure = structures.structureOf(company, startDate);
+  return stored(asked, structure, structure.treeOn(startDate).childrenOf(null), startDate);
 }
 
 /** The units that companies of a group share. */
-export const structure: Routes<'company'> = {
+export const structureRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/orgstructures': looking((asked) => {
     const { company, world, parameters } = asked;
     if (parameters['ceid'] !== company.ceid) return refuse(400, [], `“ceid” is ${company.ceid} here.`);
-    const linked = structuresOf(world).linkedFor(company);
+    const linked = structuresOf(world).linkedCompaniesOf(company);
     return answer(
       asked,
-      linked.map(({ caid, name }): LinkedStructure => ({ qelCaid: caid, clientName: name })),
+      linked.map(({ caid, name }): StructureCompany => ({ qelCaid: caid, clientName: name })),
     );
   }),
   'POST /company-rem/:caid/orgunits/search': looking(search),

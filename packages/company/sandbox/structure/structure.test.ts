@@ -2,8 +2,8 @@ import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { beforeEach, expect, test } from 'vitest';
-import { type OrgUnit, structureRight, type UnitChange, type UnitSearch } from '../../src/structure/structure';
-import { asker } from '../asker';
+import { type StructureUnit, structureRight, type UnitChange, type UnitSearch } from '../../src/structure/structure';
+import { requestSender } from '../request-sender';
 import { structuresOf } from './structures';
 
 const markets = '/company-rem/A10120';
@@ -11,7 +11,7 @@ const ashland = '/company-rem/A10121';
 const elkton = '/company-rem/A10125';
 let day: (days: number) => string;
 const sandbox = sandboxPerTest('admin');
-const ask = asker(sandbox);
+const ask = requestSender(sandbox);
 beforeEach(() => {
   const { today } = sandbox.world.company('A10120')!;
   day = (days) => addDays(today, days);
@@ -21,9 +21,9 @@ type Filters = UnitSearch['filters'];
 async function search(filters: Filters, projections: UnitSearch['projections'] = [], company = markets, size = 1000) {
   const { content, metadata } = await ask('group', `POST ${company}/orgunits/search`, { filters, paging: { page: 0, size }, projections });
   const { largeDataset }: { largeDataset?: boolean } = metadata.additionalData;
-  return { units: content[0].organizationUnits as OrgUnit[], total: metadata.pagination.total as number, largeDataset };
+  return { units: content[0].organizationUnits as StructureUnit[], total: metadata.pagination.total as number, largeDataset };
 }
-const unit = async (unitNumber: string, effectiveDate?: string): Promise<OrgUnit> => {
+const unit = async (unitNumber: string, effectiveDate?: string): Promise<StructureUnit> => {
   const { units } = await search({ searchText: unitNumber, effectiveDate }, ['ancestors', 'effectivityTimeline']);
   return units.find((one) => one.unitNumber === unitNumber)!;
 };
@@ -33,7 +33,7 @@ async function change(wished: Sent, requestId: string = crypto.randomUUID(), com
   const { http, content, errors } = await ask('group', `POST ${company}/orgunits`, { caid: company.slice(-6), requestId, ...wished });
   return {
     http,
-    unit: content?.[0].organizationUnits[0] as OrgUnit,
+    unit: content?.[0].organizationUnits[0] as StructureUnit,
     codes: errors?.[0].detail.failedValidations.map(({ code }: { code: string }) => code),
   };
 }
@@ -43,12 +43,12 @@ const numbersBelow = async (parentId: string | null, effectiveDate?: string) =>
 
 test('the large company has 2,000 units on twelve levels, which hold together on every day to come', async () => {
   const { units, total } = await search({ parentId: null }, ['children']);
-  const all = (some: OrgUnit[] = []): OrgUnit[] => some.flatMap((one) => [one, ...all(one.children)]);
+  const all = (some: StructureUnit[] = []): StructureUnit[] => some.flatMap((one) => [one, ...all(one.children)]);
   expect(total).toBe(68);
   expect(all(units)).toHaveLength(2000);
   expect(Math.max(...all(units).map(({ level = 0 }) => level))).toBe(12);
   expect(new Set(all(units).map(({ status }) => status))).toEqual(new Set(['ACTIVE', 'PENDING', 'ENDED']));
-  expect(structuresOf(sandbox.world).of(sandbox.world.company('A10120')!).refusalsFrom('2020-01-01')).toEqual([]);
+  expect(structuresOf(sandbox.world).structureOf(sandbox.world.company('A10120')!).refusalsFrom('2020-01-01')).toEqual([]);
 });
 
 test('who is moved stands under the former unit until the day before, for all companies of the group', async () => {
@@ -62,7 +62,7 @@ test('who is moved stands under the former unit until the day before, for all co
     { type: 'MOVED', isRemovable: true, effectiveDate: day(9), parentName: '011 - Branch 011' },
   ]);
   const places = [1, 2, 8, 9].map(async (days) => {
-    const isBelow = async ({ id }: OrgUnit) => (await numbersBelow(id, day(days))).includes('900');
+    const isBelow = async ({ id }: StructureUnit) => (await numbersBelow(id, day(days))).includes('900');
     return [await isBelow(from), await isBelow(to)];
   });
   expect(await Promise.all(places)).toEqual([

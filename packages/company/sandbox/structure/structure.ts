@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { uniq } from 'es-toolkit';
 import { type UnitRefusal, unitRefusals } from '../../src/structure/structure';
-import { Tree } from './tree';
-import { DatedUnit, type Entry } from './unit';
+import { StructureTree } from './tree';
+import { DatedUnit, type UnitEntry } from './unit';
 
 const mostLevels = 12;
 
@@ -11,7 +11,7 @@ const mostLevels = 12;
 export class Structure {
   /** By the ids that the page has chosen for its changes. */
   readonly changes: { requestId: string; unit: DatedUnit }[] = [];
-  private readonly trees = new Map<Day, Tree>();
+  private readonly trees = new Map<Day, StructureTree>();
   private all: readonly DatedUnit[] = [];
   private lastEntry = 0;
   private lastUnit = 0;
@@ -26,25 +26,25 @@ export class Structure {
     return this.all;
   }
   find = (id: string | undefined): DatedUnit | undefined => this.all.find((unit) => unit.id === id);
-  treeOn(day: Day): Tree {
-    const tree = this.trees.get(day) ?? new Tree(this.all, day);
+  treeOn(day: Day): StructureTree {
+    const tree = this.trees.get(day) ?? new StructureTree(this.all, day);
     this.trees.set(day, tree);
     return tree;
   }
 
   /** Nothing is checked yet. */
-  add(...entries: readonly Omit<Entry, 'id'>[]): DatedUnit {
+  add(...entries: readonly Omit<UnitEntry, 'id'>[]): DatedUnit {
     this.lastUnit += 1;
     const unit = new DatedUnit(`${this.key}U${this.lastUnit}`, entries.map(this.numbered));
     this.all = [...this.all, unit];
     this.trees.clear();
     return unit;
   }
-  write(unit: DatedUnit, entries: readonly (Omit<Entry, 'id'> & Partial<Entry>)[]): void {
+  write(unit: DatedUnit, entries: readonly (Omit<UnitEntry, 'id'> & Partial<UnitEntry>)[]): void {
     unit.entries = entries.map(this.numbered);
     this.trees.clear();
   }
-  private readonly numbered = (entry: Omit<Entry, 'id'> & Partial<Entry>): Entry => {
+  private readonly numbered = (entry: Omit<UnitEntry, 'id'> & Partial<UnitEntry>): UnitEntry => {
     if (entry.id) return { ...entry, id: entry.id };
     this.lastEntry += 1;
     return { ...entry, id: `${this.key}T${this.lastEntry}` };
@@ -63,17 +63,17 @@ export class Structure {
   }
   /** `changed`: whose doing it would be. */
   refusalsFrom(from: Day, changed?: DatedUnit): UnitRefusal[] {
-    const days = uniq([from, ...this.all.flatMap(({ turns }) => turns)]).filter((day) => day >= from);
+    const days = uniq([from, ...this.all.flatMap(({ changeDays }) => changeDays)]).filter((day) => day >= from);
     const found = new Set(days.flatMap((day) => this.refusalsOn(day, changed)));
     return found.has(unitRefusals.BELOW_ITSELF) ? [unitRefusals.BELOW_ITSELF] : [...found];
   }
   private refusalsOn(day: Day, changed: DatedUnit | undefined): UnitRefusal[] {
-    const states = new Map(this.all.filter((unit) => unit.statusOn(day) === 'ACTIVE').map((unit) => [unit, unit.on(day)]));
+    const states = new Map(this.all.filter((unit) => unit.statusOn(day) === 'ACTIVE').map((unit) => [unit, unit.stateOn(day)]));
     const found: UnitRefusal[] = [];
     const numbers = new Set<string>();
     for (const [unit, { number, above }] of states) {
-      if (numbers.has(folded(number))) found.push(unitRefusals.NUMBER_TAKEN);
-      numbers.add(folded(number));
+      if (numbers.has(asSearchText(number))) found.push(unitRefusals.NUMBER_TAKEN);
+      numbers.add(asSearchText(number));
       if (above && !states.has(above)) {
         const isEarly = above.statusOn(day) === 'PENDING';
         found.push(unitRefusals[isEarly ? 'BEFORE_PARENT_START' : above === changed ? 'HAS_CHILDREN' : 'AFTER_PARENT_END']);

@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { memoize } from 'es-toolkit';
-import { mayOf } from '../rights';
+import { permissionsOf } from '../rights';
 import { firstStructure, ownStructure } from './first';
 import { Structure } from './structure';
 
@@ -29,23 +29,27 @@ class Structures {
   }
   private readonly ownOf = memoize((company: Company) => (company.caid === outsider ? ownStructure(company) : new Structure(company.caid)));
 
-  of(company: Company, day = company.today): Structure {
+  structureOf(company: Company, day = company.today): Structure {
     const taken = this.taken.get(company)?.find(({ from }) => from <= day);
     if (taken) return taken.structure;
     return isInGroup(company) && company.caid !== outsider ? this.shared : this.ownOf(company);
   }
   /** Also those that it had before, or will have: the one with a certain unit. */
-  with(company: Company, unitId: string | undefined): Structure | undefined {
-    const all = [this.of(company), this.of(company, ''), ...(this.taken.get(company) ?? []).map(({ structure }) => structure)];
+  structureWithUnit(company: Company, unitId: string | undefined): Structure | undefined {
+    const all = [
+      this.structureOf(company),
+      this.structureOf(company, ''),
+      ...(this.taken.get(company) ?? []).map(({ structure }) => structure),
+    ];
     return all.find((structure) => structure.find(unitId));
   }
-  take(company: Company, from: Day, structure: Structure): void {
+  adopt(company: Company, from: Day, structure: Structure): void {
     const before = (this.taken.get(company) ?? []).filter((one) => one.from < from);
     this.taken.set(company, [{ from, structure }, ...before]);
   }
 
   /** Those of the company’s group that share one now. */
-  linkedFor(company: Company): Company[] {
+  linkedCompaniesOf(company: Company): Company[] {
     return isInGroup(company) ? this.world.companies.filter((one) => isInGroup(one) && hasStructure(one) && this.isLinked(one)) : [];
   }
   /** Without making the units: everybody’s rights depend on it. */
@@ -54,13 +58,13 @@ class Structures {
     return taken ? taken.structure === this.made : isInGroup(company) && company.caid !== outsider;
   }
 }
-export const structuresOf = (world: World) => world.part('structures', () => new Structures(world));
+export const structuresOf = (world: World) => world.sharedBook('structures', () => new Structures(world));
 
 /** What is shared, only who works for all that share it may change. */
 export function structureRightsOf(user: User, company: Company, world: World): Partial<ComponentPermissions> {
   if (!hasStructure(company)) return { visible: false };
-  const { visible, enabled } = mayOf(user, company).organizations;
+  const { visible, enabled } = permissionsOf(user, company).organizations;
   const structures = structuresOf(world);
-  const sharing = structures.isLinked(company) ? structures.linkedFor(company) : [];
+  const sharing = structures.isLinked(company) ? structures.linkedCompaniesOf(company) : [];
   return { visible, enabled, enableFull: enabled === true && sharing.every(({ caid }) => worksFor(user, caid)) };
 }

@@ -1,16 +1,16 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
-import type { OrgUnit, TimelineEntry } from '../../src/structure/structure';
+import type { StructureUnit, TimelineEntry } from '../../src/structure/structure';
 
 /** How a unit is on some day. */
-export interface State {
+export interface UnitState {
   number: string;
   name: string;
   /** Null: it stands right below the company. */
   above: DatedUnit | null;
 }
 /** What has become of it on a day, or will. */
-export interface Entry extends Partial<State> {
+export interface UnitEntry extends Partial<UnitState> {
   id: string;
   type: TimelineEntry['type'];
   /** When it ends, its last one. */
@@ -21,17 +21,17 @@ export interface Entry extends Partial<State> {
 
 /** Only what has been entered is kept: how it is on any day follows from that. */
 export class DatedUnit {
-  private sorted: readonly Entry[];
+  private sorted: readonly UnitEntry[];
 
   constructor(
     readonly id: string,
-    entries: readonly Entry[],
+    entries: readonly UnitEntry[],
   ) {
     this.sorted = sortBy(entries, ['day']);
   }
 
   /** The first says when it begins. */
-  get entries(): readonly Entry[] {
+  get entries(): readonly UnitEntry[] {
     return this.sorted;
   }
   set entries(entries) {
@@ -44,18 +44,18 @@ export class DatedUnit {
     return this.sorted.find(({ type }) => type === 'ENDED')?.day;
   }
   /** From which on something is different. */
-  get turns(): Day[] {
+  get changeDays(): Day[] {
     return this.sorted.map(({ type, day }) => (type === 'ENDED' ? addDays(day, 1) : day));
   }
 
-  statusOn(day: Day): NonNullable<OrgUnit['status']> {
+  statusOn(day: Day): NonNullable<StructureUnit['status']> {
     if (day < this.startDate) return 'PENDING';
     return day > (this.endDate ?? day) ? 'ENDED' : 'ACTIVE';
   }
   /** Before it begins, how it will begin. */
-  on(day: Day): State {
-    const [{ number = '', name = '', above = null }] = this.sorted as [Entry];
-    const state: State = { number, name, above };
+  stateOn(day: Day): UnitState {
+    const [{ number = '', name = '', above = null }] = this.sorted as [UnitEntry];
+    const state: UnitState = { number, name, above };
     for (const entry of this.sorted.slice(1)) {
       if (entry.day > day && entry.day > this.startDate) break;
       state.number = entry.number ?? state.number;

@@ -1,10 +1,10 @@
 import { plain } from '@vandrel/framework/contracts';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { isPlainObject } from 'es-toolkit';
-import { missingId } from '../../src/codes/codes';
-import type { OfferedTax, TaxInfoGroup } from '../../src/taxes/taxes';
+import { missingTaxpayerId } from '../../src/codes/codes';
+import type { AvailableLocalTax, TaxInfoGroup } from '../../src/taxes/taxes';
 import { refuseWith } from '../messages';
-import { type Asked, changing, looking } from '../requests';
+import { type AreaRequest, forEditors, forViewers } from '../requests';
 
 const base = '/company-rem/client-tax';
 /** In a list, or with commas between them. */
@@ -16,33 +16,33 @@ function taxesIn(group: unknown): string[] {
   const { taxId, regIds } = group;
   return taxId || regIds ? idsIn(taxId ?? regIds) : Object.values(group).flatMap(taxesIn);
 }
-const dayAsked = ({ body }: Asked): string | undefined => body?.asOfDate ?? undefined;
+const dayAsked = ({ body }: AreaRequest): string | undefined => body?.asOfDate ?? undefined;
 
 /** Who may only look sees the end of a number. */
 const readable =
-  (answer: (asked: Asked) => unknown) =>
-  (asked: Asked): unknown => {
+  (answer: (asked: AreaRequest) => unknown) =>
+  (asked: AreaRequest): unknown => {
     const given = answer(asked);
     if (asked.book.mayChange(asked.user, 'taxes')) return given;
     const hide = (key: string, value: unknown) =>
-      key === 'number' && value !== missingId ? `${value}`.replace(/\d(?=\d{4})/g, '•') : value;
+      key === 'number' && value !== missingTaxpayerId ? `${value}`.replace(/\d(?=\d{4})/g, '•') : value;
     return JSON.parse(JSON.stringify(given, hide));
   };
 
 /** Changes come with the group of taxes that they are about, as a record or as a contract. */
-const changingTaxes = (change: (group: TaxInfoGroup, asked: Asked) => unknown) =>
-  changing('taxes', (asked) => {
+const changingTaxes = (change: (group: TaxInfoGroup, asked: AreaRequest) => unknown) =>
+  forEditors('taxes', (asked) => {
     const { taxInfoGroup } = asked.body ?? {};
     return taxInfoGroup ? change(plain(taxInfoGroup), asked) : refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
   });
 
 /** What a company pays and withholds, by state. */
-export const taxes: Routes<'company'> = {
-  [`POST ${base}/loadClientTaxSummaryData`]: looking(
+export const taxRoutes: Routes<'company'> = {
+  [`POST ${base}/loadClientTaxSummaryData`]: forViewers(
     'taxes',
     readable((asked) => asked.book.taxes.summary(dayAsked(asked))),
   ),
-  [`POST ${base}/loadClientTaxDetailData`]: looking(
+  [`POST ${base}/loadClientTaxDetailData`]: forViewers(
     'taxes',
     readable(({ book, body }) => ({ taxInfoGroup: book.taxes.detail(idsIn(body?.pkList)) })),
   ),
@@ -51,15 +51,15 @@ export const taxes: Routes<'company'> = {
     return refusals.length > 0 ? refuseWith(refusals, asked) : { taxInfoGroup: asked.book.taxes.detail(taxesIn(group)) };
   }),
   [`POST ${base}/deleteClientTaxes`]: changingTaxes((group, { book }) => book.taxes.remove(taxesIn(group))),
-  [`POST ${base}/loadAvailableLocalTaxes`]: looking('taxes', ({ book, body }) => {
+  [`POST ${base}/loadAvailableLocalTaxes`]: forViewers('taxes', ({ book, body }) => {
     const state: string | undefined = plain(body?.stateGeoAreaType)?.value;
     if (!state) return refuse(400, [], 'Name a state as “stateGeoAreaType”.');
     const availableLocalTaxes = book.taxes
       .available(state)
-      .map(({ taxId, regulationJurisdiction }): OfferedTax => ({ regIds: [taxId], regulationJurisdiction }));
+      .map(({ taxId, regulationJurisdiction }): AvailableLocalTax => ({ regIds: [taxId], regulationJurisdiction }));
     return { availableLocalTaxes, resultsCount: availableLocalTaxes.length };
   }),
-  [`POST ${base}/addLocalTaxes`]: changing('taxes', ({ book, body }) => {
+  [`POST ${base}/addLocalTaxes`]: forEditors('taxes', ({ book, body }) => {
     const added = Array.isArray(body) ? taxesIn(plain({ ns: '', attrs: body })) : [];
     if (added.length === 0) return refuse(400, [], 'Send the attributes of a group with local taxes.');
     book.taxes.addLocal(added);

@@ -1,8 +1,8 @@
 import { range } from 'es-toolkit';
 import { type GeoArea, StateGeoAreaType } from '../../src/geo-areas/geo-areas';
-import type { OfferedTax } from '../../src/taxes/taxes';
+import type { AvailableLocalTax } from '../../src/taxes/taxes';
 
-export interface LocalTax extends Omit<OfferedTax, 'regIds'> {
+export interface LocalTax extends Omit<AvailableLocalTax, 'regIds'> {
   taxId: string;
 }
 

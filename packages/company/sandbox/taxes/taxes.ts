@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
-import { taxesIn } from '@vandrel/sandbox/state-taxes';
+import { stateTaxesOf } from '@vandrel/sandbox/state-taxes';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, partition, pick, uniq } from 'es-toolkit';
-import { linkedTaxes, missingId, type TaxType } from '../../src/codes/codes';
-import type { ClientTax, FilingSchedule, GeoArea, StateTaxes, TaxInfoGroup, TaxSummary } from '../../src/taxes/taxes';
+import { linkedTaxes, missingTaxpayerId, type TaxType } from '../../src/codes/codes';
+import type { ClientTax, FilingSchedule, StateTaxes, TaxGeoArea, TaxInfoGroup, TaxSummary } from '../../src/taxes/taxes';
 import type { Refusal } from '../messages';
 import { longAgo, type Places } from '../places/places';
 import { townOf } from '../places/towns';
@@ -23,7 +23,7 @@ const ownFields = [
   ...(['employeeHealthPlanDeduction', 'taxDiscount'] as const),
 ];
 interface Kept extends ClientTax {
-  systemTax: NonNullable<ClientTax['systemTax']> & { stateGeoAreaType: GeoArea };
+  systemTax: NonNullable<ClientTax['systemTax']> & { stateGeoAreaType: TaxGeoArea };
   since: Day;
 }
 const idLength = 9;
@@ -126,7 +126,7 @@ export class Taxes {
     return this.current.find(({ taxType, systemTax }) => taxType === type && systemTax.stateGeoAreaType.value === state);
   }
   /** Who registers in another state pays its taxes from now on. Without a number, it is missing again. */
-  giveNumber(state: string, type: TaxType, number = missingId): void {
+  giveNumber(state: string, type: TaxType, number = missingTaxpayerId): void {
     if (!this.find(state, type)) this.addState(state, this.company.today);
     const tax = this.find(state, type);
     if (tax) tax.taxpayerId = { number };
@@ -173,7 +173,7 @@ export class Taxes {
   /** A new place brings the taxes of its state and town, also those that somebody had deleted. */
   private follow(since: Day): void {
     if (!this.isTaxed) return;
-    for (const { primaryId, address: { countrySubdivision = '', postalCode, city } = {} } of this.places.all) {
+    for (const { primaryId, address: { countrySubdivision = '', postalCode, city } = {} } of this.places.allPlaces) {
       const where = `${primaryId.entityKey} ${countrySubdivision} ${city}`;
       if (this.followed.has(where)) continue;
       this.followed.add(where);
@@ -192,7 +192,7 @@ export class Taxes {
   }
   private addState(value: string, since: Day): void {
     const state = stateBy(value)!;
-    for (const [at, [type, name]] of taxesIn(state).entries()) this.add(type, name, `${state.abbreviation}-${at + 1}`, state, since);
+    for (const [at, [type, name]] of stateTaxesOf(state).entries()) this.add(type, name, `${state.abbreviation}-${at + 1}`, state, since);
   }
   private add(taxType: string, taxName: string, taxId: string, { value, name }: { value: string; name: string }, since: Day): void {
     if (this.kept.some((one) => one.taxId === taxId)) return;
@@ -204,7 +204,7 @@ export class Taxes {
       taxName,
       since,
       systemTax: { stateGeoAreaType: { value, name }, filingRequirements: [{ filingSchedules: isIncome ? [...schedules] : [quarterly] }] },
-      taxpayerId: { number: missingId },
+      taxpayerId: { number: missingTaxpayerId },
       ...(isUnemployment && { rate: value === federal.value ? '0.6' : '2.7' }),
       depositFilingRequirement: { filingSchedule: quarterly },
       ...(taxType === 'stateDisability' && { companyHealthInsurance: true, employeeHealthPlanDeduction: null }),
@@ -222,7 +222,7 @@ const stateCalled = (name: string) => stateBy(name.toUpperCase().replaceAll(' ',
 
 function faultsOf({ taxId, systemTax }: Kept, { taxpayerId, rate }: Partial<ClientTax>): Refusal[] {
   const number = taxpayerId?.number ?? '';
-  const isNumber = !number || number === missingId || number.replace(/\D/g, '').length === idLength;
+  const isNumber = !number || number === missingTaxpayerId || number.replace(/\D/g, '').length === idLength;
   const isRate = !rate || (/^\d{1,2}(\.\d{1,4})?$/.test(rate) && Number(rate) < 100);
   return [
     ...(isNumber

@@ -18,7 +18,7 @@ test('an address from a phone or an email is taken as the carriers print it', as
     });
     return (
       <QelForm id="address">
-        <AddressFields value={address} onChange={(fields) => setAddress({ ...address, ...fields })} />
+        <AddressFields value={address} onFieldsChange={(fields) => setAddress({ ...address, ...fields })} />
       </QelForm>
     );
   };

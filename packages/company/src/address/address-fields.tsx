@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { inject } from '@vandrel/framework/injector';
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -14,7 +14,7 @@ const countriesIn = memoize((localeId: string) => {
   const all = CountryGeoAreaType.map(({ value }) => [value, names.of(value)!] as const);
   // Those to which nearly everything goes stand first.
   const [first, others] = partition(all, ([value]) => value === 'US' || value === 'CA');
-  return [...sortBy(first, [([value]) => value]).toReversed(), ...sortBy(others, [([, name]) => folded(name)])];
+  return [...sortBy(first, [([value]) => value]).toReversed(), ...sortBy(others, [([, name]) => asSearchText(name)])];
 });
 
 /** What the carriers can print. */
@@ -36,26 +36,33 @@ function lineFault(line: string, isStreet: boolean): Key {
 
 export interface AddressFieldsProps {
   value: NewAddress;
-  onChange(fields: Partial<NewAddress>): void;
+  onFieldsChange(fields: Partial<NewAddress>): void;
   /** Stands before the fields' names, where a form has several addresses. */
-  prefix?: string;
+  namePrefix?: string;
   /** As it is on file, however it is written: only what has been changed since is checked for what the carriers can print. */
   stored?: NewAddress;
   /** For one that can't lie in another country. */
-  keepsCountry?: boolean;
+  isCountryFixed?: boolean;
   /** For one that people come to: a PO box won’t do. */
-  isStreet?: boolean;
+  isStreetOnly?: boolean;
 }
 
 /** An address as somebody enters it, in any form. `addressTexts` belongs to the texts of its application. */
-export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false, isStreet = false }: AddressFieldsProps) {
+export function AddressFields({
+  value,
+  onFieldsChange,
+  namePrefix = '',
+  stored,
+  isCountryFixed = false,
+  isStreetOnly = false,
+}: AddressFieldsProps) {
   const { postalAddressType, country } = value;
   const regions = regionsOf(country).map(({ value, name }) => [value, name] as const);
-  const isAmerican = keepsCountry && country === 'US';
+  const isAmerican = isCountryFixed && country === 'US';
   const field = <N extends keyof NewAddress>(name: N) => ({
-    name: `${prefix}${name}`,
+    name: `${namePrefix}${name}`,
     value: value[name],
-    onChange: (next: string) => onChange({ [name]: name === 'postalCode' && country === 'US' ? zipCodeIn(next) : printed(next) }),
+    onChange: (next: string) => onFieldsChange({ [name]: name === 'postalCode' && country === 'US' ? zipCodeIn(next) : printed(next) }),
   });
   const line = <N extends keyof NewAddress>(name: N, pattern = lines) => ({
     ...field(name),
@@ -63,7 +70,7 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
   });
   return (
     <>
-      {!isStreet && (
+      {!isStreetOnly && (
         <QelField
           {...field('postalAddressType')}
           label="company.address.kind"
@@ -78,19 +85,19 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
       ) : (
         <>
           <Line
-            {...line('address1', isStreet ? `(?!${poBox})${lines}` : lines)}
+            {...line('address1', isStreetOnly ? `(?!${poBox})${lines}` : lines)}
             label="company.address.line1"
             required
-            error={lineFault(value.address1 ?? '', isStreet)}
+            error={lineFault(value.address1 ?? '', isStreetOnly)}
           />
           <Line {...line('address2')} label="company.address.line2" error="company.address.lineWrong" />
         </>
       )}
       <Line {...line('city', cities)} label="company.address.city" required error="company.address.cityWrong" />
-      {!keepsCountry && (
+      {!isCountryFixed && (
         <QelField
           {...field('country')}
-          onChange={(next) => onChange({ country: next, state: '' })}
+          onChange={(next) => onFieldsChange({ country: next, state: '' })}
           label="company.address.country"
           options={countriesIn(inject(LocaleService).getLocaleId())}
         />

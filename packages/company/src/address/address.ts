@@ -1,5 +1,5 @@
 import { postalAddressTypes } from '../codes/codes';
-import { areaIn, CountryGeoAreaType, countryOf, regionsOf } from '../geo-areas/geo-areas';
+import { CountryGeoAreaType, countryOf, findGeoArea, regionsOf } from '../geo-areas/geo-areas';
 import type { NewAddress } from '../records/records';
 
 type Told = string | null;
@@ -65,7 +65,7 @@ function postalCodeIn({ usPostalCodeComponents, postalCode, postalExtension, zip
 /** As somebody edits it, whichever service it comes from. Of what was typed, only what belongs to an address of its kind. */
 export function readAddress(address: AnyAddress = {}): NewAddress {
   const { countryCodeISO, country: told = countryCodeISO, countryGaId, countryName } = address;
-  const country = (countryOf(told) ?? areaIn(CountryGeoAreaType, told, countryGaId, countryName))?.value ?? (told || 'US');
+  const country = (countryOf(told) ?? findGeoArea(CountryGeoAreaType, told, countryGaId, countryName))?.value ?? (told || 'US');
   const { countrySubdivision, state, stateGaId, stateName } = address;
   const region = (countrySubdivision ?? (typeof state === 'object' ? state?.reportingCode : state) ?? '').replace(/^[A-Z]{2}-/, '');
   const isBox = isPOBox(address);
@@ -79,7 +79,7 @@ export function readAddress(address: AnyAddress = {}): NewAddress {
     address2: isBox && line1 && line1 !== number ? '' : line2,
     poBoxNumber: isBox ? boxNumberIn(number) : '',
     city: said(address.city),
-    state: areaIn(regionsOf(country), region, stateGaId, stateName)?.value ?? region,
+    state: findGeoArea(regionsOf(country), region, stateGaId, stateName)?.value ?? region,
     postalCode: postalCodeIn(address, country),
     country,
   };
@@ -88,7 +88,7 @@ export const noAddress = readAddress();
 
 /** Most services want the state of a typed address so: "OH". */
 export const stateCode = ({ country, state }: Pick<NewAddress, 'country' | 'state'>): string =>
-  areaIn(regionsOf(country), state)?.abbreviation ?? state;
+  findGeoArea(regionsOf(country), state)?.abbreviation ?? state;
 
 /** "4 Elm Court" or "PO Box 12", of a typed address. */
 export const streetLine = ({ address1, poBoxNumber }: NewAddress): string => (poBoxNumber ? `PO Box ${poBoxNumber}` : (address1 ?? ''));

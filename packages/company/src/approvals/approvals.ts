@@ -1,9 +1,9 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import { done, inLanguage, maybe, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, optionalRecord, rows, storedRecord } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { ifOffered } from '../if-offered/if-offered';
+import { optionalCall } from '../optional-call/optional-call';
 
-export { areApprovalsOffered, openApprovals } from './open-approvals';
+export { areApprovalsAvailable, openApprovals } from './open-approvals';
 
 /** What a rule can govern, and what waits for somebody's word. */
 export const changeTypes = {
@@ -20,7 +20,7 @@ export type ChangesBy = OneOf<typeof changesBy>;
 export const approverTypes = { administrators: 'ADMINISTRATORS', supervisor: 'SUPERVISOR', person: 'PERSON' } as const;
 export type ApproverType = OneOf<typeof approverTypes>;
 
-export interface PersonNamed {
+export interface NamedPerson {
   /** Of a user of the portal. */
   guid?: string;
   name?: string;
@@ -33,7 +33,7 @@ export interface ApprovalRule {
   changeTypes: ChangeType[];
   changesBy: ChangesBy;
   approverType: ApproverType;
-  approver?: PersonNamed;
+  approver?: NamedPerson;
 }
 
 export type RequestStatus = 'PENDING' | 'APPROVED' | 'DECLINED' | 'WITHDRAWN';
@@ -49,31 +49,31 @@ export interface ApprovalRequest {
   changeType: ChangeType;
   status?: RequestStatus;
   requestedAt?: string;
-  requestedBy?: PersonNamed;
+  requestedBy?: NamedPerson;
   /** Whom it is about, where that is somebody else. */
-  about?: PersonNamed & { weid?: string };
+  about?: NamedPerson & { weid?: string };
   comment?: string;
   /** What changes. What nobody may read in full comes masked; null is what the user may not read. */
   changes?: RequestedChange[];
   /** Who can decide: the user may, where `canDecide` says so. */
-  approvers?: PersonNamed[];
+  approvers?: NamedPerson[];
   canDecide?: boolean;
-  decidedBy?: PersonNamed;
+  decidedBy?: NamedPerson;
   decidedAt?: string;
   reason?: string;
 }
 
 /** The component whose right says whether somebody may set rules (`enabled`). */
-export const approvalRules = 'APPROVAL_RULES_ADMINISTRATION';
+export const approvalRulesRight = 'APPROVAL_RULES_ADMINISTRATION';
 
 /** Whoever lists requests or rules follows these. */
-export const APPROVAL_REQUESTS = 'vandrel.app.approvals.requests.changed';
-export const APPROVAL_RULES = 'vandrel.app.approvals.rules.changed';
+export const APPROVAL_REQUESTS_CHANGED = 'vandrel.app.approvals.requests.changed';
+export const APPROVAL_RULES_CHANGED = 'vandrel.app.approvals.rules.changed';
 
 const company = '/company/:caid';
 const base = ['quon.approvals.remote.url', '/approvals-rem'] as const;
-const changesRequests = { changesClient: true, tells: APPROVAL_REQUESTS };
-const changesRules = { changesClient: true, tells: APPROVAL_RULES };
+const changesRequests = { changesClient: true, tells: APPROVAL_REQUESTS_CHANGED };
+const changesRules = { changesClient: true, tells: APPROVAL_RULES_CHANGED };
 
 /** Changes that wait for somebody's word, and the rules by which they do. */
 export const approvals = restService(
@@ -86,11 +86,11 @@ export const approvals = restService(
     ),
     rules: rows(get<ApprovalRule>()(`${company}/rules`)),
     /** Who can be asked to agree. */
-    approvers: ifOffered(rows(get<PersonNamed>()(`${company}/approvers`)), []),
+    approvers: optionalCall(rows(get<NamedPerson>()(`${company}/approvers`)), []),
     /** The same `requestId` once more is the same rule. */
-    addRule: stored(post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, changesRules)),
-    changeRule: maybe(put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules)),
+    addRule: storedRecord(post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, changesRules)),
+    changeRule: optionalRecord(put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules)),
     deleteRule: done(del()(`${company}/rules/:id`, changesRules)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -1,6 +1,6 @@
-import { done, inLanguage, maybe, page, record, shaped, stored, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, page, record, storedRecord } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { Operation } from '../profile/records';
+import type { JsonPatchOperation } from '../profile/records';
 
 export interface BankSite {
   id: string;
@@ -25,7 +25,7 @@ export interface NewBank extends Pick<SystemBank, 'bankName' | 'routingNumber' |
 }
 
 /** Why a bank is refused (422), by the `messageId` of the answer’s first message. */
-export const bankFaults = {
+export const bankFaultIds = {
   routingNumber: 'BANK301',
   name: 'BANK303',
   fraction: 'BANK304',
@@ -34,30 +34,30 @@ export const bankFaults = {
 } as const;
 
 /** Whoever lists banks follows this. */
-export const SYSTEM_BANKS = 'vandrel.app.company.systemBanks.changed';
-const change = { tells: SYSTEM_BANKS };
+export const SYSTEM_BANKS_CHANGED = 'vandrel.app.company.systemBanks.changed';
+const change = { tells: SYSTEM_BANKS_CHANGED };
 
 /** The banks of the system. Only the firm’s staff may ask. */
 export const systemBanks = restService(
   ['quon.systembanks.remote.url', '/systembanks-rem'],
   {
     /** By a part of the name, or by the beginning of the routing number. Without it, all of them. */
-    banks: shaped(page(get<SystemBank>()('/banks?search=:search?')), ({ rows, metadata }) => ({
+    banks: mapAnswer(page(get<SystemBank>()('/banks?search=:search?')), ({ rows, metadata }) => ({
       rows,
       /** Some may only look. */
       mayChange: metadata['mayChange'] !== false,
     })),
     bank: record(get<SystemBank>()('/banks/:id')),
     /** The same `requestId` once more is the same bank. */
-    addBank: stored(post<SystemBank, NewBank>()('/banks?requestId=:requestId', change)),
+    addBank: storedRecord(post<SystemBank, NewBank>()('/banks?requestId=:requestId', change)),
     /** `bankName`, `routingNumber`, `fractionFormNumber` and the sites, all by one patch. */
-    changeBank: maybe(
-      patch<SystemBank, readonly Operation[]>()('/banks/:id', {
+    changeBank: optionalRecord(
+      patch<SystemBank, readonly JsonPatchOperation[]>()('/banks/:id', {
         ...change,
         headers: { 'Content-Type': 'application/json-patch+json' },
       }),
     ),
     removeSite: done(del()('/banks/:id/sites/:siteId', change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

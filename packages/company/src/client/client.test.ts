@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { fillRegistry } from '@vandrel/framework/page';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { companyProfile } from '../profile/profile';
 import { companyService } from './client';
@@ -29,7 +29,7 @@ test.each([
 });
 
 test('a page in place of an answer is a failure: nothing has been saved', async () => {
-  const { conditions, user } = signIn('admin');
+  const { conditions, user } = signInToSandbox('admin');
   const { caid } = user.clients[0]!;
   conditions.add({ address: '/jobs', body: '<h1>Sign in</h1>' });
   await expect(companyService.saveJob({ caid }, { job: { segmentOne: '7700' } })).rejects.toThrow();
@@ -45,7 +45,7 @@ test.each([
   ['/overrides', '', undefined],
   ['/overrides', { content: null }, undefined],
 ])('%s may answer %j', async (address, body, read) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const caid = 'A10071';
   conditions.add({ address, status: 200, body });
   const calls: Record<string, () => Promise<unknown>> = {

@@ -1,7 +1,7 @@
-import { done, inLanguage, joined, maybe, record, rows, texts } from '@vandrel/framework/answers';
+import { asStrings, done, inLanguage, optionalRecord, record, recordWithEnvelope, rows } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
-import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
+import { del, get, post, put, remoteOperation, restService } from '@vandrel/framework/rest-service';
 import { guarded, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { userInfo } from '@vandrel/framework/user';
 import { dto } from '../contracts/contracts';
@@ -16,7 +16,7 @@ import type {
   JobScan,
   LaborAssignment,
   LaborDistribution,
-  LaborProposal,
+  LaborProposalRequest,
   NewPackageOverride,
   PackageChange,
   PackageContents,
@@ -39,36 +39,36 @@ export function companyBase(): string {
 }
 
 /** What the firm sends out is asked for by the company's account, and by who asks. */
-export const accountOf = ({ caid, displayId }: ClientSelectionItem) => ({
+export const clientAccountOf = ({ caid, displayId }: ClientSelectionItem) => ({
   caid,
   cltAcctNbr: displayId,
   guid: userInfo().guid,
 });
-export type Account = ReturnType<typeof accountOf>;
+export type ClientAccount = ReturnType<typeof clientAccountOf>;
 const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
 /** Whoever shows a company's jobs, its labor distribution or what is sent to it follows these. */
-export const JOBS = 'vandrel.app.company.jobs.changed';
+export const JOBS_CHANGED = 'vandrel.app.company.jobs.changed';
 export const LABOR = 'vandrel.app.company.labor.changed';
-export const PACKAGES = 'vandrel.app.company.packages.changed';
+export const PACKAGES_CHANGED = 'vandrel.app.company.packages.changed';
 
 const change = { changesClient: true };
-const changesJobs = { ...change, tells: JOBS };
+const changesJobs = { ...change, tells: JOBS_CHANGED };
 
 const calls = restService(
   companyBase,
   {
     jobs: record(get<CompanyJobs>()('/:caid/jobs')),
-    saveJob: maybe(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
+    saveJob: optionalRecord(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
     /** An outcome for each, in their order. */
     saveJobs: rows(post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs), 'jobs'),
     /** Nothing is saved. */
-    scanImport: joined(post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan')),
+    scanImport: recordWithEnvelope(post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan')),
 
     laborDistribution: record(get<LaborDistribution>()('/:caid/laborassignments')),
-    proposeLaborAssignments: rows(post<LaborAssignment, LaborProposal>()('/:caid/laborassignments/generate'), 'laborAssignments'),
+    proposeLaborAssignments: rows(post<LaborAssignment, LaborProposalRequest>()('/:caid/laborassignments/generate'), 'laborAssignments'),
     /** Where some are there already, the message STATUS120 says so, and the others are saved. Any other fault keeps all from being saved. */
-    saveLaborAssignments: joined(
+    saveLaborAssignments: recordWithEnvelope(
       post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
         ...change,
         tells: LABOR,
@@ -76,7 +76,9 @@ const calls = restService(
     ),
 
     packages: rows(get<DeliveryPackage>()(`/:caid/deliverypackages?${account}`), 'deliveryPackages'),
-    changePackage: done(put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES })),
+    changePackage: done(
+      put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES_CHANGED }),
+    ),
     contents: rows(get<PackageContents['content'][number]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`)),
     /**
      * From a check date on. With the projection "payperiod" it is every package of that pay period: those that go out as always have
@@ -90,20 +92,20 @@ const calls = restService(
      * It takes several calls to send something elsewhere: whoever makes them tells of the change. Some answer with what they have made.
      * Check dates are taken one after the other: when one is refused, those before it stay. 409 refuses the way of delivery.
      */
-    createOverrides: maybe(post<object, NewPackageOverride>()(`/:caid/deliverypackages/:packageid/overrides?${account}`, change)),
+    createOverrides: optionalRecord(post<object, NewPackageOverride>()(`/:caid/deliverypackages/:packageid/overrides?${account}`, change)),
     deleteOverrides: done(
       del()(`/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`, change),
     ),
     addresses: rows(post<AccountAddress, AddressSearch>()('/:caid/clientaccountaddresses/search')),
 
     units: record(
-      remote<UnitSummary>()<{ caid: string }>('/do/json/companyOrganizationRemote/getOrganizationSummary', ({ caid }) =>
+      remoteOperation<UnitSummary>()<{ caid: string }>('/do/json/companyOrganizationRemote/getOrganizationSummary', ({ caid }) =>
         Object.assign(new dto.GetOrganizationSummaryRequest(), { caid, companyDateFilter: null, includeWorkerCount: false }),
       ),
     ),
   },
   // Other ids are numbers always, as those of packages and addresses.
-  { ...inLanguage, ...texts(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
+  { ...inLanguage, ...asStrings(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
 );
 const shift = { differentialAmount: 'pay' } as const;
 const job = { shift } as const;

@@ -1,7 +1,7 @@
 /** What the company's service and the page call by the same names. */
 
 /** Components whose rights say what somebody may do with a part of a company's settings: look (`visible`), or change it (`enabled`). */
-export const settings = {
+export const settingsRights = {
   packages: 'V1_PACKAGES_SECURITY_GUID',
   jobs: 'V1_JOB_COSTING',
   laborAssignments: 'V1_LABOR_DISTRIBUTION',
@@ -41,7 +41,7 @@ export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as c
 export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
 
 /** Of a company’s addresses a search brings these members, and those of companies that aren’t closed. */
-export const addressSearch = { projections: ['clientPostalAddress'], clientAccountStatuses: ['ACTIVE', 'PENDING'] } as const;
+export const addressSearchDefaults = { projections: ['clientPostalAddress'], clientAccountStatuses: ['ACTIVE', 'PENDING'] } as const;
 
 /** What a contact is to the company. There is one main contact at most. */
 export const contactTypes = {
@@ -77,10 +77,10 @@ export const linkedTaxes: Readonly<Record<string, readonly (readonly TaxType[])[
   WASHINGTON: [['statePaidLeave', 'stateLongTermCare']],
 };
 /** In place of a taxpayer id that the company still has to tell. */
-export const missingId = 'Missing';
+export const missingTaxpayerId = 'Missing';
 
 /** By this a search for workers says that it has found none. */
-export const noWorkersFound = 'ENT-WORKER-NO-SEARCH-RESULTS';
+export const noWorkersFoundId = 'ENT-WORKER-NO-SEARCH-RESULTS';
 
 /** Of a file with jobs. */
 export const jobFileType = 'SCDI_COMPANY_JOB';

@@ -1,4 +1,4 @@
-import { statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf } from '@vandrel/framework/errors';
 import { type CompanyContact, companyProfile } from '../profile/profile';
 
 /** Who speaks for a company. What nobody knows is empty. */
@@ -11,7 +11,7 @@ export interface ContactPerson {
 }
 
 /** As the contact itself tells: of a user of the portal that may be nothing. */
-export const toldOf = ({
+export const contactPersonIn = ({
   firstName = '',
   lastName = '',
   communication: { telecom = [], email = [] } = {},
@@ -25,9 +25,9 @@ export const toldOf = ({
 /** The person behind a contact. None once that user has left the portal. */
 export async function personBehind(caid: string, contact: CompanyContact): Promise<ContactPerson | undefined> {
   const { ueid } = contact;
-  if (!ueid) return toldOf(contact);
+  if (!ueid) return contactPersonIn(contact);
   const user = await companyProfile.contactUser({ caid, contactId: ueid }).catch((error) => {
-    if (statusOf(error) !== 404) throw error;
+    if (httpStatusOf(error) !== 404) throw error;
   });
   if (!user) return undefined;
   const { firstName = '', lastName = '', emailAddress: email = '', primaryTelephone } = user;

@@ -19,7 +19,7 @@ export const isValidOrgRoleType = ({ organizationRoleType }: Partial<AccountAddr
 const line = /\S.{0,29}(?!\S)|\S{30}/g;
 
 /** What somebody is to know who brings a package: the service keeps it in lines of 30 characters. */
-export const linesOf = (instruction: string): string =>
+export const withLineBreaks = (instruction: string): string =>
   instruction
     .split(/[\r\n]+/)
     .flatMap((text) => text.match(line) ?? [])

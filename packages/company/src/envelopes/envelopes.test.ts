@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type Envelope, signingReturn, stateOf } from './envelopes';
+import { type Envelope, envelopeStateOf, signedEnvelopeIds } from './envelopes';
 
 const sent: Envelope = { envelopeId: 'E1', status: 'SENT', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
 const signed: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } };
@@ -14,7 +14,7 @@ test.each<[envelope: Envelope, justSigned: string[], state: string]>([
   [{ envelopeId: 'E1', status: 'VOIDED', webhookInformation: { eventType: 'ENVELOPE_RESENT' as any } }, [], 'expired'],
   [{ envelopeId: 'E1' }, [], 'unsigned'],
 ])('%j, of %j just signed, is %s', (envelope, justSigned, state) => {
-  expect(stateOf(envelope, justSigned)).toBe(state);
+  expect(envelopeStateOf(envelope, justSigned)).toBe(state);
 });
 
 test('what a signer comes back with leaves the address, and is known until the tab is closed', () => {
@@ -28,7 +28,7 @@ test('what a signer comes back with leaves the address, and is known until the t
   });
   const comeBack = (search: string) => {
     page.href = `https://portal.example/?lang=es${search}#?app=A&route=b`;
-    return signingReturn();
+    return signedEnvelopeIds();
   };
   expect(comeBack('&envelopeId=E1&signingEvent=signing_complete')).toEqual(['E1']);
   expect(page.href).toBe('https://portal.example/?lang=es#?app=A&route=b');

@@ -51,12 +51,12 @@ const statuses: Readonly<Record<string, EnvelopeState>> = {
 };
 
 /** Whose signer has come back signed, by their ids: the service may not know yet. It proves nothing. */
-export type SigningReturn = readonly string[];
+export type SignedEnvelopeIds = readonly string[];
 const storedAt = 'vandrel.signing';
 const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
 
 /** The outside service says it in the address, which people copy and keep: it moves from there to what the tab remembers. */
-export function signingReturn(): SigningReturn {
+export function signedEnvelopeIds(): SignedEnvelopeIds {
   const signed = tabStorage.get<string[]>(storedAt) ?? [];
   const { searchParams } = new URL(location.href);
   const envelopeId = searchParams.get(names.envelopeId);
@@ -76,11 +76,11 @@ function pageAddress(): string {
 }
 
 /** Its signer is back, whatever the service knows by now. */
-export const hasJustSigned = (envelopeId: string | undefined, back: SigningReturn = []): boolean =>
+export const hasJustSigned = (envelopeId: string | undefined, back: SignedEnvelopeIds = []): boolean =>
   envelopeId !== undefined && back.includes(envelopeId);
 
-/** How far it is. With `back`, the `signingReturn` of the page, also while the service has not heard yet that its signer is back. */
-export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SigningReturn): EnvelopeState {
+/** How far it is. With `back`, the `signedEnvelopeIds` of the page, also while the service has not heard yet that its signer is back. */
+export function envelopeStateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SignedEnvelopeIds): EnvelopeState {
   const said = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
   // What has been sent may still not arrive.
   const state = said === 'unsigned' && statuses[status] === 'undelivered' ? 'undelivered' : said;

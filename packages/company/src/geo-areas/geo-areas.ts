@@ -40,7 +40,7 @@ const regions: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoArea
 export const regionsOf = (country: string): readonly GeoArea[] => regions[country] ?? [];
 
 /** Services name a state by an id of their own, its name or its code, often by several of them; people write it as they like. */
-export function areaIn(areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined {
+export function findGeoArea(areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined {
   const written = told.map((one) => `${one ?? ''}`.trim().toUpperCase());
   return areas.find(({ id, name, abbreviation }) => [id, name.toUpperCase(), abbreviation].some((one) => written.includes(one)));
 }

@@ -15,7 +15,7 @@ export interface WorkingCompany {
   branchId?: string;
 }
 
-export function companyOf(company: ClientSelectionItem): WorkingCompany {
+export function workingCompanyOf(company: ClientSelectionItem): WorkingCompany {
   const { ceid, branch } = company.getClientPlatformGroup();
   const isInternalUser = isStaff();
   return {

@@ -1,6 +1,6 @@
-import { done, inLanguage, page, record, rows, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, page, record, rows } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { PLACES } from '../places/places';
+import { PLACES_CHANGED } from '../places/places';
 
 export interface ImportFile {
   id: string;
@@ -42,7 +42,7 @@ export interface UploadRejection {
   errors?: { code: string; detail?: { failedValidations?: { code: string; fieldName?: string; value?: string }[] } }[];
 }
 /** On the framework’s bus, once a row was mended. */
-export const ERROR_RESOLVED = 'importPlat.errorResolved';
+export const IMPORT_ERROR_RESOLVED = 'importPlat.errorResolved';
 
 const imports = '/import-platform-rem/companies/:caid/:importType';
 const file = `${imports}/files/:fileId` as const;
@@ -66,8 +66,8 @@ export const importService = restService(
     deleteSavedMapping: done(del()(`${imports}/mappings/:mappingId`)),
     rows: page(get<ImportRow>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`)),
     /** Refused with 422 and messages, about a field by its `entityKey`, while something is still wrong. */
-    repairRow: done(put<unknown, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES })),
+    repairRow: done(put<unknown, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES_CHANGED })),
     downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -20,7 +20,7 @@ const optionOf = (industry: IndustryType): IndustryOption => ({
   industry,
 });
 /** The service may name one several times. */
-const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.industries>) =>
+const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.topIndustries>) =>
   new Pages<Option>(async ({ search }) => ({
     rows: uniqBy(await ask(search), ({ name }) => name).map(optionOf),
     hasMore: false,
@@ -40,7 +40,7 @@ export interface IndustryPickerProps {
 /** Each industry holds narrower ones; any of them can be chosen, or be found by its name. */
 export function IndustryPicker({ company: { caid }, label, required, error, value, onChange }: IndustryPickerProps) {
   const industries = useController(() =>
-    industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.industries({ caid }))),
+    industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.topIndustries({ caid }))),
   );
   return (
     <div style={{ position: 'relative' }}>
@@ -60,7 +60,9 @@ export function IndustryPicker({ company: { caid }, label, required, error, valu
           <QelProgressiveSelector
             header={label}
             pages={industries}
-            below={({ industry }) => industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))}
+            childPagesOf={({ industry }) =>
+              industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))
+            }
             value={value ? [{ id: idOf(value), displayName: value.name }] : []}
             onApply={([option]) => {
               const { industry } = (option ?? {}) as Partial<IndustryOption>;

@@ -1,4 +1,4 @@
-import { done, inLanguage, maybe, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, rows } from '@vandrel/framework/answers';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 
 /** A company's record of somebody, tied to a user's sign-in. Somebody has to confirm that they are the same person. */
@@ -34,7 +34,7 @@ export interface SentPasscode {
 }
 
 /** Why a passcode is refused (422), by the `messageId` of the answer’s first message. Its text says so in the user’s language. */
-export const passcodeFaults = {
+export const passcodeFaultIds = {
   wrong: 'LINK101',
   expired: 'LINK102',
   /** A new one has to be sent. */
@@ -46,10 +46,10 @@ export const passcodeFaults = {
 } as const;
 
 /** Whoever lists links follows these. */
-export const LINKS = 'vandrel.app.company.links.changed';
+export const COMPANY_LINKS_CHANGED = 'vandrel.app.company.links.changed';
 
 const base = ['quon.companylinks.remote.url', '/company-links-rem'] as const;
-const change = { tells: LINKS };
+const change = { tells: COMPANY_LINKS_CHANGED };
 const named = (links: readonly CompanyLink[]): CompanyLink[] =>
   links.map((link) => ({ ...link, id: link.id ?? `${link.userId}:${link.workerId}` }));
 
@@ -58,10 +58,10 @@ export const companyLinks = restService(
   base,
   {
     /** Of the signed-in user, also where they have no company yet. */
-    mine: shaped(rows(get<CompanyLink>()('/links')), named),
+    mine: mapAnswer(rows(get<CompanyLink>()('/links')), named),
     /** Of all users of a company. For staff. */
-    ofCompany: shaped(rows(get<CompanyLink>()('/company/:caid/links')), named),
-    sendPasscode: maybe(post<SentPasscode, { by: PasscodeWay }>()('/links/:id/passcode')),
+    ofCompany: mapAnswer(rows(get<CompanyLink>()('/company/:caid/links')), named),
+    sendPasscode: optionalRecord(post<SentPasscode, { by: PasscodeWay }>()('/links/:id/passcode')),
     verify: done(post<unknown, { passcode: string }>()('/links/:id/verification', change)),
     /** It isn’t theirs. It can still be verified later. */
     decline: done(post<unknown, object>()('/links/:id/decline', change)),
@@ -69,5 +69,5 @@ export const companyLinks = restService(
     unverify: done(post<unknown, object>()('/company/:caid/links/:id/unverification', change)),
     remove: done(del()('/links/:id', change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

@@ -1,16 +1,16 @@
-import { done, inLanguage, joined, maybe, record, rows, stored, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, optionalRecord, record, recordWithEnvelope, rows, storedRecord } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { type Guards, guarded, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 import { dto } from '../contracts/contracts';
-import { ifOffered } from '../if-offered/if-offered';
+import { optionalCall } from '../optional-call/optional-call';
 import type { CompanyLocation, EntityKey, Figure, Unit, UnitSummary } from '../records/records';
 
 /** Whoever shows a company’s units, or who works in them, follows this. */
-export const UNITS = 'vandrel.app.company.organizations.changed';
-const change = { changesClient: true, tells: UNITS };
+export const UNITS_CHANGED = 'vandrel.app.company.organizations.changed';
+const change = { changesClient: true, tells: UNITS_CHANGED };
 
 /** A unit as it is opened and saved. Without a `primaryId` it is new. */
 export interface OrganizationDetail {
@@ -24,7 +24,7 @@ export interface OrganizationDetail {
   displayName?: string;
   startDate?: CalendarDate;
   endDate?: CalendarDate;
-  /** One of `payRates`; for `customPayRate`, the amount beside, which is null for a user who may not see it. */
+  /** One of `payRates`; for `customPayRateId`, the amount beside, which is null for a user who may not see it. */
   payRateId?: string;
   customPayRateAmount?: Figure | null;
 }
@@ -36,7 +36,7 @@ export interface OrganizationSummary extends Omit<UnitSummary, 'summary'> {
   summary: OrganizationUnit;
   organizationDetail?: OrganizationDetail;
 }
-export const customPayRate = 'CUSTOM';
+export const customPayRateId = 'CUSTOM';
 
 export interface LocationAssociation {
   locationId: EntityKey;
@@ -90,18 +90,18 @@ const calls = restService(
     summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
     /** Some answer with the whole tree, as `summary`, too. */
     detail: record(get<Partial<OrganizationSummary>>()(`${unit}?includeWorkerCount=true`)),
-    payRates: ifOffered(rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'), []),
-    add: stored(post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change), 'organizationDetail'),
+    payRates: optionalCall(rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'), []),
+    add: storedRecord(post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change), 'organizationDetail'),
     /** It ends with its `endDate`. One with people in it can’t be ended. */
-    save: maybe(put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change), 'organizationDetail'),
+    save: optionalRecord(put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change), 'organizationDetail'),
     remove: done(del()(unit, change)),
     locations: rows(get<LocationAssociation>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`), 'orgLocationAssociations'),
     saveLocations: done(put<unknown, { orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations`, change)),
     employees: record(get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`)),
     /** `items`: each an `EmployeeAssociationItem`, as a contract. */
-    assign: joined(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),
+    assign: recordWithEnvelope(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 const detail: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };

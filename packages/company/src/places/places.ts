@@ -1,12 +1,12 @@
-import { done, inLanguage, joined, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, mapAnswer, recordWithEnvelope, rows } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { CompanyLocation, Position, PositionWorker } from '../records/records';
 
 /** Whoever shows a company’s places, or who works there, follows this. */
-export const PLACES = 'vandrel.app.company.locations.changed';
-const change = { changesClient: true, tells: PLACES };
+export const PLACES_CHANGED = 'vandrel.app.company.locations.changed';
+const change = { changesClient: true, tells: PLACES_CHANGED };
 
 export interface PlaceAddress {
   addressLine1?: string;
@@ -60,23 +60,23 @@ const place = `${places}/:locationId` as const;
 export const placeService = restService(
   companyBase,
   {
-    all: rows(get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`), 'companyLocations'),
+    places: rows(get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`), 'companyLocations'),
     /** With `skipAddressCleanse` the address is taken as it was typed. */
-    save: joined(post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change)),
-    change: joined(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
+    save: recordWithEnvelope(post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change)),
+    change: recordWithEnvelope(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
     remove: done(del()(place, change)),
-    workers: shaped(rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'), (found) =>
+    workers: mapAnswer(rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'), (found) =>
       found.map(({ workerID, workerName, ...one }) => ({ ...one, workerId: one.workerId ?? workerID, name: one.name ?? workerName })),
     ),
     /** From now on they work there. */
     move: done(post<unknown, { workerIds: string[] }>()(`${place}/workers`, change)),
 
     positions: rows(get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'), 'companyPositions'),
-    /** Where there is nobody it fails with the error `noWorkersFound`. */
-    positionWorkers: shaped(
+    /** Where there is nobody it fails with the error `noWorkersFoundId`. */
+    positionWorkers: mapAnswer(
       rows(get<PositionWorker & { partyItems?: PositionWorker[] }>()('/:caid/positions/:clientPositionId/employees')),
       (found) => found.flatMap((one): PositionWorker[] => one.partyItems ?? [one]),
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

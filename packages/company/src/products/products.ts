@@ -1,6 +1,6 @@
-import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
+import { done, idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
-import { guarded, numbersSeen, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
+import { guarded, maskNumbers, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 
 /** A unit or a place, by the `entityKey` of its `primaryId`. */
@@ -27,7 +27,7 @@ export interface FundingAccount {
 }
 
 /** Whoever shows what an account funds follows this. */
-export const FUNDING = 'vandrel.app.company.funding.changed';
+export const FUNDING_CHANGED = 'vandrel.app.company.funding.changed';
 
 const calls = restService(
   companyBase,
@@ -42,14 +42,14 @@ const calls = restService(
     fund: done(
       put<unknown, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()('/:caid/fundingaccounts/:clientBankAccountId/products/:product', {
         changesClient: true,
-        tells: FUNDING,
+        tells: FUNDING_CHANGED,
         headers: { 'x-vndl-bizpn': 'entBanks-cltPrdCnfOrgsLocationsAssignmentsDrawer' },
       }),
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 /** Which products a company’s bank accounts pay for, and for whom. */
 export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
-  accounts: { accountNumber: (number, { companyAccounts }) => numbersSeen(number, companyAccounts) },
+  accounts: { accountNumber: (number, { companyAccounts }) => maskNumbers(number, companyAccounts) },
 });

@@ -1,25 +1,25 @@
-import { done, inLanguage, joined, maybe, record, rows, shaped, texts } from '@vandrel/framework/answers';
+import { asStrings, done, inLanguage, mapAnswer, optionalRecord, record, recordWithEnvelope, rows } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import type { AnyAddress } from '../address/address';
-import { companyBase, PACKAGES } from '../client/client';
+import { companyBase, PACKAGES_CHANGED } from '../client/client';
 import type { WorkingCompany } from '../identity/identity';
-import { ifOffered } from '../if-offered/if-offered';
+import { optionalCall } from '../optional-call/optional-call';
 import type {
   Bank,
   BankAccount,
   BusinessEntity,
-  Choice,
   ClientIndustry,
   ClientInformation,
   ClientInformationChange,
+  CodedChoice,
   CompanyContact,
   ContactUser,
   DeliveryPackageAddress,
   Demographics,
   IndustryType,
+  JsonPatchOperation,
   LegalAddress,
   NewDeliveryAddress,
-  Operation,
   StoredBankAccount,
 } from './records';
 
@@ -51,10 +51,10 @@ const companyIn = ({ clients, meta, ...found }: Found): Demographics => {
 export const companyProfile = restService(
   companyBase,
   {
-    industries: rows(get<IndustryType>()('/:caid/industrytypes')),
+    topIndustries: rows(get<IndustryType>()('/:caid/industrytypes')),
     /** Below one of them, or those of a name. */
     narrowerIndustries: rows(get<IndustryType>()('/:caid/industrytypes/children?parent=:parent?&name=:name?')),
-    businessTypes: rows(get<Choice>()('/:caid/businesstypes')),
+    businessTypes: rows(get<CodedChoice>()('/:caid/businesstypes')),
     industry: rows(get<ClientIndustry>()('/:caid/clientindustrytypes')),
     addIndustry: done(post<unknown, ChosenIndustry>()('/:caid/clientindustrytypes', change)),
     changeIndustry: done(put<unknown, ChosenIndustry>()('/:caid/clientindustrytypes/:clientIndustryTypeId', change)),
@@ -63,29 +63,33 @@ export const companyProfile = restService(
       put<unknown, { businessEntityType: string }>()('/:caid/clientbusinessentities/:clientBusinessEntityId', change),
     ),
 
-    demographics: shaped(record(get<Found>()('/:caid/clientdemographics')), companyIn),
-    changeDemographics: done(patch<unknown, { ceid: string; jsonPatch: Operation[] }[]>()('/:caid/clientdemographics/client', change)),
+    demographics: mapAnswer(record(get<Found>()('/:caid/clientdemographics')), companyIn),
+    changeDemographics: done(
+      patch<unknown, { ceid: string; jsonPatch: JsonPatchOperation[] }[]>()('/:caid/clientdemographics/client', change),
+    ),
     changeDba: done(
       patch<unknown, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()('/:caid/clientdemographics/dba', change),
     ),
-    legalAddress: ifOffered(maybe(get<LegalAddress>()('/:caid/legaladdress')), undefined),
+    legalAddress: optionalCall(optionalRecord(get<LegalAddress>()('/:caid/legaladdress')), undefined),
 
     /** For the firm’s staff. */
     clientInformation: record(get<ClientInformation>()('/:caid/clientinformation')),
     changeClientInformation: done(patch<unknown, ClientInformationChange>()('/:caid/clientinformation', change)),
 
     /** A form with the picture as its “file”. The header shows it, too. */
-    uploadCompanyLogo: maybe(post<{ id: string }, FormData>()('/:caid/logo', change)),
-    replaceCompanyLogo: maybe(put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change)),
+    uploadCompanyLogo: optionalRecord(post<{ id: string }, FormData>()('/:caid/logo', change)),
+    replaceCompanyLogo: optionalRecord(put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change)),
     removeCompanyLogo: done(del()('/:caid/logo/:logoId', change)),
 
     /** Without messages it can be used as it is. */
-    checkAddress: joined(post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`)),
+    checkAddress: recordWithEnvelope(
+      post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`),
+    ),
 
     deliveries: rows(get<DeliveryPackageAddress>()('/:caid/deliveryaddresses')),
     /** Some tell where they go now. */
     changeDeliveries: rows(
-      put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', { ...change, tells: PACKAGES }),
+      put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', { ...change, tells: PACKAGES_CHANGED }),
     ),
 
     bank: rows(
@@ -98,16 +102,16 @@ export const companyProfile = restService(
     contacts: rows(get<CompanyContact>()('/:caid/contacts')),
     contactUser: record(get<ContactUser>()('/user/:contactId?caid=:caid')),
     changeContacts: done(
-      patch<unknown, { id: { caid: string; contactId: string }; jsonPatch: Operation[] }[]>()('/:caid/contacts', change),
+      patch<unknown, { id: { caid: string; contactId: string }; jsonPatch: JsonPatchOperation[] }[]>()('/:caid/contacts', change),
     ),
     addContacts: done(post<unknown, object[]>()('/:caid/contacts', change)),
 
     /** Whether documents that were made from the present values would have to be thrown away. */
-    mustCleanUp: ifOffered(record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')), { isNeeded: false }),
+    needsCleanUp: optionalCall(record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')), { isNeeded: false }),
     cleanUp: done(post()('/:caid/documents/cleanup', change)),
   },
   // Whoever reads them may write in them.
-  { ...inLanguage, ...texts(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/) },
+  { ...inLanguage, ...asStrings(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/) },
 );
 
 type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;

@@ -1,5 +1,5 @@
 /** A list of choices that the firm keeps. */
-export interface Choice {
+export interface CodedChoice {
   code: string;
   description: string;
 }
@@ -100,7 +100,7 @@ export interface LegalAddress {
  * address as `clientPostalAddress` above, and the name on screens at "/clientAccounts/0170 6013/names/DISPLAY/0/name". Beside `names` stand
  * `industryType`, `industryCode` and `seasonalBusiness`.
  */
-export interface Operation {
+export interface JsonPatchOperation {
   op: 'add' | 'replace' | 'remove';
   path: string;
   value?: unknown;

@@ -15,7 +15,7 @@ interface Dated {
   startDate?: CalendarDate;
   endDate?: CalendarDate;
 }
-export interface Choice {
+export interface TaxLocal {
   id: string;
   displayValue: string;
 }
@@ -45,7 +45,7 @@ export interface UnitSummary {
   hasSimpleLabor: boolean;
 }
 /** A part in a list, which leaves out the company itself. */
-export interface Organization extends Dated {
+export interface ListedUnit extends Dated {
   primaryId: EntityKey;
   name: string;
   /** With those above it: "Shop, Main Street". */
@@ -92,20 +92,20 @@ export interface TaxState {
   stateType: { id: string; name?: string; value?: string };
 }
 /** By which work is insured. */
-export interface ClassCode {
+export interface WorkersCompClassCode {
   classcode: { entityId: EntityKey; state: { id: string }; code: string; suffix?: string };
   description?: string;
 }
-export interface TaxLocals extends Choice {
-  children: Choice[];
+export interface TaxLocalGroup extends TaxLocal {
+  children: TaxLocal[];
 }
 interface Charged extends Dated {
   /** The service gives it. Without one it is new. */
   primaryId?: EntityKey;
   shift?: Shift | null;
   taxStates?: TaxState | null;
-  taxLocals?: Choice[];
-  workerCompClassCode?: ClassCode | null;
+  taxLocals?: TaxLocal[];
+  workerCompClassCode?: WorkersCompClassCode | null;
   /** It ends with its `endDate`. One that would end before it has begun goes altogether. */
   deleted?: boolean;
 }
@@ -116,16 +116,16 @@ export interface CompanyJob extends Charged {
   segmentTwo?: string;
   segmentThree?: string;
 }
-export type Segment = 'segmentOne' | 'segmentTwo' | 'segmentThree';
+export type JobSegment = 'segmentOne' | 'segmentTwo' | 'segmentThree';
 
 export interface CompanyJobs {
   jobs: CompanyJob[];
   taxStates: TaxState[];
-  taxLocals: TaxLocals[];
+  taxLocals: TaxLocalGroup[];
   shifts: Shift[];
   /** What the company calls the segments that it uses. */
-  jobSegmentColumns: { segment: Segment; name: string }[];
-  workersCompClassCodes: ClassCode[];
+  jobSegmentColumns: { segment: JobSegment; name: string }[];
+  workersCompClassCodes: WorkersCompClassCode[];
 }
 
 /** What speaks against a job, and which field of it is meant. */
@@ -167,7 +167,7 @@ export interface RateType {
 export interface LaborAssignment extends Charged {
   name: string;
   location: CompanyLocation | null;
-  organization: Organization | null;
+  organization: ListedUnit | null;
   position: Position | null;
   /** Null for none. Of another than the company's own, the amount is null for a user who may not see it. */
   rate: RateType | { amount: Figure | null } | null;
@@ -180,16 +180,16 @@ export interface LaborAssignment extends Charged {
 export interface LaborDistribution {
   laborAssignments: LaborAssignment[];
   taxStates: TaxState[];
-  taxLocals: TaxLocals[];
-  organizations: Organization[];
+  taxLocals: TaxLocalGroup[];
+  organizations: ListedUnit[];
   locations: CompanyLocation[];
   positions: Position[];
   shifts: Shift[];
   rateTypes: RateType[];
-  workersCompClassCodes: ClassCode[];
+  workersCompClassCodes: WorkersCompClassCode[];
 }
 /** What is to be proposed: it follows from who works where, and as what. */
-export interface LaborProposal {
+export interface LaborProposalRequest {
   /** Those that are there already: they are not proposed again. */
   laborAssignments: LaborAssignment[];
   /** Otherwise by organization. */

@@ -1,11 +1,11 @@
-import { plain, type Sent, source } from '@vandrel/framework/contracts';
+import { plain, type SentContract, sourceContract } from '@vandrel/framework/contracts';
 import { difference, isEqual, isPlainObject, mapValues, union } from 'es-toolkit';
 
 /** What `plain` has read, or a copy with changes, in the form in which it came. `ours` are members that the service doesn’t know. */
 export function asContracts(data: any, ours: readonly string[] = []): unknown {
   if (Array.isArray(data)) return data.map((item) => asContracts(item, ours));
   if (!isPlainObject(data)) return data;
-  const came: Sent | undefined = data[source];
+  const came: SentContract | undefined = data[sourceContract];
   if (!came) return mapValues(data, (value) => asContracts(value, ours));
   const before = new Map(came.attrs.map((attribute) => [attribute.name, attribute]));
   const names = union([...before.keys()], difference(Object.keys(data), ours));
@@ -26,6 +26,6 @@ const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 /** The same contracts, whatever has changed in them: each says so itself. */
 function isStill(now: any, before: any): boolean {
   if (Array.isArray(now) && Array.isArray(before)) return now.length === before.length && now.every((one, at) => isStill(one, before[at]));
-  const came = now?.[source];
+  const came = now?.[sourceContract];
   return came ? isEqual(came, before) : isEqual(now ?? null, plain(before) ?? null);
 }

@@ -3,20 +3,20 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { patch, restService } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { delay } from 'es-toolkit';
-import type { Operation } from '../profile/profile';
+import type { JsonPatchOperation } from '../profile/profile';
 
 /** Whoever shows the progress of a new client’s set-up follows this. */
-export const PROGRESS = 'vandrel.app.clientSetup.progress.changed';
+export const SETUP_PROGRESS_CHANGED = 'vandrel.app.clientSetup.progress.changed';
 
-export type TaskStatus = 'CREATED' | 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED' | 'DISABLED';
+export type SetupTaskStatus = 'CREATED' | 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED' | 'DISABLED';
 
 const setupTasks = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     change: done(
-      patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()('/copl/onboarding-clients/:caid/company-tasks', {
+      patch<unknown, { companyTaskId: string; patches: JsonPatchOperation[] }[]>()('/copl/onboarding-clients/:caid/company-tasks', {
         changesClient: true,
-        tells: PROGRESS,
+        tells: SETUP_PROGRESS_CHANGED,
       }),
     ),
   },
@@ -34,11 +34,11 @@ export const normalStatus = <S extends string>(status: S): S =>
     .replace(/^SUCCESS$/, 'COMPLETED') as S;
 
 /** Resolves once the progress follows from it. Without an id the service knows of no task that could have one. */
-export async function setStatus(caid: string, companyTaskId: string | undefined, status: TaskStatus): Promise<void> {
+export async function setSetupTaskStatus(caid: string, companyTaskId: string | undefined, status: SetupTaskStatus): Promise<void> {
   if (!companyTaskId) return;
   const patches = [{ op: 'replace' as const, path: '/status', value: status }];
   await setupTasks.change({ caid }, [{ companyTaskId, patches }]);
   if (!isSwitchedOn('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
   await delay(reckoning);
-  tellChange(PROGRESS);
+  tellChange(SETUP_PROGRESS_CHANGED);
 }

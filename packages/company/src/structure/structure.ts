@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { inLanguage, page, rows, stored, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, page, rows, storedRecord } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 
@@ -10,17 +10,17 @@ import { companyBase } from '../client/client';
 export const structureRight = '00K2YZNBHR0OVC17LJU6';
 
 /** A unit in the structure that the companies of a group share, as it is, was or will be on some day. */
-export interface OrgUnit {
+export interface StructureUnit {
   id: string;
   unitNumber?: string;
   unitName?: string;
   status?: 'ACTIVE' | 'PENDING' | 'ENDED';
   /** 1 stands right below the company. */
   level?: number;
-  parent?: OrgUnit;
+  parent?: StructureUnit;
   /** The nearest first. */
-  ancestors?: OrgUnit[];
-  children?: OrgUnit[];
+  ancestors?: StructureUnit[];
+  children?: StructureUnit[];
   /** Where `children` are left out. */
   hasChildren?: boolean;
   startDate?: Day;
@@ -44,7 +44,7 @@ export interface TimelineEntry {
   isRemovable?: boolean;
 }
 /** The structure that a company belongs to: an entry for each company in it. */
-export interface LinkedStructure {
+export interface StructureCompany {
   qelCaid: string;
   clientName?: string;
 }
@@ -117,21 +117,21 @@ export interface StructureCopy {
 }
 
 /** Whoever shows units of a group’s structure follows this. */
-export const STRUCTURE = 'vandrel.app.company.structure.changed';
-const change = { changesClient: true, tells: STRUCTURE };
+export const STRUCTURE_CHANGED = 'vandrel.app.company.structure.changed';
+const change = { changesClient: true, tells: STRUCTURE_CHANGED };
 
 /** The structure that the companies of a group share. Not the units that a company alone is divided into. */
 export const structureService = restService(
   companyBase,
   {
-    structures: rows(get<LinkedStructure>()('/:caid/orgstructures?ceid=:ceid')),
+    structures: rows(get<StructureCompany>()('/:caid/orgstructures?ceid=:ceid')),
     /** `additionalData.largeDataset` in its metadata: too many were found to list. */
-    search: page(post<OrgUnit, UnitSearch>()('/:caid/orgunits/search'), 'organizationUnits'),
+    search: page(post<StructureUnit, UnitSearch>()('/:caid/orgunits/search'), 'organizationUnits'),
     /** One, with the service’s day as `additionalData.todayDate` in its metadata. */
-    unit: page(get<OrgUnit>()('/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?')),
+    unit: page(get<StructureUnit>()('/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?')),
     /** The changed unit. Refused with `errors`: one with the code "ValidationErrors" names the failed validations. */
-    change: stored(post<OrgUnit, UnitChange>()('/:caid/orgunits', change), 'organizationUnits'),
-    copyStructure: stored(post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change)),
+    change: storedRecord(post<StructureUnit, UnitChange>()('/:caid/orgunits', change), 'organizationUnits'),
+    copyStructure: storedRecord(post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change)),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );

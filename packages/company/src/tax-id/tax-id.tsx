@@ -12,20 +12,20 @@ export function maskTaxId(value: string, type: string | undefined): string {
 
 export interface TaxIdProps extends Pick<Demographics, 'taxpayerIdNumber' | 'taxpayerIdType'> {
   /** The key of what a screen reader says in place of the dots, with the last digits in "{0}". */
-  endsIn: string;
+  lastDigitsText: string;
   /** For those who may see all of it. The number of a person stays covered. */
-  isOpen?: boolean;
+  showsAllDigits?: boolean;
 }
 
 /** A company’s number with the tax office. */
-export function TaxId({ taxpayerIdNumber = '', taxpayerIdType, endsIn, isOpen }: TaxIdProps) {
+export function TaxId({ taxpayerIdNumber = '', taxpayerIdType, lastDigitsText, showsAllDigits }: TaxIdProps) {
   const text = useText();
   const [, first, last] = /^(\d\d)(\d{7})$/.exec(taxpayerIdNumber) ?? [];
-  if (isOpen && taxpayerIdType?.code !== taxIdTypes.person && first) return `${first}-${last}`;
+  if (showsAllDigits && taxpayerIdType?.code !== taxIdTypes.person && first) return `${first}-${last}`;
   return (
     <>
       <span aria-hidden="true">{maskTaxId(taxpayerIdNumber, taxpayerIdType?.code)}</span>
-      <span className="sr-only">{text(endsIn, taxpayerIdNumber.slice(-4))}</span>
+      <span className="sr-only">{text(lastDigitsText, taxpayerIdNumber.slice(-4))}</span>
     </>
   );
 }

@@ -1,7 +1,7 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { companyService } from '../client/client';
-import { unitOptions, unitTree } from './units';
+import { unitOptions, unitOptionsFromList } from './units';
 
 const unit = (name: string, parent?: string) => ({
   primaryId: { entityKey: name },
@@ -11,7 +11,7 @@ const unit = (name: string, parent?: string) => ({
 
 test('units stand below what they belong to; nobody is lost whose parent is missing', () => {
   expect(
-    unitTree([
+    unitOptionsFromList([
       unit('Shop', 'Main Street'),
       unit('Main Street'),
       unit('Bakery', 'Main Street'),
@@ -33,7 +33,7 @@ test('units stand below what they belong to; nobody is lost whose parent is miss
 });
 
 test('the service tells how a company is made up', async () => {
-  const { caid } = signIn('admin').user.clients[0]!;
+  const { caid } = signInToSandbox('admin').user.clients[0]!;
   const { summary } = await companyService.units({ caid });
   const [company] = unitOptions([summary]);
   expect(company?.children?.map(({ displayName }) => displayName)).toEqual(['Harbor Market', 'Main Street']);

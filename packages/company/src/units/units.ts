@@ -17,7 +17,9 @@ export const unitOptions = (units: readonly Unit[] = []): Option[] =>
   });
 
 /** The same of a plain list. One whose parent isn't in it stands at the top; what has no id can’t be chosen. */
-export function unitTree(all: readonly { primaryId: EntityKey; name?: string; fullName?: string; parent?: EntityKey }[]): Option[] {
+export function unitOptionsFromList(
+  all: readonly { primaryId: EntityKey; name?: string; fullName?: string; parent?: EntityKey }[],
+): Option[] {
   const units = all.flatMap((one) => (one.primaryId ? { ...one, name: one.name ?? one.fullName ?? '' } : []));
   const known = new Set(units.map(({ primaryId }) => primaryId.entityKey));
   const below = groupBy(sortBy(units, ['name']), ({ parent }) => (parent && known.has(parent.entityKey) ? parent.entityKey : ''));

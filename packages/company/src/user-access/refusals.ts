@@ -15,7 +15,7 @@ const refusals = new Map<string, AccessRefusal>([
 ]);
 
 /** None for a code that says nothing to the user. */
-export const refusalOf = (responseCode: string): AccessRefusal | undefined => refusals.get(responseCode);
+export const accessRefusalOf = (responseCode: string): AccessRefusal | undefined => refusals.get(responseCode);
 
 /** People write it in groups, as it is printed. */
 export const withoutBlanks = (companyId: string): string => companyId.replace(/\s/g, '');

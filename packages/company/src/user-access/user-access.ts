@@ -1,12 +1,12 @@
-import { done, maybe } from '@vandrel/framework/answers';
+import { done, optionalRecord } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { DataError, isRefusal } from '@vandrel/framework/errors';
-import { remote, restService } from '@vandrel/framework/rest-service';
+import { remoteOperation, restService } from '@vandrel/framework/rest-service';
 import { isEqual } from 'es-toolkit';
-import { refusalOf } from './refusals';
+import { accessRefusalOf } from './refusals';
 
-export { accessReports } from './access-reports';
-export { type AccessRefusal, companyIdPattern, isCompanyId, refusalOf, withoutBlanks } from './refusals';
+export { accessAnalytics } from './access-analytics';
+export { type AccessRefusal, accessRefusalOf, companyIdPattern, isCompanyId, withoutBlanks } from './refusals';
 export { transactionSummary } from './transaction-summary';
 
 /** A code says why the request was refused; one that was taken has an id, unless its answer was lost at first. */
@@ -54,8 +54,8 @@ const plain = {
 };
 
 const calls = restService('tovlik.useraccess.remote.url', {
-  request: maybe(
-    remote<AccessReply, AccessRequest>()(
+  request: optionalRecord(
+    remoteOperation<AccessReply, AccessRequest>()(
       `${destination}/saveChangeRequestForUser`,
       (_: object, { companyId, guid, ldapType, message, ...onBehalf }) => ({
         clientAccountNbr: companyId,
@@ -71,8 +71,8 @@ const calls = restService('tovlik.useraccess.remote.url', {
       plain,
     ),
   ),
-  canInternalAdminApprove: maybe(
-    remote<{ canApprove?: string | boolean }, { companyId: string }>()(
+  canInternalAdminApprove: optionalRecord(
+    remoteOperation<{ canApprove?: string | boolean }, { companyId: string }>()(
       `${destination}/canInternalAdminApprove`,
       (_: object, { companyId }) => ({
         caid: '',
@@ -83,7 +83,7 @@ const calls = restService('tovlik.useraccess.remote.url', {
     ),
   ),
   createSession: done(
-    remote<unknown, AccessSession>()(
+    remoteOperation<unknown, AccessSession>()(
       '/useraccess-rem/do/json/userAccessBaseRemote/createSession',
       (_: object, { branchId, clientId, caid, internalAdvSecVersion }) =>
         Object.assign(new SessionRequest(), { branchId, clientId, caid, internalAdvSecVersion }),
@@ -112,7 +112,7 @@ export class UserAccessService {
       if (!reply?.responseCode && !reply?.changeRequestId) throw new DataError('The service has not said what has become of the request.');
       this.inDoubt = undefined;
       // It is this very request that is there already.
-      return isRepeated && refusalOf(reply.responseCode ?? '') === 'requested' ? {} : reply;
+      return isRepeated && accessRefusalOf(reply.responseCode ?? '') === 'requested' ? {} : reply;
     } catch (error) {
       if (!isRefusal(error)) this.inDoubt = request;
       throw error;

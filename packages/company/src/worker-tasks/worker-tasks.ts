@@ -1,5 +1,5 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import { inLanguage, maybe } from '@vandrel/framework/answers';
+import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
 /** What new workers can be asked to do. */
@@ -32,7 +32,7 @@ export const taskConfigurations = {
 export const healthTasksSwitch = 'HNB_ONBOARDING_TASKS_ADMIN_TOGGLE';
 
 /** What is known of a company for that. */
-export interface TaskBasis {
+export interface TaskConditions {
   hasProduct(code: string): boolean;
   isPeo: boolean;
   configurations: readonly string[];
@@ -41,7 +41,7 @@ export interface TaskBasis {
 }
 
 /** Whether a company’s new workers can be asked to do it. */
-export function appliesTo(type: string, { hasProduct, isPeo, configurations, hasHealthTasks }: TaskBasis): boolean {
+export function canAssignTask(type: string, { hasProduct, isPeo, configurations, hasHealthTasks }: TaskConditions): boolean {
   const types = workerTaskTypes;
   switch (type) {
     case types.PERSONAL:
@@ -82,10 +82,10 @@ interface SettingsOfBoth {
 export type WorkerTaskSettings = SettingsOfBoth | TaskSettings;
 
 /** What a company asks its new workers to do. It can only be read. How one of them is screened for the tax credit, `@vandrel/people/tax-credit` asks. */
-export const workerTaskSettings = restService(
+export const workerTaskSettingsService = restService(
   'tovlik.workertasks.remote.url',
   {
-    settings: maybe(get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings')),
+    settings: optionalRecord(get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings')),
   },
   inLanguage,
 );

@@ -1,5 +1,5 @@
 /** The contents of a file as an address: `data:text/plain;base64,UGF5`. */
-export function dataAddressOf(file: Blob): Promise<string> {
+export function dataUrlOf(file: Blob): Promise<string> {
   const reader = new FileReader();
   return new Promise((resolve, reject) => {
     reader.onload = () => resolve(reader.result as string);

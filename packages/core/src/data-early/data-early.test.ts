@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { askEarly, dropEarlyAnswers, fetchOrTake } from './data-early';
+import { askEarly, dropEarlyAnswers, fetchOrTakeEarly } from './data-early';
 
 type Answer = (signal?: AbortSignal | null) => Promise<Response>;
 
@@ -20,7 +20,7 @@ const hangs: Answer = (signal) =>
 beforeEach(() => void vi.stubGlobal('fetch', fetch.mockReset()));
 afterEach(() => dropEarlyAnswers());
 
-const read = async (method = 'GET') => (await fetchOrTake('/user', { method, signal: AbortSignal.timeout(50) })).text();
+const read = async (method = 'GET') => (await fetchOrTakeEarly('/user', { method, signal: AbortSignal.timeout(50) })).text();
 
 test.each<[string, Answer, string, number]>([
   ['is taken', gives('early'), 'early', 1],

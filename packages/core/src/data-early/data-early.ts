@@ -24,7 +24,7 @@ export function dropEarlyAnswers(): void {
  * `fetch`, except for what has been asked already: that answer is taken, once. Had it failed, the service is asked as if it had
  * never been. The signal counts for both.
  */
-export async function fetchOrTake(address: string, init: RequestInit): Promise<Response> {
+export async function fetchOrTakeEarly(address: string, init: RequestInit): Promise<Response> {
   const name = nameOf(address, init);
   const early = answers.get(name);
   if (early) {

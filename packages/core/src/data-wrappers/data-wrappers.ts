@@ -1,6 +1,6 @@
 import { type DataRequest, type DataResponse, type Fetch, getUrlProperties, type UrlProperties } from '../data/data';
 import { error } from '../errors/errors';
-import { merged } from '../merged/merged';
+import { mergeDeep } from '../merge-deep/merge-deep';
 import { pageCookie } from '../page-cookie/page-cookie';
 import type { Signal } from '../signals/signals';
 
@@ -15,10 +15,10 @@ type Handler = (request: DataRequest) => unknown;
 /** Resolves for another attempt, rejects to give up. */
 export type RetryFunction = (request: DataRequest, response?: DataResponse) => PromiseLike<unknown>;
 /** How often something happened to a request. */
-export type Counts = Pick<WeakMap<DataRequest, number>, 'get' | 'set' | 'delete'>;
+export type RequestCounts = Pick<WeakMap<DataRequest, number>, 'get' | 'set' | 'delete'>;
 
 /** Asks the policy after each failure. Whoever gives up gets the error of the first attempt. */
-export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: Counts = new WeakMap()): Fetch {
+export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: RequestCounts = new WeakMap()): Fetch {
   mustBeFunction({ retry });
   return async function retrying(request): Promise<DataResponse> {
     const retryCount = attempts.get(request) ?? 0;
@@ -51,7 +51,7 @@ export function falloff(
   {
     scheduler = (callback, wait) => void setTimeout(callback, wait),
     retries = new WeakMap(),
-  }: { scheduler?: (callback: () => void, wait: number) => void; retries?: Omit<Counts, 'delete'> } = {},
+  }: { scheduler?: (callback: () => void, wait: number) => void; retries?: Omit<RequestCounts, 'delete'> } = {},
 ): RetryFunction {
   return (request) => {
     const retried = retries.get(request) ?? 0;
@@ -89,7 +89,7 @@ export function withTransformer(fetch: Fetch, transformer: Transformer): Fetch {
   return async (request) => {
     const sent = copyOf(request);
     if (transformer.request) sent.body = await transformer.request(sent.body, sent.headers);
-    const response = merged<DataResponse>(await fetch(sent));
+    const response = mergeDeep<DataResponse>(await fetch(sent));
     if (transformer.response) response.data = await transformer.response(response.data);
     return response;
   };
@@ -194,7 +194,7 @@ function mustBeFunction(argument: Record<string, unknown>) {
 }
 
 type Draft = { -readonly [Field in keyof DataRequest]: DataRequest[Field] } & { headers: Record<string, string | undefined> };
-const copyOf = (request: DataRequest) => merged({ headers: {} }, request) as Draft;
+const copyOf = (request: DataRequest) => mergeDeep({ headers: {} }, request) as Draft;
 
 const withMeta = (response: DataResponse, meta: Record<string, unknown>): DataResponse => ({
   ...response,

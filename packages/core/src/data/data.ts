@@ -1,5 +1,5 @@
 import { type CoreError, error, fatal } from '../errors/errors';
-import { merged } from '../merged/merged';
+import { mergeDeep } from '../merge-deep/merge-deep';
 import { tokenize } from './address';
 import type { DataProxy } from './proxy';
 import { STATUS_MESSAGES } from './status-messages';
@@ -63,7 +63,7 @@ export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Re
         throw error('A valid DataDefinition object must be passed to createRequest.');
       }
       const defaults = { url: null, method: 'GET', body, ignore: {}, timeout: 0, adapter: 'default', responseType: '' };
-      const request = merged<DataDefinition>(defaults, definition);
+      const request = mergeDeep<DataDefinition>(defaults, definition);
       request.headers = lowerCased({ accept: 'application/json, text/plain, */*' }, definition.headers);
       proxy.apply(request);
       request.url = tokenize(proxy.url(request), params);

@@ -1,7 +1,7 @@
 import { merge } from 'es-toolkit';
 import { isMatch } from 'es-toolkit/compat';
 import { error } from '../errors/errors';
-import { merged } from '../merged/merged';
+import { mergeDeep } from '../merge-deep/merge-deep';
 import { withQuery } from './address';
 import type { DataDefinition } from './data';
 
@@ -30,7 +30,7 @@ export interface DataProxy {
 
 export function createProxy(): DataProxy {
   const rules: ProxyRule[] = [];
-  const settingsFor = (subject: object) => merged(...rules.filter(({ match }) => isMatch(subject, match)));
+  const settingsFor = (subject: object) => mergeDeep(...rules.filter(({ match }) => isMatch(subject, match)));
 
   return {
     use(...added) {

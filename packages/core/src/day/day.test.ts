@@ -7,7 +7,7 @@ import {
   daysBetween,
   daysFrom,
   endOfMonth,
-  momentOf,
+  parseServiceTime,
   quarterOf,
   today,
   weekStart,
@@ -83,7 +83,7 @@ test.each(['2026-12-29T22:00:00', '2026-12-29T22:00:00.000Z', '2026-12-29T17:00-
   '%s is one moment, wherever the browser stands',
   (told) => {
     vi.stubEnv('TZ', 'America/New_York');
-    expect(momentOf(told)).toBe(Date.UTC(2026, 11, 29, 22));
+    expect(parseServiceTime(told)).toBe(Date.UTC(2026, 11, 29, 22));
   },
 );
 

@@ -18,7 +18,7 @@ const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);
 export const midnight = (day: Day): number => Math.max(Date.parse(`${day}T00:00`), startOf(day));
 
 /** A moment as services tell it: in UTC. Not all write the “Z” behind it. */
-export const momentOf = (told: string): number => Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
+export const parseServiceTime = (told: string): number => Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
 
 /** Some services tell a day as its midnight in UTC: it is that one wherever somebody reads it, not the evening before. */
 export const withoutMidnight = (told: string): string => told.replace(/T00:00(:00(\.0+)?)?(Z|\+00:?00)?$/, '');
@@ -30,14 +30,14 @@ export const withoutMidnight = (told: string): string => told.replace(/T00:00(:0
 export const dayOf = (instant: Date | number | string | undefined | null, zone?: string): Day => {
   const day = typeof instant === 'string' ? withoutMidnight(instant) : '';
   if (isDay(day)) return day;
-  const date = new Date(typeof instant === 'string' ? momentOf(instant) : (instant ?? ''));
+  const date = new Date(typeof instant === 'string' ? parseServiceTime(instant) : (instant ?? ''));
   return Number.isNaN(date.getTime()) ? '' : lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
 };
 
 export const today = (zone?: string): Day => dayOf(Date.now(), zone);
 
 /** The first day that can be chosen for what is still to come: one that was `stored` may stay, though it has passed. */
-export const earliest = (stored: Day | undefined, from = today()): Day => (stored && stored < from ? stored : from);
+export const earliestSelectableDay = (stored: Day | undefined, from = today()): Day => (stored && stored < from ? stored : from);
 
 export const addDays = (day: Day, count: number): Day => {
   const date = new Date(startOf(day) + count * lengthOfDay);

@@ -1,7 +1,7 @@
 /** Without the characters that turn round whatever stands after them: names come from anyone. */
-export const withoutTurns = (text: string): string => text.replace(/[\u202a-\u202e\u2066-\u2069]/g, '');
+export const withoutBidiControls = (text: string): string => text.replace(/[\u202a-\u202e\u2066-\u2069]/g, '');
 
-const said = (value: unknown) => withoutTurns(String(value ?? ''));
+const said = (value: unknown) => withoutBidiControls(String(value ?? ''));
 
 /**
  * Puts values into a text, as they are: a list for `{0}`, `{1}` …, a record for `{{name}}`, and a single value for `@`.

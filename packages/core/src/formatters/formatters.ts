@@ -1,5 +1,5 @@
 import { error } from '../errors/errors';
-import { everyMatch } from '../every-match/every-match';
+import { globalPattern } from '../global-pattern/global-pattern';
 
 export interface FormatterOptions {
   locale?: string;
@@ -130,7 +130,7 @@ export function withReplacement<Values extends unknown[]>(
   pattern: string | RegExp,
   replacement: string | ((match: string, position: number) => string),
 ): TextFunction<Values> {
-  const every = everyMatch(pattern);
+  const every = globalPattern(pattern);
   return (...values) => {
     const text = formatter(...values);
     if (typeof replacement === 'string') return text.replaceAll(every, replacement);

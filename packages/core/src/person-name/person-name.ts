@@ -1,4 +1,4 @@
-import { withoutTurns } from '../fill/fill';
+import { withoutBidiControls } from '../fill/fill';
 
 type Name = string | null | undefined;
 
@@ -13,6 +13,6 @@ export const initials = (...names: Name[]) => names.map((name) => [...(name?.tri
 
 const join = (separator: string, ...names: Name[]) =>
   names
-    .map((name) => name && withoutTurns(name).trim())
+    .map((name) => name && withoutBidiControls(name).trim())
     .filter(Boolean)
     .join(separator);

@@ -2,7 +2,7 @@ import { difference, isPlainObject, omit, uniqBy } from 'es-toolkit';
 import { defaults, iteratee } from 'es-toolkit/compat';
 import { error, rethrow } from '../errors/errors';
 import type { AnyFunction, Selector } from '../functions/functions';
-import { pending } from '../pending/pending';
+import { promiseWithResolvers } from '../promise-with-resolvers/promise-with-resolvers';
 
 /**
  * Asynchronous work of several steps. A process has actions, and a logic that says which of them run next: `prerequisites` for
@@ -79,7 +79,7 @@ export function create(name: string, actions: Iterable<Action>, logic: ProcessLo
 function run(process: string, actions: Action[], logic: ProcessLogic, args: any[]): ExecutionPromise {
   let active = false;
   let ended = false;
-  const { promise: end, resolve: succeed, reject } = pending();
+  const { promise: end, resolve: succeed, reject } = promiseWithResolvers();
 
   const context: ProcessContext = Object.freeze({
     args,

@@ -1,6 +1,6 @@
 import { isPlainObject, mapValues } from 'es-toolkit';
-import { everyMatch } from '../every-match/every-match';
-import { merged } from '../merged/merged';
+import { globalPattern } from '../global-pattern/global-pattern';
+import { mergeDeep } from '../merge-deep/merge-deep';
 import type { StopTimer, Tracker, TrackingData } from '../trackers/trackers';
 
 export type Replacement = readonly [pattern: string | RegExp, replacement: string];
@@ -14,7 +14,7 @@ export function withReplacement<R extends object, A extends unknown[], T>(
   rules: readonly Replacement[],
   namesOnly = false,
 ): (record: R, ...rest: A) => T {
-  const replaced = (text: string) => rules.reduce((left, [pattern, by]) => left.replaceAll(everyMatch(pattern), by), text);
+  const replaced = (text: string) => rules.reduce((left, [pattern, by]) => left.replaceAll(globalPattern(pattern), by), text);
 
   const rewritten = (value: unknown): unknown => {
     if (typeof value === 'string') return namesOnly ? value : replaced(value);
@@ -48,7 +48,7 @@ export function withTimingTree(tracker: Tracker): TimingTreeTracker {
       const children: TimingNode[] = [];
       let told: TrackingData = {};
       const stop: StopTimer = (data) => {
-        told = merged(told, data);
+        told = mergeDeep(told, data);
         stopTimer({ children, ...told });
       };
       return [stop, nestIn(children)];
@@ -65,7 +65,7 @@ const nestIn =
     const stop: StopTimer = (data) => {
       const now = Date.now();
       count += 1;
-      siblings.push({ label, count, start, stop: now, duration: now - start, data: merged({ children }, data) as TimingNode['data'] });
+      siblings.push({ label, count, start, stop: now, duration: now - start, data: mergeDeep({ children }, data) as TimingNode['data'] });
     };
     return [stop, nestIn(children)];
   };

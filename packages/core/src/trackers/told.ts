@@ -18,12 +18,12 @@ const ofAnswers = ['status', 'statusText', 'xhrStatus', 'method', 'url'];
 const causesTold = 5;
 
 /** What a record tells of a failure, and of those that have led to it. */
-export function toldOf(failure: Error, depth = 0): Record<string, unknown> {
+export function errorDataOf(failure: Error, depth = 0): Record<string, unknown> {
   const tell = (value: unknown): unknown => {
     if (typeof value === 'string') return masked(value);
     if (typeof value === 'number') return masked(`${value}`) === `${value}` ? value : '#';
     if (typeof value === 'boolean') return value;
-    if (value instanceof Error) return depth < causesTold ? toldOf(value, depth + 1) : undefined;
+    if (value instanceof Error) return depth < causesTold ? errorDataOf(value, depth + 1) : undefined;
     return isPlainObject(value) ? told(pick(value, ofAnswers)) : undefined;
   };
   const told = (members: object) => {

@@ -1,5 +1,5 @@
-import { merged } from '../merged/merged';
-import { toldOf } from './told';
+import { mergeDeep } from '../merge-deep/merge-deep';
+import { errorDataOf } from './told';
 
 export { withoutQueries } from './told';
 
@@ -41,7 +41,7 @@ export function create(subscriber?: Subscriber): Tracker {
   const context: TrackingData = {};
 
   const tell = ({ start = absoluteNow(), stop = start, data, ...record }: Told) => {
-    emit(Object.freeze({ id: tracker.uuid(), count: 1, ...record, start, stop, duration: stop - start, data: merged(context, data) }));
+    emit(Object.freeze({ id: tracker.uuid(), count: 1, ...record, start, stop, duration: stop - start, data: mergeDeep(context, data) }));
   };
 
   const tracker: Tracker = {
@@ -49,14 +49,14 @@ export function create(subscriber?: Subscriber): Tracker {
 
     child(options) {
       const child = create((record) => {
-        Object.assign(record.data, merged(context, record.data));
+        Object.assign(record.data, mergeDeep(context, record.data));
         emit(record);
       });
       return child.context(options?.context ?? {});
     },
 
     context(record) {
-      Object.assign(context, merged(context, record));
+      Object.assign(context, mergeDeep(context, record));
       return tracker;
     },
 
@@ -73,7 +73,7 @@ export function create(subscriber?: Subscriber): Tracker {
       const count = (Number((failure as { count?: number }).count) || 0) + 1;
       // One that is frozen cannot remember, which is no reason to keep it from the record.
       Reflect.set(failure, 'count', count);
-      const data = toldOf(failure);
+      const data = errorDataOf(failure);
       tell({ type: 'error', label: String(data['message']), count, data });
     },
 

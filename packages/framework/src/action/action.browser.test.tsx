@@ -17,7 +17,7 @@ function drawDays(approving: Action<[day: string]>, place: ReactNode) {
     <>
       {place}
       {['Monday', 'Tuesday'].map((day) => (
-        <QelButton key={day} text={day} loading={approving.isOnFor(day)} onClick={() => void approving.run(day)} />
+        <QelButton key={day} text={day} loading={approving.isRunningFor(day)} onClick={() => void approving.run(day)} />
       ))}
     </>
   ));

@@ -3,7 +3,7 @@ import { ErrorHandler } from '../error-displays/error-displays';
 import { isQuiet, mustBeTold } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { observed } from '../observed/observed';
-import { M3Service } from '../server-messages/server-messages';
+import { ServerMessageService } from '../server-messages/server-messages';
 import { Tracker } from '../tracking/tracking';
 
 /** Where a failure shows: the id of a `QelMessages` or a `QelReusableError`. Who has left it is told by a message, which says what `about` says. */
@@ -18,7 +18,7 @@ type PlaceFor<Given extends readonly unknown[]> = FailurePlace | ((...given: Giv
  *     readonly approving = new Action((records: readonly Adjustment[]) => this.approve(records), 'payAdjustments');
  *
  *     <QelMessages id="payAdjustments" />
- *     <QelButton text="payAdjustments.approve" loading={approving.isOn} onClick={() => void approving.run(records)} />
+ *     <QelButton text="payAdjustments.approve" loading={approving.isRunning} onClick={() => void approving.run(records)} />
  */
 export class Action<Given extends readonly unknown[]> {
   /** What it runs with; none while it doesn't run. */
@@ -31,11 +31,11 @@ export class Action<Given extends readonly unknown[]> {
     observed(this);
   }
 
-  get isOn(): boolean {
+  get isRunning(): boolean {
     return this.given !== undefined;
   }
   /** For a button in each row: whether it runs with this record. */
-  isOnFor(...given: Partial<Given>): boolean {
+  isRunningFor(...given: Partial<Given>): boolean {
     return this.given !== undefined && given.every((one, index) => one === this.given![index]);
   }
 
@@ -44,7 +44,7 @@ export class Action<Given extends readonly unknown[]> {
     this.given = given;
     const found = typeof this.place === 'function' ? this.place(...given) : this.place;
     const { id, about } = typeof found === 'string' ? { id: found } : found;
-    inject(M3Service).areas.clear(id);
+    inject(ServerMessageService).areas.clear(id);
     inject(ErrorHandler).hideErrorComponent(id);
     try {
       await this.work(...given);
@@ -76,5 +76,5 @@ function showFailure(error: unknown, id: string, about: string | undefined): voi
   if (displays.has(id)) {
     if (!isQuiet(error)) Tracker.errors.log(error);
     displays.show(id, error);
-  } else inject(M3Service).tellFailure(id, error, about);
+  } else inject(ServerMessageService).tellFailure(id, error, about);
 }

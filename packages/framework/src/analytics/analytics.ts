@@ -35,10 +35,10 @@ export type Dimensions = Readonly<Record<string, unknown>> & { readonly [Taken i
  * What one call reports: an event under its `action`, the end of a timer, or the time from one mark to another that is
  * set now. `start` and `mark` alone prepare for a later one.
  */
-export type Report = Dimensions &
+export type AnalyticsRecord = Dimensions &
   ({ action: string } | { start: string } | { stop: string } | { mark: string } | { measure: string; since: string; mark: string });
 
-type Row = Report | readonly Report[] | ((...args: any[]) => Report | readonly Report[]);
+type Row = AnalyticsRecord | readonly AnalyticsRecord[] | ((...args: any[]) => AnalyticsRecord | readonly AnalyticsRecord[]);
 
 export type Analytics<Rows> = {
   [Method in keyof Rows]: Rows[Method] extends (...args: infer A) => unknown ? (...args: A) => void : () => void;
@@ -79,8 +79,8 @@ export function analyticsService<const Rows extends Record<string, Row>>(
   } as { new (): Analytics<Rows>; readonly registeredName: string };
 }
 
-/** Reports how it ends, too: `await reported(service.save(note), (isDone) => noteReports.save(isDone))`. */
-export async function reported<T>(work: Promise<T>, report: (isDone: boolean, answer?: T) => void): Promise<T> {
+/** Reports how it ends, too: `await trackOutcome(service.save(note), (isDone) => noteReports.save(isDone))`. */
+export async function trackOutcome<T>(work: Promise<T>, report: (isDone: boolean, answer?: T) => void): Promise<T> {
   try {
     const answer = await work;
     report(true, answer);
@@ -93,7 +93,7 @@ export async function reported<T>(work: Promise<T>, report: (isDone: boolean, an
 /** That, as it is written in reports. */
 export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 /** How the question about unsaved work was answered. */
-export const leaveAnswer = (stays: boolean) => ({
+export const leaveAnswerDimensions = (stays: boolean) => ({
   label: stays ? 'Continue Editing' : 'Abandon Edits',
   controlText: stays ? 'Stay' : 'Leave',
 });
@@ -111,7 +111,7 @@ function send({ action, start, stop, measure, since, mark, ...dimensions }: Reco
 }
 
 /** What somebody has searched for, without telling it. */
-export function stringType(text: string): string | null {
+export function characterTypeOf(text: string): string | null {
   const hasLetters = /[a-z]/i.test(text);
   const hasDigits = /\d/.test(text);
   if (hasLetters) return hasDigits ? 'Alphanumeric' : 'Alpha';

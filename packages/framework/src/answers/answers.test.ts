@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { get, restService } from '../rest-service/rest-service';
-import { done, joined, maybe, page, record, rows, stored, textIds } from './answers';
+import { done, idsAsStrings, optionalRecord, page, record, recordWithEnvelope, rows, storedRecord } from './answers';
 
 interface Goal {
   id: number;
@@ -10,13 +10,13 @@ interface Goal {
 const address = '/goals-rem/goals';
 const goals = restService('goals.url', {
   record: record(get<Goal>()(address)),
-  maybe: maybe(get<Goal>()(address)),
+  maybe: optionalRecord(get<Goal>()(address)),
   rows: rows(get<Goal>()(address)),
   page: page(get<Goal>()(address)),
-  joined: joined(get<Goal>()(address)),
-  stored: stored(get<Goal>()(address)),
+  joined: recordWithEnvelope(get<Goal>()(address)),
+  stored: storedRecord(get<Goal>()(address)),
   named: rows(get<Goal>()(address), 'goals'),
-  one: maybe(get<Goal>()(address), 'goals'),
+  one: optionalRecord(get<Goal>()(address), 'goals'),
   done: done(get()(address)),
 });
 const answering = (answer: unknown) =>
@@ -145,7 +145,7 @@ test('what the service hides is left out, and dates are dates', async () => {
 
 test('ids and keys may be numbers: whoever asks gets texts', async () => {
   answering({ content: { id: 7, places: [{ locationId: { entityKey: 8000120 } }] } });
-  const { one } = restService('goals.url', { one: record(get<object>()(address)) }, textIds);
+  const { one } = restService('goals.url', { one: record(get<object>()(address)) }, idsAsStrings);
   expect(await one()).toEqual({ id: '7', places: [{ locationId: { entityKey: '8000120' } }] });
 });
 

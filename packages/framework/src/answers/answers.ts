@@ -1,11 +1,21 @@
 import { isEqual } from 'es-toolkit';
-import { type Answered, contentIn, idNames, type Opened, oneIn, open, opened, rowsIn, withTexts } from '../answer-content/answer-content';
-import { members, recordIn } from '../contracts/contracts';
+import {
+  contentIn,
+  firstContentIn,
+  idNamePattern,
+  type ResponseToRead,
+  rowsIn,
+  type UnwrappedAnswer,
+  unwrap,
+  unwrapAnswer,
+  withStrings,
+} from '../answer-content/answer-content';
+import { recordIn, withoutContracts } from '../contracts/contracts';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { DataError, isMissing, isRefusal, type RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import type { Row, ServiceOptions } from '../rest-service/rest-service';
+import type { CallDefinition, ServiceOptions } from '../rest-service/rest-service';
 
 export { recordOf, recordsOf } from '../answer-content/answer-content';
 
@@ -25,22 +35,22 @@ export { recordOf, recordsOf } from '../answer-content/answer-content';
 type AnyCall = (...given: any[]) => Promise<unknown>;
 type Read<C extends AnyCall> = NonNullable<Awaited<ReturnType<C>>>;
 /** The same call with another answer. */
-type Answering<C extends AnyCall, Answer> = Row<(...given: Parameters<C>) => Promise<Answer>>;
+type Answering<C extends AnyCall, Answer> = CallDefinition<(...given: Parameters<C>) => Promise<Answer>>;
 
 const reading =
-  (row: Row<any>, read: (answered: Answered) => unknown, name?: string): Row<any> =>
+  (row: CallDefinition<any>, read: (answered: ResponseToRead) => unknown, name?: string): CallDefinition<any> =>
   (service) =>
     row({
       ...service,
-      read: (response) => read({ ...response, name, plain: (data) => (service.records ?? members)(data, service.ids().textOf) }),
+      read: (response) => read({ ...response, name, plain: (data) => (service.records ?? withoutContracts)(data, service.ids().textOf) }),
     });
 
 /** One record. Without any, the call fails. `name`: the member that holds it, here and below. */
-export const record = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C>> =>
+export const record = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C>> =>
   reading(
     row,
     (answered) => {
-      const found = oneIn(answered) ?? (name ? undefined : emptyIn(answered));
+      const found = firstContentIn(answered) ?? (name ? undefined : emptyIn(answered));
       if (found === undefined) throw new DataError('The service has answered with nothing.');
       return found;
     },
@@ -51,26 +61,27 @@ export const record = <C extends AnyCall>(row: Row<C>, name?: string): Answering
 export const emptyIn = ({ data }: OperationResponse): object | undefined => (isEqual(recordIn(data)?.['content'], {}) ? {} : undefined);
 
 /** One record, if there is one: a service that has changed something may only say that it is done. Whoever needs the record reads it then. */
-export const maybe = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C> | undefined> => reading(row, oneIn, name);
+export const optionalRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
+  reading(row, firstContentIn, name);
 
 /**
- * The same of what is entered anew. An answer like `{}` says nothing, not even that it is done, and is a failure: `WrittenOnce` looks
+ * The same of what is entered anew. An answer like `{}` says nothing, not even that it is done, and is a failure: `IdempotentSave` looks
  * for the record then.
  */
-export const stored = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C> | undefined> =>
+export const storedRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
   reading(
     row,
     (answered) => {
       if (answered.data === undefined || isEqual(answered.data, {})) throw new DataError('The service has not said that it is stored.');
-      return oneIn(answered);
+      return firstContentIn(answered);
     },
     name,
   );
 
 /** A list, also of one or of none. */
-export const rows = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
+export const rows = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
 
-export interface Page<Row> {
+export interface AnswerPage<Row> {
   rows: Row[];
   /** Of all pages, where the service tells. */
   total: number | undefined;
@@ -79,60 +90,62 @@ export interface Page<Row> {
   /** Of what couldn’t be read beside them. */
   errors: any[];
   /** All that stands beside the rows, those included. */
-  around: Record<string, any>;
+  envelope: Record<string, any>;
 }
 /** A part of a list, or a list of which the service tells more than its rows. */
-export const page = <C extends AnyCall>(row: Row<C>, name?: string): Answering<C, Page<Read<C>>> =>
+export const page = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, AnswerPage<Read<C>>> =>
   reading(
     row,
-    (answered): Page<unknown> => {
-      const { around } = opened(answered);
-      const metadata = around['metadata'] ?? around['metaData'] ?? around['meta'] ?? {};
+    (answered): AnswerPage<unknown> => {
+      const { envelope } = unwrapAnswer(answered);
+      const metadata = envelope['metadata'] ?? envelope['metaData'] ?? envelope['meta'] ?? {};
       const { total: all, totalElements = all } = metadata.pagination ?? {};
       const total = totalElements ?? metadata.contentItemCount;
-      return { rows: rowsIn(answered), total, metadata, errors: around['errors'] ?? [], around };
+      return { rows: rowsIn(answered), total, metadata, errors: envelope['errors'] ?? [], envelope: envelope };
     },
     name,
   );
 
 /** One record together with what stands beside it, such as messages to the user, which may also be all that there is. */
-export const joined = <C extends AnyCall>(row: Row<C>): Answering<C, Partial<Read<C>>> =>
-  reading(row, ({ plain, ...response }) => joinedIn(opened(response), plain));
+export const recordWithEnvelope = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, Partial<Read<C>>> =>
+  reading(row, ({ plain, ...response }) => joinedIn(unwrapAnswer(response), plain));
 
-function joinedIn({ content, around }: Opened, plain: Answered['plain'] = members): Record<string, any> {
-  const inner = open([content].flat()[0]);
-  return { ...around, ...inner.around, ...recordIn(plain(inner.content)) };
+function joinedIn({ content, envelope }: UnwrappedAnswer, plain: ResponseToRead['plain'] = withoutContracts): Record<string, any> {
+  const inner = unwrap([content].flat()[0]);
+  return { ...envelope, ...inner.envelope, ...recordIn(plain(inner.content)) };
 }
 /** The same of what a service has said with a failure: `errors`, say, or the record as a colleague has left it. */
-export function saidWith<Said extends object>(failure: unknown): Partial<Said> {
+export function failureDataOf<Said extends object>(failure: unknown): Partial<Said> {
   const { data } = (failure as Partial<RestOperationError> | undefined)?.causedBy ?? {};
-  return (recordIn(data) ? joinedIn(open(data)) : {}) as Partial<Said>;
+  return (recordIn(data) ? joinedIn(unwrap(data)) : {}) as Partial<Said>;
 }
 
 /** For calls whose answer nobody reads, such as those that delete something. A page to sign in, say, has deleted nothing. */
-export const done = <C extends AnyCall>(row: Row<C>): Answering<C, unknown> =>
+export const done = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, unknown> =>
   reading(row, (answered) => {
     contentIn(answered);
     return answered.data;
   });
 
 /** The same call, whose answer gets another shape. */
-export const shaped =
+export const mapAnswer =
   <Given extends any[], Found, Shaped>(
-    row: Row<(...given: Given) => Promise<Found>>,
+    row: CallDefinition<(...given: Given) => Promise<Found>>,
     shape: (found: Found) => Shaped,
-  ): Row<(...given: Given) => Promise<Shaped>> =>
+  ): CallDefinition<(...given: Given) => Promise<Shaped>> =>
   (service) => {
     const call = row(service);
     return async (...given) => shape(await call(...given));
   };
 
-/** For services that may answer with numbers where whoever calls counts on texts, at any depth: `{ ...inLanguage, ...texts(/Code$/) }` */
-export const texts = (names: RegExp): ServiceOptions => ({ records: (data, textOf) => withTexts(members(data), names, textOf) });
+/** For services that may answer with numbers where whoever calls counts on texts, at any depth: `{ ...inLanguage, ...asStrings(/Code$/) }` */
+export const asStrings = (names: RegExp): ServiceOptions => ({
+  records: (data, textOf) => withStrings(withoutContracts(data), names, textOf),
+});
 /** The same of ids. */
-export const textIds = texts(idNames);
+export const idsAsStrings = asStrings(idNamePattern);
 /** Of ids, and of what has these names. */
-export const textIdsAnd = (names: RegExp): ServiceOptions => texts(new RegExp(`${idNames.source}|${names.source}`));
+export const idsAsStringsAnd = (names: RegExp): ServiceOptions => asStrings(new RegExp(`${idNamePattern.source}|${names.source}`));
 
 /** For services whose texts are for the user to read. */
 export const inLanguage: ServiceOptions = {
@@ -143,7 +156,7 @@ export const inLanguage: ServiceOptions = {
  * For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. That it
  * isn’t known doesn’t: the firm may have no such call, and everything is still there.
  */
-export async function orGone(removal: Promise<unknown>, look: () => Promise<unknown>): Promise<void> {
+export async function ensureDeleted(removal: Promise<unknown>, look: () => Promise<unknown>): Promise<void> {
   const failure: unknown = await removal.then(
     (answer) => (isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined),
     (error) => error,

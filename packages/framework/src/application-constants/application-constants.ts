@@ -15,8 +15,8 @@ export const ApplicationConstants = {
 } as const;
 
 /** What somebody has been told, or asked to do, has changed: lists of it follow this, and so does the mark that there is something new. */
-export const COMMUNICATIONS = 'vandrel.app.inappcomm.changed';
+export const COMMUNICATIONS_CHANGED = 'vandrel.app.inappcomm.changed';
 
 /** The application that shows what the firm has told the user, in the role that they are in. */
-export const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>): string =>
+export const inboxAppOf = ({ mode }: Pick<GlobalState, 'mode'>): string =>
   mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp';

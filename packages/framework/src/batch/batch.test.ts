@@ -13,10 +13,10 @@ test('what fails stops no other, and is all that another run does', async () => 
   const done: string[] = [];
   const all = new Batch(['W-4', 'Rules', 'Menu'], work, (name) => done.push(name));
   const running = all.run();
-  expect(all.isOn).toBe(true);
+  expect(all.isRunning).toBe(true);
   await running;
   expect(all.entries.map(({ state }) => state)).toEqual(['refused', 'unknown', 'done']);
-  expect(all.isOn).toBe(false);
+  expect(all.isRunning).toBe(false);
   expect(done).toEqual(['Menu']);
   expect(all.failed[0]!.error).toEqual(refusal);
   await all.run();

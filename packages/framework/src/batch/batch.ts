@@ -31,7 +31,7 @@ export class Batch<T, R = unknown> {
     observed(this);
   }
 
-  get isOn(): boolean {
+  get isRunning(): boolean {
     return this.entries.some(({ state }) => state === 'sending');
   }
   get done(): readonly BatchEntry<T, R>[] {

@@ -190,23 +190,23 @@ function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[]
 }
 
 /** A reply without its contracts: their attributes are members, as of any other record. What there isn’t is left out, and so is what is hidden. */
-export function members<T = any>(data: unknown): T;
-export function members(data: any): unknown {
+export function withoutContracts<T = any>(data: unknown): T;
+export function withoutContracts(data: any): unknown {
   // Most of what there is, of which thousands of people have a lot.
   if (typeof data !== 'object') return data;
-  if (Array.isArray(data)) return data.filter(isNotNil).map((one) => members(one));
+  if (Array.isArray(data)) return data.filter(isNotNil).map((one) => withoutContracts(one));
   if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
   const one = recordIn(data);
   if (!one) return data;
   const found: Record<string, unknown> = {};
-  for (const name of Object.keys(one)) if (isNotNil(one[name])) found[name] = members(one[name]);
+  for (const name of Object.keys(one)) if (isNotNil(one[name])) found[name] = withoutContracts(one[name]);
   return found;
 }
 
 /** In a plain record, the reply's record that it was made of. */
-export const source = Symbol('contract');
+export const sourceContract = Symbol('contract');
 
-/** A reply without its contracts: their attributes are members, as of any other record. Days are texts. Copies can be sent back, see `source`. */
+/** A reply without its contracts: their attributes are members, as of any other record. Days are texts. Copies can be sent back, see `sourceContract`. */
 export function plain<T = any>(data: unknown): T;
 export function plain(data: any): unknown {
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => plain(one));
@@ -214,7 +214,7 @@ export function plain(data: any): unknown {
   const one = recordIn(data);
   if (!one) return data;
   const known = mapValues(pickBy(one, isNotNil), (value) => plain(value));
-  return isContract(data) ? { ...known, [source]: data } : known;
+  return isContract(data) ? { ...known, [sourceContract]: data } : known;
 }
 
 /** A record by its members, whatever these hold, but for what is hidden from the user. Undefined for anything else. */
@@ -224,8 +224,8 @@ export function recordIn(data: any): Record<string, unknown> | undefined {
   return Object.fromEntries(data.attrs.filter((one) => one && !one.partialMaskType).map(({ name, value }) => [name, value]));
 }
 
-export interface Sent {
+export interface SentContract {
   ns: string;
   attrs: { name: string; value?: unknown; partialMaskType?: number; changed?: boolean }[];
 }
-export const isContract = (data: any): data is Sent => typeof data.ns === 'string' && Array.isArray(data.attrs);
+export const isContract = (data: any): data is SentContract => typeof data.ns === 'string' && Array.isArray(data.attrs);

@@ -4,14 +4,14 @@ const view = 'PayrollHealthView';
 const { DASHBOARD_ADM, DASHBOARD_EMP } = ApplicationConstants;
 
 /** The dashboard of somebody who may open these applications. */
-export const dashboardOf = (apps: ReadonlySet<string>): string => (apps.has(DASHBOARD_ADM) ? DASHBOARD_ADM : DASHBOARD_EMP);
+export const dashboardAppOf = (apps: ReadonlySet<string>): string => (apps.has(DASHBOARD_ADM) ? DASHBOARD_ADM : DASHBOARD_EMP);
 
 /** The page's own address without the payroll-health view, at the dashboard that the user has. */
 export function dashboardAddress({ href }: Pick<Location, 'href'>, apps: ReadonlySet<string>): string {
   const address = new URL(href);
   const hashQuery = new URLSearchParams(address.hash.split('?').slice(1).join('?'));
   for (const query of [address.searchParams, hashQuery]) query.delete(view);
-  hashQuery.set('app', dashboardOf(apps));
+  hashQuery.set('app', dashboardAppOf(apps));
   address.hash = `?${hashQuery}`;
   return address.href;
 }

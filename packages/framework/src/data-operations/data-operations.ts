@@ -10,9 +10,9 @@ import { measured } from '../measured/measured';
 import { openOutside } from '../open-outside/open-outside';
 import { ProgressService } from '../progress/progress';
 import { type Remover, remover } from '../remover/remover';
-import { asSent } from '../rights/own-values';
+import { withHiddenValues } from '../rights/own-values';
 import { openOnPhone } from '../save-file/save-file';
-import { envelope, remoteAddress } from '../service-request/service-request';
+import { remoteAddress, remoteRequestBody } from '../service-request/service-request';
 import { bodyOf, dataLayer, type Replacer } from '../transfer/transfer';
 import type {
   DataOperation,
@@ -23,7 +23,7 @@ import type {
   OperationSettings,
   RemoteDefinition,
 } from './definitions';
-import { failAs, failAsRemote, replyIn } from './failures';
+import { checkReply, failAs, failAsRemote } from './failures';
 import { requestTo } from './request-to';
 
 export * from './definitions';
@@ -75,7 +75,7 @@ type Around = (send: () => Promise<DataResponse>) => Promise<DataResponse>;
 let aroundChanges: Around | undefined;
 
 /** Lets whoever knows when a company may be changed send the requests that do so (`changesClient`). It sees their failures, too. */
-export function wrapChanges(around: Around): Remover {
+export function wrapClientChanges(around: Around): Remover {
   aroundChanges = around;
   return remover(() => {
     if (aroundChanges === around) aroundChanges = undefined;
@@ -92,7 +92,7 @@ interface Target {
 /** The user may not see all of what a service has sent: it gets that back as it was. */
 const withOwnValues = (replacer?: Replacer): Replacer =>
   function (name, value) {
-    return asSent(replacer ? replacer.call(this, name, value) : value);
+    return withHiddenValues(replacer ? replacer.call(this, name, value) : value);
   };
 
 function sender(settings: OperationSettings, fail: (reason: unknown) => never, targetOf: (params: Params, body: unknown) => Target): Run {
@@ -184,8 +184,8 @@ function remote(definition: RemoteDefinition): Run {
   const send = sender(definition, failAsRemote, () => ({ url: remoteAddress(definition), method: 'POST' }));
   return async (params, data, headers) => {
     const parameter = generateOperationParams ? generateOperationParams(params, data) : data;
-    const response = await send({}, envelope(definition, parameter === undefined ? [] : [parameter].flat()), headers);
-    const { data: result } = replyIn(response);
+    const response = await send({}, remoteRequestBody(definition, parameter === undefined ? [] : [parameter].flat()), headers);
+    const { data: result } = checkReply(response);
     return { ...response, data: objectMapperOpts.skipDecode ? result : decode(result, objectMapperOpts.undefValue) };
   };
 }

@@ -1,5 +1,5 @@
 import type { DataResponse } from '@vandrel/core/data';
-import type { Changes } from '../eventing/eventing';
+import type { ChangeNames } from '../eventing/eventing';
 import type { MeasureRecord } from '../measured/measured';
 import type { WindowTarget } from '../open-outside/open-outside';
 import type { Replacer } from '../transfer/transfer';
@@ -22,7 +22,7 @@ export interface OperationSettings {
    */
   cache?: boolean | number;
   /** The changes after which what is kept has grown old. */
-  follows?: Changes;
+  follows?: ChangeNames;
   /** Reports under this name how long the service takes; what is kept takes none. */
   measure?: readonly [name: string, record: MeasureRecord<DataResponse>];
   /** The change that it makes: whoever `follows` it loads anew after each call. After a failure, too, since only the answer may be lost. */

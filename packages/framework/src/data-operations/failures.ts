@@ -36,7 +36,7 @@ function remoteError(text: string, answer: HttpFailure) {
 /** Services also refuse in their messages, whatever the status of the answer. */
 export const refusesIn = (data: unknown): boolean => messagesIn(data as RemoteReply | undefined).some(isError);
 
-export function replyIn({ status, data, metadata }: OperationResponse): RemoteReply {
+export function checkReply({ status, data, metadata }: OperationResponse): RemoteReply {
   if (typeof data !== 'object' || data === null) throw remoteError('The reply is not readable.', answered(status, data, metadata));
   if (refusesIn(data)) throw remoteError('The service has refused the operation.', answered(status, data, metadata));
   return data;

@@ -32,7 +32,7 @@ export const DeviceProfile = {
 };
 
 /** How much larger than usual somebody has their text. */
-export const enlargement = (): number => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
+export const textScale = (): number => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
 
 const media = (query: string) => window.matchMedia(query.includes('(') ? query : `(${query})`);
 

@@ -2,7 +2,7 @@ import './dialogs.css';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, type PointerEvent, useLayoutEffect, useRef, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { logAndSwallow } from '../errors/errors';
 import { FormManager } from '../forms/forms';
@@ -13,7 +13,7 @@ import { PlaceContext, placeOf } from '../place/place';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
-import type { Ending, IVandrelDialogService, OpenDialog } from './dialogs';
+import type { DialogEnding, IVandrelDialogService, OpenDialog } from './dialogs';
 
 /** All open dialogs of the page. */
 export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
@@ -47,7 +47,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const [place] = useState(() => placeOf(name ?? ''));
   const content = useRef<HTMLDivElement>(null);
   const dismiss = () => end({ by: 'dismissal' });
-  const leave = (ending: Ending = { by: 'dismissal' }) => {
+  const leave = (ending: DialogEnding = { by: 'dismissal' }) => {
     const agreed = held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(content.current!);
     void agreed.then(() => end(ending), logAndSwallow('The user stays.'));
   };
@@ -95,7 +95,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       {showClose && (
         <IconButton
           className="qel-dialog-close"
-          {...idProps(closeId)}
+          {...autoIdProps(closeId)}
           icon="cross-close"
           label={text('qel.core.label.close')}
           aria-disabled={isHeld || undefined}

@@ -1,7 +1,7 @@
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { DialogFrame } from '../kit/dialog-frame';
@@ -100,7 +100,7 @@ test.each([
   ['a press outside', pressOutside],
   ['the way out that it offers', () => press('Cancel')],
 ])('what somebody has entered is asked about at %s, and nothing that lies beneath', async (_way, leave) => {
-  const { stack, ask, user } = await drawerPage();
+  const { stack, ask, user } = await drawTestDrawers();
   await stack('a');
   const writing = ({ leave: cancel }: DialogProps) => (
     <DialogFrame title="Write" actions={<ZrtButton onClick={cancel}>Cancel</ZrtButton>}>
@@ -130,7 +130,7 @@ test.each([
 });
 
 test('over drawer and dialog the upper one has focus and Escape, and gives the focus back to its opener', async () => {
-  const { stack, open } = await drawerPage();
+  const { stack, open } = await drawTestDrawers();
   const service = inject(IVandrelDialogService);
   await stack('a');
   const next = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find((one) => one.textContent === 'Next of a')!;

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { makeObservable, observableRef } from 'mobx';
 import { type ComponentType, createElement } from 'react';
 import { flushSync } from 'react-dom';
@@ -12,7 +12,7 @@ import { DialogArea } from './dialog-area';
 import { type Question, QuestionView } from './question';
 
 /** How a dialog was left. Callers compare the value, they don't test for truth. */
-export interface Choice<V = string> {
+export interface DialogAnswer<V = string> {
   value?: V;
 }
 
@@ -60,17 +60,17 @@ export interface DialogDefinition<D = any> {
 
 export interface DialogHandle<V> {
   /** Never rejects. */
-  closePromise: Promise<Choice<V>>;
+  closePromise: Promise<DialogAnswer<V>>;
   close(value?: V): void;
 }
 
-export type Ending = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
+export type DialogEnding = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
 
 /** A dialog on the page, as it is drawn. */
 export interface OpenDialog {
   readonly key: number;
   readonly definition: DialogDefinition;
-  end(ending: Ending): void;
+  end(ending: DialogEnding): void;
 }
 
 /** The one engine of dialogs. They lie over the page, its drawers and one another, and last no longer than the screen that opened them, unless they are for the page. */
@@ -124,7 +124,7 @@ export class IVandrelDialogService {
   }
 
   private raise(definition: DialogDefinition) {
-    const { promise: ended, resolve } = pending<Ending>();
+    const { promise: ended, resolve } = promiseWithResolvers<DialogEnding>();
     this.count += 1;
     const dialog: OpenDialog = {
       key: this.count,

@@ -1,5 +1,5 @@
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { DialogFrame } from '../kit/dialog-frame';
 import type { MessageAction } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
@@ -29,7 +29,7 @@ export function QuestionView({ data, hide }: DialogProps<Question, string>) {
       data-variant={action.isDefault ? 'primary' : 'tertiary'}
       data-destructive={action.isDestructive}
       data-autofocus={action === first}
-      {...idProps(autoId && `${autoId}.${action.actionId}`)}
+      {...autoIdProps(autoId && `${autoId}.${action.actionId}`)}
       onClick={() => hide(action.actionId)}
     >
       <Phrase text={action.actionName} />

@@ -1,12 +1,12 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { DrawerBase } from './drawer-base';
 
 /** Drawer "b" over "a", on the common ground, with unsaved work. */
 async function buyoutDrawer(saving = { is: false }, code = {}) {
-  const drawn = await drawerPage({ code });
+  const drawn = await drawTestDrawers({ code });
   const reports: unknown[] = [];
   const report =
     (name: string) =>
@@ -71,7 +71,7 @@ test('coming back it is as it was, unless it is handed another context; work on 
 });
 
 test('a drawer over it takes its unsaved work along only after the question, also while that one is still on its way', async () => {
-  const code = pending();
+  const code = promiseWithResolvers();
   const { base, drawers, user, log, open } = await buyoutDrawer(undefined, { c: () => code.promise });
   const covered = base.open('c');
   await expect.poll(open).toBe('abc');

@@ -32,7 +32,7 @@ export interface DrawerOptions<C = any> {
   /** In place of the usual question. */
   message?: VandrelMessage;
   /** For a drawer that has to ask in its own way: rejects when the user stays. */
-  settle?(cause: LeaveCause | undefined): Promise<unknown>;
+  askToLeave?(cause: LeaveCause | undefined): Promise<unknown>;
   /** Unsaved work that is on its way to the server is not reported as asked about. */
   isSaving?(): boolean;
   /** The question is about to show. */
@@ -104,12 +104,12 @@ export class DrawerBase<C = any> {
   async mayLeave(): Promise<void> {
     // What this drawer lays over itself takes nothing from it. Once that is there, it may be left like any other.
     if (this.isCovering && this.isOnTop) return;
-    const { forms = [], message, settle, isSaving, onAsked, onAnswered, onLeft } = this.options;
+    const { forms = [], message, askToLeave, isSaving, onAsked, onAnswered, onLeft } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
     const context = (this.context ?? {}) as C;
     if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave, context);
     try {
-      await settle?.(leave.cause);
+      await askToLeave?.(leave.cause);
       await this.forms.dirtyPrompt(forms, message);
     } catch (reason) {
       if (leave.wasDirty && isQuiet(reason)) onAnswered?.(true, context, leave);

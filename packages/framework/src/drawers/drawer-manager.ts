@@ -9,7 +9,7 @@ import { findScreen, refuseUnavailable } from '../manifests/manifests';
 import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
 import type { DrawerContext, DrawerId, DrawerPush } from './drawers';
-import type { Leaving } from './leaving';
+import type { PendingLeave } from './leaving';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 import { OpenDrawer } from './open-drawer';
 
@@ -182,7 +182,7 @@ export class DrawerManager {
    * Asks all drawers on behalf of a change that will take them along. They stay until it has succeeded, and are not asked
    * again meanwhile; one that the change itself opens is not concerned.
    */
-  async release(): Promise<Leaving> {
+  async release(): Promise<PendingLeave> {
     const state = this.globalState.getState();
     const agreed = await this.inTurn(async () => {
       const drawers = this.all;

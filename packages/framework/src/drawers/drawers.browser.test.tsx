@@ -1,10 +1,10 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { page } from '../manifests/manifests';
-import { drawerPage } from './fixture';
+import { lazyScreen } from '../manifests/manifests';
+import { drawTestDrawers } from './fixture';
 
-type Page = Awaited<ReturnType<typeof drawerPage>>;
+type Page = Awaited<ReturnType<typeof drawTestDrawers>>;
 
 /** Every way out of a whole stack. */
 const ways: Record<string, (page: Page) => unknown> = {
@@ -16,7 +16,7 @@ const ways: Record<string, (page: Page) => unknown> = {
 };
 
 test.each(Object.entries(ways))('three deep with unsaved work, %s asks once for all before any goes', async (_way, leave) => {
-  const drawn = await drawerPage();
+  const drawn = await drawTestDrawers();
   const { log, user, open } = drawn;
   await drawn.stack('a', 'b', 'c');
   user.leaves = false;
@@ -34,7 +34,7 @@ test.each(Object.entries(ways))('three deep with unsaved work, %s asks once for 
 test('a check that waits for a change of state, which waits for it, gives up in the end; the drawer can be closed again', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
   const navigateCheck = vi.fn();
-  const drawn = await drawerPage({ steps: { a: { navigateCheck } } });
+  const drawn = await drawTestDrawers({ steps: { a: { navigateCheck } } });
   await drawn.drawers.openDrawer('a', 'appDrawer');
   vi.useFakeTimers();
   navigateCheck.mockImplementationOnce(() => drawn.globalState.setState({ clients: ['A'] }));
@@ -50,7 +50,7 @@ test('a check that waits for a change of state, which waits for it, gives up in 
 test('Escape goes back by one, and each drawer hears why it closes before it is asked', async () => {
   const heard: unknown[] = [];
   const closeRequested = ({ all, payload }: any) => heard.push([all, payload.requestedBy]);
-  const { drawers, stack, user, open } = await drawerPage({ steps: { a: { closeRequested }, b: { closeRequested } } });
+  const { drawers, stack, user, open } = await drawTestDrawers({ steps: { a: { closeRequested }, b: { closeRequested } } });
   await stack('a', 'b');
   user.leaves = false;
   await userEvent.keyboard('{Escape}');
@@ -66,12 +66,12 @@ test('Escape goes back by one, and each drawer hears why it closes before it is 
 });
 
 test('a context arrives as it is, also at a controller that registers late, and registering ends once `load` was called', async () => {
-  const { drawers, globalState } = await drawerPage({ screens: { late: page(async () => () => <p>Late</p>) } });
+  const { drawers, globalState } = await drawTestDrawers({ screens: { late: lazyScreen(async () => () => <p>Late</p>) } });
   const context = { onSave: () => undefined, rows: new Set([1]) };
   await drawers.openDrawer('late', 'listPanelDrawer', context);
   expect(drawers.peek('listPanelDrawer')).toEqual({ id: 'late', drawerDirectiveId: 'listPanelDrawer', context });
   const steps: unknown[] = [];
-  const locales = pending();
+  const locales = promiseWithResolvers();
   const registered = drawers.registerDrawer(
     {},
     {
@@ -93,9 +93,9 @@ test('a context arrives as it is, also at a controller that registers late, and 
 });
 
 test('a second request for a drawer on its way joins the first, and the latest wish reaches it', async () => {
-  const code = pending();
+  const code = promiseWithResolvers();
   const init = vi.fn();
-  const { drawers, log, open } = await drawerPage({ steps: { b: { init } }, code: { b: () => code.promise } });
+  const { drawers, log, open } = await drawTestDrawers({ steps: { b: { init } }, code: { b: () => code.promise } });
   const requests = [
     drawers.openDrawer('b', 'appDrawer', 'Marisol'),
     drawers.pushDrawerIfNotOpen('b', 'appDrawer', { incomingDrawerContext: 'Cole' }),
@@ -118,7 +118,7 @@ test('covering keeps what `pause` gives, and the return finds it; a record of th
       return answer;
     };
   const saved = { tab: 'history' };
-  const { drawers } = await drawerPage({
+  const { drawers } = await drawTestDrawers({
     steps: {
       a: { init: step('init a'), load: step('load a'), pause: step('pause a', saved) },
       b: { init: step('init b'), load: step('load b'), resume: step('resume b') },
@@ -159,7 +159,7 @@ test.each([
   ['`false`', () => false],
   ['an error that it resolves with', async () => new Error('Not now')],
 ])('a drawer stays on %s, uncovered and where it was', async (_answer, navigateCheck) => {
-  const { drawers, open, log } = await drawerPage({ steps: { a: { navigateCheck } } });
+  const { drawers, open, log } = await drawTestDrawers({ steps: { a: { navigateCheck } } });
   await drawers.openDrawer('a', 'appDrawer');
   const quiet = { name: 'UserCancellationError', severity: 'NONE' };
   await expect(drawers.pushDrawer('b', 'appDrawer')).rejects.toMatchObject(quiet);
@@ -172,7 +172,7 @@ test.each([
 test('a close asked for from inside the running check settles at once, and that check decides', async () => {
   const answers = [false, true];
   const check = vi.fn();
-  const page: Page = await drawerPage({
+  const page: Page = await drawTestDrawers({
     steps: {
       a: {
         async navigateCheck() {
@@ -195,7 +195,7 @@ test('a close asked for from inside the running check settles at once, and that 
 test('drawers take each other’s places: the top one’s, or that of all above a named one', async () => {
   const farewells: unknown[] = [];
   const unload = (_state: unknown, context: unknown) => farewells.push(context);
-  const { drawers, stack, open } = await drawerPage({ steps: { b: { unload } } });
+  const { drawers, stack, open } = await drawTestDrawers({ steps: { b: { unload } } });
   await stack('a', 'b');
   await drawers.popPushDrawer('c', 'appDrawer', { incomingDrawerContext: 'preview' });
   expect(open()).toBe('ac');
@@ -209,7 +209,7 @@ test('drawers take each other’s places: the top one’s, or that of all above 
 });
 
 test('others hear when a drawer opens, and what it hands back when it closes', async () => {
-  const { drawers } = await drawerPage();
+  const { drawers } = await drawTestDrawers();
   const opened = vi.fn();
   const closed = vi.fn();
   const removers = [drawers.onDrawerOpen('a', opened), drawers.onDrawerClosed('a', closed)];
@@ -221,7 +221,7 @@ test('others hear when a drawer opens, and what it hands back when it closes', a
 });
 
 test('what is not open cannot be closed: quietly refused, so that a late answer closes nobody else’s drawer', async () => {
-  const { drawers, open } = await drawerPage();
+  const { drawers, open } = await drawTestDrawers();
   await drawers.openDrawer('a', 'appDrawer');
   for (const close of [
     () => drawers.closeDrawer('b', 'appDrawer'),
@@ -236,7 +236,7 @@ test('what is not open cannot be closed: quietly refused, so that a late answer 
 
 test('a change of application asks once and takes the open drawers along, but not the one that the new application opens', async () => {
   const navigateCheck = vi.fn();
-  const { drawers, globalState, app, stack, forms, log, open } = await drawerPage({ steps: { b: { navigateCheck } } });
+  const { drawers, globalState, app, stack, forms, log, open } = await drawTestDrawers({ steps: { b: { navigateCheck } } });
   await stack('a', 'b');
   navigateCheck.mockClear();
   const during = (priority: number, execute: () => unknown) => globalState.registerStateChangeHandler('app', { execute }, priority);
@@ -258,16 +258,16 @@ test('a change of application asks once and takes the open drawers along, but no
 });
 
 test('a drawer that is closed as soon as it was asked for does not stay', async () => {
-  const { drawers, open } = await drawerPage();
+  const { drawers, open } = await drawTestDrawers();
   const opening = drawers.openDrawer('a', 'appDrawer');
   await Promise.allSettled([drawers.closeDrawer('a'), opening]);
   expect(open()).toBe('');
 });
 
 test('a drawer that closes while it still prepares itself is not loaded any more', async () => {
-  const data = pending();
+  const data = promiseWithResolvers();
   const load = vi.fn();
-  const { drawers } = await drawerPage({ steps: { a: { init: () => data.promise, load } } });
+  const { drawers } = await drawTestDrawers({ steps: { a: { init: () => data.promise, load } } });
   await drawers.openDrawer('a', 'appDrawer');
   await drawers.closeDrawer('a');
   data.resolve();

@@ -2,10 +2,10 @@ import { inject } from '../injector/injector';
 import { DrawerManager } from './drawer-manager';
 
 export { type DrawerClosedEvent, DrawerManager, DrawerOpener, drawerTargets } from './drawer-manager';
-export { askToLeavePage, registerWithGlobalState } from './leaving';
+export { askBeforeStateChanges, askToLeavePage } from './leaving';
 export type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 export type { OpenDrawer } from './open-drawer';
-export { DrawerPlace, useDrawer } from './use-drawer';
+export { OpenDrawerContext, useDrawer } from './use-drawer';
 
 /**
  * What each drawer is opened with. A manifest adds its own, and whoever opens one of them is then checked:

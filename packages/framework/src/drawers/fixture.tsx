@@ -7,8 +7,8 @@ import { type ApplicationInfo, GlobalStateService } from '../global-state/global
 import { inject, provide } from '../injector/injector';
 import { DrawerArea } from '../kit/drawer-area';
 import { QelForm } from '../kit/form';
-import { addManifests, type LazyScreen, page } from '../manifests/manifests';
-import { type DrawerLifecycle, DrawerManager, registerWithGlobalState, useDrawer } from './drawers';
+import { addManifests, type LazyScreen, lazyScreen } from '../manifests/manifests';
+import { askBeforeStateChanges, type DrawerLifecycle, DrawerManager, useDrawer } from './drawers';
 
 interface Drawers {
   /** What a drawer does beyond the usual, by its id. */
@@ -22,7 +22,7 @@ interface Drawers {
 }
 
 /** For tests: a page whose drawers "a" to "d" each hold a form, ask about it, and write down what happens to them. */
-export async function drawerPage({ steps = {}, code = {}, screens = {}, asksOnPage }: Drawers = {}) {
+export async function drawTestDrawers({ steps = {}, code = {}, screens = {}, asksOnPage }: Drawers = {}) {
   const log: string[] = [];
   const user = { leaves: true };
   const ask = vi.fn(async () => {
@@ -62,7 +62,7 @@ export async function drawerPage({ steps = {}, code = {}, screens = {}, asksOnPa
     );
   }
   const screen = (id: string) =>
-    page(async () => {
+    lazyScreen(async () => {
       await code[id]?.();
       return View;
     });
@@ -71,7 +71,7 @@ export async function drawerPage({ steps = {}, code = {}, screens = {}, asksOnPa
   const globalState = inject(GlobalStateService);
   const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
   await globalState.setState({ app: app('HOME') });
-  registerWithGlobalState();
+  askBeforeStateChanges();
 
   // What a boundary catches is on the page: the console need not repeat it.
   const root = createRoot(document.body.appendChild(document.createElement('div')), { onCaughtError: () => undefined });

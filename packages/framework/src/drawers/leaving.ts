@@ -6,7 +6,7 @@ import type { Remover } from '../remover/remover';
 import { DrawerManager } from './drawer-manager';
 
 /** What has agreed to go: it closes once the page has really been left, or stays after all. */
-export interface Leaving {
+export interface PendingLeave {
   close(): void;
   keep(): void;
 }
@@ -15,9 +15,9 @@ export interface Leaving {
  * Before the application, the mode or the company changes, drawers, list panel and unsaved work are asked, in this order; a
  * refusal cancels the change. Drawers and panel close when it has succeeded. The shell calls this once, at start.
  */
-export function registerWithGlobalState(): Remover {
-  let leaving: Leaving | undefined;
-  const end = (how: keyof Leaving) => () => {
+export function askBeforeStateChanges(): Remover {
+  let leaving: PendingLeave | undefined;
+  const end = (how: keyof PendingLeave) => () => {
     leaving?.[how]();
     leaving = undefined;
   };
@@ -40,11 +40,11 @@ export async function askToLeavePage(): Promise<void> {
   leaving.keep();
 }
 
-async function leavePage(isWhole = false): Promise<Leaving> {
+async function leavePage(isWhole = false): Promise<PendingLeave> {
   const forms = inject(FormManager);
   const endLeave = forms.startLeave(isWhole);
-  const agreed: Leaving[] = [{ close: endLeave, keep: endLeave }];
-  const end = (how: keyof Leaving) => () => {
+  const agreed: PendingLeave[] = [{ close: endLeave, keep: endLeave }];
+  const end = (how: keyof PendingLeave) => () => {
     for (const one of agreed) one[how]();
   };
   try {

@@ -1,8 +1,8 @@
 import { mustBeTold, UserCancellationError } from '../errors/errors';
-import { consent } from '../forms/forms';
+import { requireConsent } from '../forms/forms';
 import type { GlobalState } from '../global-state/types';
 import type { LazyScreen } from '../manifests/manifests';
-import { alreadyShown, OpenScreen } from '../screens/open-screen';
+import { asShownError, OpenScreen } from '../screens/open-screen';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 
@@ -75,7 +75,7 @@ export class OpenDrawer extends OpenScreen {
   async mayLeave(request?: DrawerCloseRequest): Promise<void> {
     const { lifecycle } = this;
     if (!lifecycle || this.hasFailed) return;
-    await consent(() => {
+    await requireConsent(() => {
       if (request) lifecycle.closeRequested?.(request);
       return lifecycle.navigateCheck?.();
     });
@@ -109,7 +109,7 @@ export class OpenDrawer extends OpenScreen {
       await prepare(state);
     } catch (error) {
       report(error);
-      throw alreadyShown(error);
+      throw asShownError(error);
     }
     if (isOver()) return;
     const load = async () => lifecycle.load?.(state, this.incoming);

@@ -1,14 +1,14 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { RestOperationError, UserCancellationError } from '../errors/errors';
 import { button } from '../fixtures/fixtures';
-import { EditFrame } from '../kit/edit-frame';
+import { EditDrawerFrame } from '../kit/edit-drawer-frame';
 import { QelField } from '../kit/field';
-import { page } from '../manifests/manifests';
-import { EditDrawer, type EditOptions } from './edit-drawer';
+import { lazyScreen } from '../manifests/manifests';
+import { EditDrawer, type EditDrawerOptions } from './edit-drawer';
 
 interface Contact {
   phone: string;
@@ -17,25 +17,25 @@ interface Contact {
 const contact: Contact = { phone: '555 0100' };
 
 /** The drawer "contact" over the drawer "a", which writes down what it is handed back. */
-async function contactDrawer(options: Partial<EditOptions<Contact, { contact: Contact }>>) {
+async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { contact: Contact }>>) {
   const handed = vi.fn();
   let edit!: EditDrawer<Contact, { contact: Contact }>;
   const newEdit = () => new EditDrawer({ open: ({ contact }) => contact, save: () => undefined, toast: 'It is saved.', ...options });
   const ContactDrawer = () => {
     edit = useController(newEdit);
     return (
-      <EditFrame edit={edit} title="Contact">
+      <EditDrawerFrame edit={edit} title="Contact">
         {({ manager }) => (
           <>
             <QelField {...edit.field('phone')} label="Phone" required />
             <p>Reports to {manager ?? 'nobody'}</p>
           </>
         )}
-      </EditFrame>
+      </EditDrawerFrame>
     );
   };
-  const drawn = await drawerPage({
-    screens: { contact: page(async () => ContactDrawer) },
+  const drawn = await drawTestDrawers({
+    screens: { contact: lazyScreen(async () => ContactDrawer) },
     steps: { a: { resume: (_state, context) => handed(context) } },
   });
   await drawn.drawers.openDrawer('a', 'appDrawer');
@@ -45,7 +45,7 @@ async function contactDrawer(options: Partial<EditOptions<Contact, { contact: Co
 }
 
 test('nothing can be saved before there is something to edit; then its first field has the focus', async () => {
-  const record = pending<Contact>();
+  const record = promiseWithResolvers<Contact>();
   const send = vi.fn();
   const { edit, phone, save } = await contactDrawer({ open: () => record.promise, save: send });
   await expect.element(save).toBeDisabled();
@@ -74,12 +74,12 @@ test('what was changed back is no work to lose', async () => {
   const { phone, edit, forms } = await contactDrawer({});
   await phone.fill('555 0199');
   edit.change({ manager: 'Marisol' });
-  expect(forms.isDirty(edit.form)).toBe(true);
+  expect(forms.isDirty(edit.formId)).toBe(true);
   await phone.fill('555 0100');
   edit.change({ manager: '' });
-  expect(forms.isDirty(edit.form)).toBe(false);
-  forms.setDirty(edit.form);
-  expect(forms.isDirty(edit.form)).toBe(true);
+  expect(forms.isDirty(edit.formId)).toBe(false);
+  forms.setDirty(edit.formId);
+  expect(forms.isDirty(edit.formId)).toBe(true);
 });
 
 test.each([
@@ -113,11 +113,11 @@ test('who enters several goes on with the next one, which has nothing of the one
   await expect.element(screen.getByText('Reports to nobody')).toBeVisible();
   await expect.element(phone).toHaveValue('555 0');
   expect(open()).toBe('acontact');
-  expect(forms.isDirty(edit.form)).toBe(false);
+  expect(forms.isDirty(edit.formId)).toBe(false);
 });
 
 test('whatever goes wrong shows in the drawer; nothing is typed into a record on its way, and the field has the focus again', async () => {
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const { phone, open } = await contactDrawer({ save: () => answer.promise });
   await phone.fill('555 0199');
   await userEvent.keyboard('{Enter}');
@@ -150,7 +150,7 @@ test('opened again before the page has heard of what was just saved, it begins w
 
 test('whoever leaves it while it is being saved, and corrects it at once, is not overtaken by that', async () => {
   let stored = contact;
-  const slow = pending();
+  const slow = promiseWithResolvers();
   const send = vi.fn(async (saved: Contact) => {
     if (saved.phone === '555 0199') await slow.promise;
     stored = saved;
@@ -172,7 +172,7 @@ test('whoever leaves it while it is being saved, and corrects it at once, is not
 });
 
 test('what was left while it was being saved arrives before what is saved after it', async () => {
-  const answers = [pending(), pending()];
+  const answers = [promiseWithResolvers(), promiseWithResolvers()];
   const send = vi.fn(() => answers[send.mock.calls.length - 1]!.promise);
   const { phone, save, open, openContact } = await contactDrawer({ save: send });
   await phone.fill('555 0199');
@@ -199,7 +199,7 @@ test('another drawer hands its choice over, and what was typed is still there', 
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Marisol' } });
   await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
   await expect.element(phone).toHaveValue('555 0199');
-  expect(forms.isDirty(edit.form)).toBe(true);
+  expect(forms.isDirty(edit.formId)).toBe(true);
   // Nobody has asked this one.
   await drawers.pushDrawer('c', 'appDrawer');
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Cole' } });
@@ -207,7 +207,7 @@ test('another drawer hands its choice over, and what was typed is still there', 
 });
 
 test('what is saved under another drawer goes when it would show again, and is never sent twice', async () => {
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const send = vi.fn(() => answer.promise);
   const { edit, drawers, open } = await contactDrawer({ save: send });
   const saved = edit.save();
@@ -226,7 +226,7 @@ test.each([
   ['leave it to itself', 'Leave now', 'a', [[undefined]]],
   ['wait, and the drawer below has what was saved', undefined, 'a', [['555 0199']]],
 ])('who closes it while it is being saved can %s; nobody is told that it will be lost', async (_way, answer, left, below) => {
-  const saving = pending<string>();
+  const saving = promiseWithResolvers<string>();
   const { edit, phone, save, open, ask, handed } = await contactDrawer({ save: () => saving.promise, handsBack: true });
   await phone.fill('555 0199');
   await save.click();
@@ -243,7 +243,7 @@ test.each([
 });
 
 test('who has left before it failed is told, wherever they are', async () => {
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const { edit, drawers } = await contactDrawer({ save: () => answer.promise });
   const saved = edit.save();
   await drawers.closeDrawer('appDrawer');

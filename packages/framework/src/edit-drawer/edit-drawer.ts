@@ -1,20 +1,20 @@
 import { actionBound, makeObservable, observableRef } from 'mobx';
 import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
-import { EditBase, type Now, type Toast } from '../edit-form/edit-base';
-import type { Proposing } from '../edit-form/edited-value';
+import { type CurrentRecord, EditBase, type ToastText } from '../edit-form/edit-base';
+import type { FieldRules } from '../edit-form/edited-value';
 import { logAndSwallow } from '../errors/errors';
 import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
-export interface EditOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, Proposing<T> {
+export interface EditDrawerOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, FieldRules<T> {
   /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
   open(context: C): T | PromiseLike<T>;
   /**
    * Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing where saving only adds
    * something: what takes another one’s place is read, also where it is new to whoever enters it.
    */
-  now?(context: C): Now<T>;
+  now?(context: C): CurrentRecord<T>;
   /**
    * A refusal shows in the drawer. Where only changes are sent, these are `edit.known.changesIn(value)`: what differs from the context is not
    * all, once an answer was lost.
@@ -24,13 +24,13 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isS
   handsBack?: boolean;
   /** For entering several, one after the other: what the drawer goes on with once one is saved. With nothing, it closes. */
   next?(context: C): T | undefined;
-  toast?: Toast<any>;
+  toast?: ToastText<any>;
   /** "Cancel" asks nothing: what is lost is quickly chosen again. */
   isQuick?: boolean;
 }
 
 /**
- * A drawer that edits one record and saves it. `EditFrame` draws it:
+ * A drawer that edits one record and saves it. `EditDrawerFrame` draws it:
  *
  *     const contact = () => new EditDrawer({
  *       open: ({ contact }: { contact: Contact }) => contact,
@@ -39,9 +39,9 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isS
  *     });
  *
  *     const edit = useController(contact);
- *     <EditFrame edit={edit} title={text('people.contact')}>
+ *     <EditDrawerFrame edit={edit} title={text('people.contact')}>
  *       {() => <QelField {...edit.field('phone')} label={text('people.phone')} required error={text('people.phoneMissing')} />}
- *     </EditFrame>
+ *     </EditDrawerFrame>
  */
 export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** What the drawer was opened with. */
@@ -54,9 +54,9 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** What was sent has arrived, and cannot be sent again. */
   private outcome: { answer: unknown } | undefined = undefined;
 
-  constructor(protected override readonly options: EditOptions<T, C>) {
+  constructor(protected override readonly options: EditDrawerOptions<T, C>) {
     super(options);
-    this.drawer = new DrawerBase<C>({ ...options, forms: this.form, isSaving: () => this.isSending });
+    this.drawer = new DrawerBase<C>({ ...options, forms: this.formId, isSaving: () => this.isSending });
     makeObservable<this, 'init' | 'resume'>(this, {
       context: observableRef,
       connect: actionBound,
@@ -91,7 +91,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     return this.exchange(this.options.save, this.options);
   }
 
-  protected readAnew(): Now<T> {
+  protected readAnew(): CurrentRecord<T> {
     return this.options.now?.(this.context!);
   }
 
@@ -99,13 +99,13 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
    * Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed; what was
    * typed is gone then, unless `work` saves it.
    */
-  send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: Toast<R>, next?: (context: C) => T | undefined): Promise<void> {
+  send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: ToastText<R>, next?: (context: C) => T | undefined): Promise<void> {
     return this.exchange(work, { toast, next });
   }
 
   private async exchange<R>(
     work: (value: T, context: C) => R | PromiseLike<R>,
-    { now, toast, next }: Pick<EditOptions<T, C>, 'now' | 'toast' | 'next'>,
+    { now, toast, next }: Pick<EditDrawerOptions<T, C>, 'now' | 'toast' | 'next'>,
   ): Promise<void> {
     if (this.outcome || this.isSending) return;
     const reading = now && (() => now(this.context!));

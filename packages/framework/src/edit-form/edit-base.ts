@@ -7,20 +7,20 @@ import { FormManager } from '../forms/forms';
 import { workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { dates } from '../kit/dates';
-import { isSame } from '../known/edited-onto';
-import { changedMeanwhile, Known } from '../known/known';
+import { changedMeanwhileError, KnownRecord } from '../known-record/known-record';
+import { isSame } from '../known-record/merge-edits';
 import { LocaleService } from '../locale/locale';
 import { ProgressService } from '../progress/progress';
-import { M3Service } from '../server-messages/server-messages';
+import { ServerMessageService } from '../server-messages/server-messages';
 import { toast } from '../toasts/toasts';
-import { editedValue, isEmpty, type Proposing } from './edited-value';
+import { editedValue, type FieldRules, isEmpty } from './edited-value';
 import { RecentSaves } from './recent-saves';
 
 /** What to say once it is done: a key or a ready text, which may depend on what the service has answered. */
-export type Toast<R = unknown> = string | ((answer: R) => string | undefined);
+export type ToastText<R = unknown> = string | ((answer: R) => string | undefined);
 
 /** A record as it is by now; none for a new one. */
-export type Now<T> = T | undefined | PromiseLike<T | undefined>;
+export type CurrentRecord<T> = T | undefined | PromiseLike<T | undefined>;
 
 /** What a field or another control of the page kit is given of the edited record. */
 export interface EditedField<N, V> {
@@ -36,9 +36,9 @@ export abstract class EditBase<T extends object> {
   /** As it has been edited so far; none until there is something to edit. */
   value: T | undefined = undefined;
   /** The id of the form and of its messages. Several of a kind may be on the page. */
-  readonly form: string = `edit-${++count}`;
+  readonly formId: string = `edit-${++count}`;
   /** What the service has of it; for a new one, what the form began with. */
-  known: Known<T> = new Known({} as T);
+  known: KnownRecord<T> = new KnownRecord({} as T);
   /** What somebody has typed or chosen since it began, also where it is ruled out by now. `value` follows from it and from what is stored. */
   private entered: Partial<T> = {};
   /** The same for each choice that they have turned from. */
@@ -48,17 +48,17 @@ export abstract class EditBase<T extends object> {
   private readonly progress = inject(ProgressService);
   private readonly recentSaves = inject(RecentSaves);
 
-  constructor(protected readonly options: Proposing<T> & { now?(...context: any[]): Now<T> }) {
+  constructor(protected readonly options: FieldRules<T> & { now?(...context: any[]): CurrentRecord<T> }) {
     makeObservable(this, { value: observableRef, known: observableRef, change: actionBound, save: actionBound });
     this.field = this.field.bind(this);
-    this.differs = this.differs.bind(this);
+    this.isDirty = this.isDirty.bind(this);
     this.saving = this.saving.bind(this);
     this.isAsStored = this.isAsStored.bind(this);
   }
 
   abstract save(): Promise<void>;
   /** As the service has it by now. */
-  protected abstract readAnew(): Now<T>;
+  protected abstract readAnew(): CurrentRecord<T>;
 
   /** Once it is drawn. Whoever opens again what they have just saved goes on with that, and never overtakes it. */
   catchUp(): void {
@@ -66,16 +66,16 @@ export abstract class EditBase<T extends object> {
     const arrival = value && this.recentSaves.arrivalOver(value);
     if (!arrival || this.isSending) return;
     const reading = arrival.then(() => this.upToDate(value, this.readAnew()));
-    this.progress.saving.registerActivity(this.form, reading).catch(logAndSwallow('It is read again before it is saved.'));
+    this.progress.saving.registerActivity(this.formId, reading).catch(logAndSwallow('It is read again before it is saved.'));
   }
 
   /** For whoever wants to leave meanwhile: once it is saved, there is nothing to ask. */
   saving(): Promise<unknown> | undefined {
-    return this.differs() ? this.sending : undefined;
+    return this.isDirty() ? this.sending : undefined;
   }
 
   get isSending(): boolean {
-    return this.progress.saving.isActive(this.form);
+    return this.progress.saving.isActive(this.formId);
   }
 
   /** For a field of the page kit: `<QelField {...edit.field('phone')} label={…} />`. */
@@ -100,7 +100,7 @@ export abstract class EditBase<T extends object> {
     for (const name of Object.keys(fields) as (keyof T)[]) this.turn(name, fields[name]);
     this.entered = { ...this.entered, ...fields };
     this.value = editedValue(this.known.latest, this.entered, fields, this.options);
-    inject(FormManager).setChanged(this.form);
+    inject(FormManager).setChanged(this.formId);
   }
   /** From one choice to another, with what that has of its own. */
   private turn(name: keyof T, choice: unknown): void {
@@ -130,14 +130,14 @@ export abstract class EditBase<T extends object> {
   }
 
   /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
-  differs(): boolean {
+  isDirty(): boolean {
     const { value, known } = this;
     return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, known.latest[name as keyof T]));
   }
 
   /** There is something to save: also what was changed back, once an answer was lost. */
   get isUnsaved(): boolean {
-    return this.differs() || this.known.isInDoubt;
+    return this.isDirty() || this.known.isInDoubt;
   }
 
   protected begin(value: T): void {
@@ -146,26 +146,26 @@ export abstract class EditBase<T extends object> {
     const together = mapValues(this.options.perChoice?.(value) ?? {}, (own) => Object.keys(own!));
     runInAction(() => {
       this.value = { ...value };
-      this.known = new Known(value, together);
+      this.known = new KnownRecord(value, together);
     });
   }
 
   /** Once at a time. Whatever goes wrong shows above the fields, or where the user has gone meanwhile; then there is no answer. */
   protected async attempt<R>(
     work: (value: T) => R | PromiseLike<R>,
-    now?: () => Now<T>,
+    now?: () => CurrentRecord<T>,
     about?: string,
   ): Promise<{ answer: R } | undefined> {
-    const { value, form, known } = this;
+    const { value, formId, known } = this;
     if (!value || this.isSending) return undefined;
     const company = workingCompany();
-    inject(M3Service).getRegisteredClearMessagesHandler(form)?.();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(formId)?.();
     const send = async () => {
       const sent = now ? await this.upToDate(value, now()) : value;
       return known.send(sent, () => work(sent));
     };
     try {
-      return { answer: await this.progress.saving.registerActivity(form, this.recentSaves.inTurn(form, known, send)) };
+      return { answer: await this.progress.saving.registerActivity(formId, this.recentSaves.inTurn(formId, known, send)) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
       // Whoever has turned to another company reads of which one it was.
@@ -179,16 +179,16 @@ export abstract class EditBase<T extends object> {
   private tell(error: unknown, about?: string) {
     const { messageGroup } = error as ValidationError;
     const messages = messageGroup?.messages ?? [];
-    const others = inject(FormManager).refuse(this.form, messages);
-    if (others.length === messages.length) inject(M3Service).tellFailure(this.form, error, about);
-    else if (others.length > 0) inject(M3Service).areas.show(this.form, { ...messageGroup, messages: others });
+    const others = inject(FormManager).refuse(this.formId, messages);
+    if (others.length === messages.length) inject(ServerMessageService).tellFailure(this.formId, error, about);
+    else if (others.length > 0) inject(ServerMessageService).areas.show(this.formId, { ...messageGroup, messages: others });
   }
 
   /**
    * What is to be saved, with what others have changed since it was opened: that stays, and shows. Where they have changed the same, the
    * user is told instead, and may save again.
    */
-  private async upToDate(edited: T, reading: Now<T>): Promise<T> {
+  private async upToDate(edited: T, reading: CurrentRecord<T>): Promise<T> {
     const { known } = this;
     const now = await reading;
     if (!now) return edited;
@@ -200,7 +200,7 @@ export abstract class EditBase<T extends object> {
     this.value = shown;
     if (isDisputed) {
       this.showTheirs(theirs);
-      throw changedMeanwhile();
+      throw changedMeanwhileError();
     }
     return value;
   }
@@ -217,9 +217,9 @@ export abstract class EditBase<T extends object> {
           pickBy(value, (member, key) => !isSame(member, own[key])),
           own,
         );
-      const words = forms.wordsFor(this.form, name, value, own);
+      const words = forms.wordsFor(this.formId, name, value, own);
       const shown = words && isDay(words) ? dates.day(words) : words;
-      forms.note(this.form, name, shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'));
+      forms.note(this.formId, name, shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'));
     }
   }
 
@@ -227,11 +227,11 @@ export abstract class EditBase<T extends object> {
   protected goOn(value: T): void {
     const forms = inject(FormManager);
     this.begin(value);
-    forms.setPristine(this.form);
-    forms.setUntouched(this.form);
+    forms.setPristine(this.formId);
+    forms.setUntouched(this.formId);
   }
 
-  protected async say<R>(said: Toast<R> | undefined, answer: R): Promise<void> {
+  protected async say<R>(said: ToastText<R> | undefined, answer: R): Promise<void> {
     const text = typeof said === 'function' ? said(answer) : said;
     if (text) await toast(text);
   }

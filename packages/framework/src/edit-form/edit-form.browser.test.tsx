@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import type { Root } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -6,7 +6,6 @@ import { useController } from '../controller/controller';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { RestOperationError, ValidationError } from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
-import { follow } from '../follow/follow';
 import { FormManager } from '../forms/forms';
 import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
@@ -14,6 +13,7 @@ import { EditDialog } from '../kit/edit-dialog';
 import { EditFields } from '../kit/edit-fields';
 import { QelField } from '../kit/field';
 import { INotificationService } from '../notifications/notifications';
+import { poll } from '../poll/poll';
 import { EditForm } from './edit-form';
 
 const [rate, save] = [page.getByLabelText('Rate'), button('Save')];
@@ -36,7 +36,7 @@ function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: 
 }
 
 test('a form in a page is sent once, as it was then; a failure stands above it, and what is saved is no work to lose', async () => {
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const send = vi.fn(() => answer.promise);
   const { edit } = payRate({ save: send });
   const forms = inject(FormManager);
@@ -48,13 +48,13 @@ test('a form in a page is sent once, as it was then; a failure stands above it, 
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(send).toHaveBeenCalledExactlyOnceWith({ rate: '24.50' });
   expect(edit.value.rate).toBe('24.50');
-  expect(forms.isDirty(edit.form)).toBe(true);
+  expect(forms.isDirty(edit.formId)).toBe(true);
   send.mockResolvedValueOnce(undefined);
   await save.click();
-  await expect.poll(() => forms.isDirty(edit.form)).toBe(false);
+  await expect.poll(() => forms.isDirty(edit.formId)).toBe(false);
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
   await rate.fill('');
-  expect(forms.isDirty(edit.form)).toBe(true);
+  expect(forms.isDirty(edit.formId)).toBe(true);
 });
 
 test('what has arrived without an answer and is changed back is sent once more, though it is as it was stored', async () => {
@@ -175,7 +175,7 @@ test('what is ticked again in a list stands where it stood: that is no work to l
     tick(day, isIn);
   expect(edit.value.days).toEqual(['Mon', 'Tue', 'Wed', 'Fri']);
   tick('Fri', false);
-  expect(edit.differs()).toBe(false);
+  expect(edit.isDirty()).toBe(false);
   expect(edit.member('days', 'Fri').value).toBe(false);
 });
 
@@ -201,11 +201,11 @@ test('drawn anew, a form still holds what was typed, and whoever leaves is asked
   const before = rate.element();
   move();
   await expect.poll(() => before.isConnected).toBe(false);
-  expect(inject(FormManager).isDirty(edit.form)).toBe(true);
+  expect(inject(FormManager).isDirty(edit.formId)).toBe(true);
 });
 
 test('who leaves while it is saved is asked only if that fails', async () => {
-  const answers = [pending(), pending()];
+  const answers = [promiseWithResolvers(), promiseWithResolvers()];
   const { edit } = payRate({ save: vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise) });
   const question = button('Stay');
   await rate.fill('24.50');
@@ -225,7 +225,7 @@ test('who leaves while it is saved is asked only if that fails', async () => {
 });
 
 test('who has left before it failed is told whose it was', async () => {
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const { root } = payRate({ start: { rate: '24.50' }, save: () => answer.promise });
   await save.click();
   root.unmount();
@@ -236,7 +236,7 @@ test('who has left before it failed is told whose it was', async () => {
 test('who works for another company by then is told of which one it was', async () => {
   const turnTo = (name: string) =>
     inject(GlobalStateService).setState({ clients: [{ caid: name, displayName: name } as ClientSelectionItem] });
-  const answer = pending();
+  const answer = promiseWithResolvers();
   await turnTo('Juniper');
   const { root } = payRate({ start: { rate: '24.50' }, save: () => answer.promise, about: undefined });
   await save.click();
@@ -250,7 +250,7 @@ test('who has left a job that runs on is not told that it failed', async () => {
   const [leaving, looked] = [new AbortController(), vi.fn(async () => 'RUNNING')];
   const { edit, root } = payRate({
     start: { rate: '24.50' },
-    save: () => follow(looked, { until: (state) => state !== 'RUNNING', signal: leaving.signal }),
+    save: () => poll(looked, { until: (state) => state !== 'RUNNING', signal: leaving.signal }),
   });
   const tell = vi.spyOn(inject(INotificationService), 'displaySingleMessage');
   await save.click();
@@ -262,7 +262,7 @@ test('who has left a job that runs on is not told that it failed', async () => {
 });
 
 test('a dialog closes with what saving answers; it can be left while that is still to come', async () => {
-  const answers = [pending<string>(), pending<string>()];
+  const answers = [promiseWithResolvers<string>(), promiseWithResolvers<string>()];
   const open = (answer: Promise<string>) =>
     inject(IVandrelDialogService).open<string>({
       view: ({ hide, cancel }) => {

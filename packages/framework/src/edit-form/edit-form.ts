@@ -1,15 +1,15 @@
 import { UserCancellationError } from '../errors/errors';
-import { EditBase, type Now, type Toast } from './edit-base';
-import type { Proposing } from './edited-value';
+import { type CurrentRecord, EditBase, type ToastText } from './edit-base';
+import type { FieldRules } from './edited-value';
 
 export type { EditBase, EditedField } from './edit-base';
-export type { Proposing } from './edited-value';
+export type { FieldRules } from './edited-value';
 
-export interface EditFormOptions<T, R> extends Proposing<T> {
+export interface EditFormOptions<T, R> extends FieldRules<T> {
   /** What is edited. It stays as it is: a copy is edited. */
   start: T;
   /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. */
-  now?(): Now<T>;
+  now?(): CurrentRecord<T>;
   /** That is stored already: `EditStep` sends it only once it has been changed. */
   isStored?: boolean;
   /**
@@ -19,7 +19,7 @@ export interface EditFormOptions<T, R> extends Proposing<T> {
   save(value: T): R | PromiseLike<R>;
   /** For entering several, one after the other: what the form goes on with once one is saved. */
   next?(): T;
-  toast?: Toast<R>;
+  toast?: ToastText<R>;
   /** Whose or what it is, for whoever has left before it failed. */
   about?: string;
 }
@@ -52,7 +52,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
     await this.submit();
   }
 
-  protected readAnew(): Now<T> {
+  protected readAnew(): CurrentRecord<T> {
     return this.options.now?.();
   }
 
@@ -63,7 +63,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   }
 
   /** Whatever else is done with what it holds, such as deleting it. Resolves to whether that has worked. */
-  send<A>(work: (value: T) => A | PromiseLike<A>, toast?: Toast<A>, next?: () => T): Promise<boolean> {
+  send<A>(work: (value: T) => A | PromiseLike<A>, toast?: ToastText<A>, next?: () => T): Promise<boolean> {
     return this.exchange(work, { toast, next });
   }
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { editedValue, type Proposing } from './edited-value';
+import { editedValue, type FieldRules } from './edited-value';
 
 const stored = { from: '2027-01-12', to: '2027-01-15', pay: '', state: 'OH', city: 'Columbus' };
-const rules: Proposing<typeof stored> = {
+const rules: FieldRules<typeof stored> = {
   proposed: ({ from, to }) => ({ to: from, pay: to }),
   ruledOut: ({ state, city }) => (state === 'TX' && city === 'Columbus' ? { city: '' } : {}),
 };

@@ -1,7 +1,7 @@
 import { pickBy } from 'es-toolkit';
-import { isSame } from '../known/edited-onto';
+import { isSame } from '../known-record/merge-edits';
 
-export interface Proposing<T> {
+export interface FieldRules<T> {
   /**
    * What stands in fields where nobody has entered anything, by what is stored or entered in the others. What is stored stays until something
    * else is proposed than for the record `before`, as it was opened:
@@ -34,7 +34,7 @@ export function editedValue<T extends object>(
   stored: T,
   entered: Partial<T>,
   justNow: Partial<T>,
-  { proposed, ruledOut }: Proposing<T>,
+  { proposed, ruledOut }: FieldRules<T>,
 ): T {
   const own = { ...stored, ...entered };
   const usual: Partial<T> = proposed?.(stored, stored) ?? {};

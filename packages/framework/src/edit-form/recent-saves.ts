@@ -1,12 +1,12 @@
 import { isEqual } from 'es-toolkit';
 import { inject } from '../injector/injector';
-import type { Known } from '../known/known';
+import type { KnownRecord } from '../known-record/known-record';
 import { ProgressService } from '../progress/progress';
 
 interface Save {
   /** The id of its form. */
   form: string;
-  known: Known<any>;
+  known: KnownRecord<any>;
   answer: Promise<unknown>;
 }
 
@@ -26,7 +26,7 @@ export class RecentSaves {
   }
 
   /** Waits for those that began with the same record, and whose forms were left meanwhile: what arrives last stays. */
-  inTurn<R>(form: string, known: Known<any>, send: () => Promise<R>): Promise<R> {
+  inTurn<R>(form: string, known: KnownRecord<any>, send: () => Promise<R>): Promise<R> {
     const isLeft = (one: Save) => this.progress.saving.isActive(one.form) && !document.getElementById(one.form);
     const left = this.saves.filter((one) => isEqual(one.known.latest, known.latest) && isLeft(one));
     const answer = settled(left)?.then(send) ?? send();

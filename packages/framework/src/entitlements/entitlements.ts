@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { makeObservable, observableRef } from 'mobx';
 import { recordsOf } from '../answer-content/answer-content';
@@ -53,7 +53,7 @@ export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PAR
 const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
 
 function arrival() {
-  const coming = pending();
+  const coming = promiseWithResolvers();
   // Nobody may be waiting when it fails.
   coming.promise.catch(() => undefined);
   return coming;

@@ -2,12 +2,12 @@ import { reaction } from 'mobx';
 import { DrawerManager } from '../drawers/drawers';
 import { GlobalStateService, stateKeys } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { Named } from '../named/named';
+import { NamedRegistry } from '../named-registry/named-registry';
 import { observed } from '../observed/observed';
 import type { Remover } from '../remover/remover';
 
 /** One place on the page that shows what is reported under its id. */
-export class Display<T> {
+export class DisplayArea<T> {
   content: T | undefined = undefined;
   constructor() {
     observed(this);
@@ -21,8 +21,8 @@ export class Display<T> {
  * Places by id, for reports that know nothing of the screen. Of several with one id the last one drawn shows the report.
  * Where there is none yet the report waits for it, but no longer than its screen lasts.
  */
-export class Displays<T> {
-  private readonly drawn = new Named<Display<T>>();
+export class DisplayAreas<T> {
+  private readonly drawn = new NamedRegistry<DisplayArea<T>>();
   private readonly waiting = new Map<string, T>();
 
   constructor() {
@@ -53,7 +53,7 @@ export class Displays<T> {
   }
 
   /** For a place that is on the page now. */
-  attach(id: string, display: Display<T>): Remover {
+  attach(id: string, display: DisplayArea<T>): Remover {
     if (this.waiting.has(id)) display.show(this.waiting.get(id));
     this.waiting.delete(id);
     return this.drawn.add(id, display);

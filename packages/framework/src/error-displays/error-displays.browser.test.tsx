@@ -1,7 +1,7 @@
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { RemoteOperationError, UserCancellationError } from '../errors/errors';
 import { draw } from '../fixtures/fixtures';
 import { GlobalStateService } from '../global-state/global-state';
@@ -81,7 +81,7 @@ test('the last display of an id shows the error, the one before it when that has
 });
 
 test('an error waits for its display, but not beyond its screen', async () => {
-  const { drawers } = await drawerPage();
+  const { drawers } = await drawTestDrawers();
   report('Waits');
   const first = draw(shifts);
   await expect.poll(alerts).toEqual([expect.stringContaining('Waits')]);

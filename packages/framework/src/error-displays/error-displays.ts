@@ -1,7 +1,7 @@
 import { isQuiet, PortalError } from '../errors/errors';
 import { Logger } from '../logger/logger';
 import { Tracker } from '../tracking/tracking';
-import { Displays } from './displays';
+import { DisplayAreas } from './displays';
 
 const logger = Logger.get('vandrel.errors');
 
@@ -18,7 +18,7 @@ const logger = Logger.get('vandrel.errors');
  */
 export class ErrorHandler {
   static readonly registeredName = 'ErrorHandler';
-  constructor(readonly displays = new Displays<unknown>()) {}
+  constructor(readonly displays = new DisplayAreas<unknown>()) {}
 
   /** For an error, or a text or translation key that says what went wrong. What the user cancelled is not shown. */
   createErrorHandler(displayId: string): (error: unknown) => undefined {

@@ -144,7 +144,7 @@ function answerOf(error: unknown): HttpFailure | undefined {
 }
 
 /** The HTTP status with which a service has failed or refused, if it was that. */
-export const statusOf = (error: unknown): number | undefined => answerOf(error)?.status;
+export const httpStatusOf = (error: unknown): number | undefined => answerOf(error)?.status;
 
 /** Whether what is missing may have been there once. */
 export const mayBeDeleted = (error: unknown): boolean => answerOf(error)?.isOfRecord === true;
@@ -159,12 +159,12 @@ export const isRefusal = (error: unknown): boolean => {
 };
 
 /** The firm has no such service, or what it was asked about has gone: which of them, nobody can tell. Another try brings the same. */
-export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(statusOf(error) ?? 0);
+export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(httpStatusOf(error) ?? 0);
 
 /** Why a service that has not said a word has refused: `qel.core.error.` has a header and a text for each. */
-export function reasonOf(error: unknown): 'missing' | 'notAllowed' | 'refused' | undefined {
+export function refusalReasonOf(error: unknown): 'missing' | 'notAllowed' | 'refused' | undefined {
   if (isMissing(error)) return 'missing';
-  const status = statusOf(error) ?? 0;
+  const status = httpStatusOf(error) ?? 0;
   if (status === 403 || (error instanceof ValidationError && error.isNotAllowed)) return 'notAllowed';
   return [400, 422].includes(status) ? 'refused' : undefined;
 }

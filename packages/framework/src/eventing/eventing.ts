@@ -99,7 +99,7 @@ export function useBroadcast<P = any>(name: string, hear: (payload: P) => void):
 }
 
 /** Of one change, or of several. */
-export type Changes = string | readonly string[];
+export type ChangeNames = string | readonly string[];
 
 /** The browser's other windows show the same records. Made late: outside a page it would keep the process alive. */
 const otherWindows = once(() => {
@@ -118,7 +118,7 @@ export function tellChange(name: string): void {
 }
 
 /** For whatever has no `follows` of its own. */
-export function onChanges(changes: Changes, hear: () => void): Remover {
+export function onChanges(changes: ChangeNames, hear: () => void): Remover {
   if (changes.length > 0) otherWindows();
   const ends = [changes].flat().map((name) => onBroadcast(name, () => hear()));
   return remover(() => {
@@ -127,10 +127,10 @@ export function onChanges(changes: Changes, hear: () => void): Remover {
 }
 
 /** How often they were told of so far: what was read before the last time has grown old. */
-export const timesChanged = (changes: Changes): number => sumBy([changes].flat(), (name) => counts.get(name) ?? 0);
+export const timesChanged = (changes: ChangeNames): number => sumBy([changes].flat(), (name) => counts.get(name) ?? 0);
 
 /** Nobody has touched the page for so long that its user is about to be signed out. What is only a draft can be stored unasked. */
-export const onLeftAlone = (keep: () => unknown): Remover =>
+export const onIdleWarning = (keep: () => unknown): Remover =>
   onEvent<{ type: string }>('VANDREL_IDLE_USER_EVENT', ({ type }) => {
     if (type === 'warning') void keep();
   });

@@ -1,8 +1,15 @@
 import { expect, test } from 'vitest';
-import { chosen, Filters, given, options } from './filters';
+import { Filters, loadedOptionsFilter, optionsFilter, screenFilter } from './filters';
 
 const filters = (check?: ConstructorParameters<typeof Filters>[1]) =>
-  new Filters({ status: options({ open: 'Open', paid: 'Paid' }, ['open']), unit: chosen(async () => []), period: given('2026-03') }, check);
+  new Filters(
+    {
+      status: optionsFilter({ open: 'Open', paid: 'Paid' }, ['open']),
+      unit: loadedOptionsFilter(async () => []),
+      period: screenFilter('2026-03'),
+    },
+    check,
+  );
 const kitchen = [{ id: '7', name: 'Kitchen' }];
 
 test('what is edited counts once it is applied, all or only some of it; given values outlive a reset', () => {
@@ -23,10 +30,10 @@ test('what is edited counts once it is applied, all or only some of it; given va
 });
 
 test('a filter counts once however much is chosen, but for one whose options narrow in ways of their own', () => {
-  const scheduled = options({ shifts: 'Scheduled', off: 'Time off' }, ['shifts', 'off']);
+  const scheduled = optionsFilter({ shifts: 'Scheduled', off: 'Time off' }, ['shifts', 'off']);
   const all = new Filters({
-    status: options({ a: 'A', b: 'B' }, ['a', 'b']),
-    unit: chosen(async () => []),
+    status: optionsFilter({ a: 'A', b: 'B' }, ['a', 'b']),
+    unit: loadedOptionsFilter(async () => []),
     plan: { ...scheduled, areSeveral: true },
   });
   expect(all.countOf(['status', 'unit', 'plan'])).toBe(3);

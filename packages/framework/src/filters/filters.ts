@@ -64,29 +64,38 @@ export type FilterTable = Record<string, Filter>;
 export type FilterValues<F extends FilterTable> = { readonly [Name in keyof F]: F[Name]['first'] };
 
 /** Some of a few, each with its text. `text` names the filter, unless a column of the same name in its list does. */
-export const options = <Id extends string>(
+export const optionsFilter = <Id extends string>(
   texts: Readonly<Record<Id, string>>,
   first: readonly NoInfer<Id>[] = [],
   text?: string,
 ): Filter<readonly Id[]> => ({ kind: 'options', first, texts, text });
 
 /** Some of many, such as units or people, who are asked for when somebody wants to choose. */
-export const chosen = (
+export const loadedOptionsFilter = (
   load: (company: ClientSelectionItem) => PromiseLike<readonly Choice[]>,
   first: readonly Choice[] = [],
   text?: string,
 ): Filter<readonly Choice[]> => ({ kind: 'chosen', first, load, text });
 
 /** Set by the screen itself, as the period that its calendar shows: it has no pill, and stays when the others are reset. */
-export const given = <Value>(first: Value): Filter<Value> => ({ kind: 'given', first });
+export const screenFilter = <Value>(first: Value): Filter<Value> => ({ kind: 'given', first });
 
 /** A first and a last day, which are chosen together with the others. */
-export const days = (first: DayRange, text: string, mostDays: number): Filter<DayRange> => ({ kind: 'given', first, text, mostDays });
+export const dayRangeFilter = (first: DayRange, text: string, mostDays: number): Filter<DayRange> => ({
+  kind: 'given',
+  first,
+  text,
+  mostDays,
+});
 
 /**
  * What narrows a list, a calendar or a report. What somebody is still choosing is `edited`; requests read `applied` only.
  *
- *     new Filters({ status: options({ open: 'tasks.open', done: 'tasks.done' }, ['open']), unit: chosen(units), period: given(week) })
+ *     new Filters({
+ *       status: optionsFilter({ open: 'tasks.open', done: 'tasks.done' }, ['open']),
+ *       unit: loadedOptionsFilter(units),
+ *       period: screenFilter(week),
+ *     });
  */
 export class Filters<F extends FilterTable = FilterTable> {
   edited: FilterValues<F>;

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { delay } from 'es-toolkit';
 import { autorun } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -57,7 +57,7 @@ test('views follow what is typed; to search and leaf through a list is no work; 
   expect(document.activeElement).toBe(field('Name'));
   expect(saved).not.toHaveBeenCalled();
 
-  const answer = pending();
+  const answer = promiseWithResolvers();
   saved.mockReturnValueOnce(answer.promise);
   await userEvent.type(field('Name'), 'Marisol{Enter}{Enter}');
   expect(saved).toHaveBeenCalledOnce();
@@ -168,7 +168,7 @@ test('work that is saved while the user is asked about it answers the question',
 
 test('whoever wants to leave while a screen asks its own question waits for the same answer', async () => {
   const forms = new FormManager();
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const prompt = vi.fn(() => answer.promise);
   forms.registerGuard('pay', { isDirty: () => true, prompt });
   const left = Promise.allSettled([forms.dirtyPrompt('pay'), forms.mayLeave()]);

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { provide } from '../injector/injector';
@@ -34,7 +34,7 @@ test('whoever signs out while something is being saved isn’t told that it will
 
 test('what goes on without its screen keeps only those who leave the page', async () => {
   const forms = new FormManager();
-  const upload = pending();
+  const upload = promiseWithResolvers();
   void forms.keepPageFor(upload.promise);
   await forms.mayLeave();
   expect(forms.hasUnsavedWork).toBe(true);

@@ -1,14 +1,14 @@
 import { mustBeTold, UserCancellationError } from '../errors/errors';
-import { type AnyMessage, fieldOf, textIn, type VandrelMessage } from '../messages/messages';
-import { Named } from '../named/named';
+import { type AnyMessage, messageFieldOf, messageTextOf, type VandrelMessage } from '../messages/messages';
+import { NamedRegistry } from '../named-registry/named-registry';
 import { type Remover, remover } from '../remover/remover';
-import { consent } from './consent';
 import { type FormController, FormState } from './form-state';
 import { askToLeave, type LeaveQuestion, waitOrLeave } from './leave-question';
+import { requireConsent } from './require-consent';
 
 export { afterPress } from './after-press';
-export { consent } from './consent';
 export type { FormControl, FormController } from './form-state';
+export { requireConsent } from './require-consent';
 
 /** Something that may hold unsaved work. Without a question of its own it gets the usual one. */
 export interface LeaveGuard {
@@ -37,8 +37,8 @@ let count = 0;
 /** Every form on the page by its id, and the one registry of what must be asked before it is left. */
 export class FormManager {
   static readonly registeredName = 'FormManager';
-  private readonly forms = new Named<FormState>();
-  private readonly guards = new Named<LeaveGuard>();
+  private readonly forms = new NamedRegistry<FormState>();
+  private readonly guards = new NamedRegistry<LeaveGuard>();
   /** Asked of forms that are not drawn yet: a screen prepares them while it loads. */
   private readonly wishes = new Map<string, Set<Wish>>();
   /** React takes a form off the page and puts it back: when something in it has to wait, and always in development. */
@@ -111,7 +111,7 @@ export class FormManager {
   /** Puts beside its field each message that names one, and hands back the others. */
   refuse<M extends AnyMessage>(id: string, messages: readonly M[]): M[] {
     const form = this.forms.get(id);
-    return messages.filter((message) => !form?.refuse(fieldOf(message), textIn(message)));
+    return messages.filter((message) => !form?.refuse(messageFieldOf(message), messageTextOf(message)));
   }
   /** Stands beside a field until the form is sent again, also while the field is changed. */
   note(id: string, name: string, words: string): void {
@@ -269,7 +269,7 @@ export class FormManager {
     this.agree(isAboutAll ? this.guards.names.filter((id) => !this.guards.get(id)?.prompt) : ids);
   }
   private async askGuard(id: string) {
-    await consent(() => this.guards.get(id)?.prompt?.());
+    await requireConsent(() => this.guards.get(id)?.prompt?.());
     this.agree([id]);
   }
 

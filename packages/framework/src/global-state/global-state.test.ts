@@ -5,10 +5,10 @@ import {
   type ApplicationInfo,
   appContext,
   type ClientSelectionItem,
+  companyProposal,
   GlobalStateService,
   type StateDefinition,
   type StateKey,
-  turnedTo,
 } from './global-state';
 
 const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
@@ -146,8 +146,8 @@ test('a context for the same application runs its handlers, flat or wrapped, and
 
 test('a way to one company leads users among their own, and staff among the clients that they have chosen', async () => {
   const [first, second] = ['A', 'B'].map((caid) => ({ caid }) as ClientSelectionItem);
-  expect(turnedTo('B')).toEqual({ clients: ['B'] });
+  expect(companyProposal('B')).toEqual({ clients: ['B'] });
   const chosen = { selectedClients: [first!, second!], version: 'V1', advSecVersion: 'V1' };
   await inject(GlobalStateService).setState({ selectedInternalClient: chosen });
-  expect(turnedTo('B')).toEqual({ selectedInternalClient: { ...chosen, selectedClients: [second] } });
+  expect(companyProposal('B')).toEqual({ selectedInternalClient: { ...chosen, selectedClients: [second] } });
 });

@@ -225,7 +225,7 @@ export function appContext<T = any>(context: unknown): T | undefined {
 /** They stay what they are: by the time one is read, as after another try, the address may say something else. */
 const linked = new WeakSet<object>();
 /** For whoever reads a context out of an address. */
-export function linkedContext<T extends object>(context: T): T {
+export function markAsLinked<T extends object>(context: T): T {
   linked.add(context);
   return context;
 }
@@ -235,7 +235,7 @@ export const isLinked = (context: unknown): boolean => isRecord(context) && (lin
 export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked(context) ? undefined : appContext<T>(context));
 
 /** Whether the user can open it: no way is offered to anything else. */
-export const isOffered = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
+export const isAppAvailable = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
 
 /**
  * Opens an application, by its id or with the companies that it is for, and resolves with whether it has opened. Whoever stays with unsaved
@@ -257,7 +257,7 @@ export function workingCompany(state: GlobalState = inject(GlobalStateService).g
 }
 
 /** Proposes one of the companies at hand by its `caid`: staff turn among the clients that they have chosen, everyone else among their own. */
-export function turnedTo(caid: string): StateProposal {
+export function companyProposal(caid: string): StateProposal {
   const { selectedInternalClient: chosen } = inject(GlobalStateService).getState();
   if (!chosen) return { clients: [caid] };
   return { selectedInternalClient: { ...chosen, selectedClients: chosen.selectedClients.filter((client) => client.caid === caid) } };

@@ -1,4 +1,4 @@
-import { withoutTurns } from '@vandrel/core/fill';
+import { withoutBidiControls } from '@vandrel/core/fill';
 import { groupBy, isNotNil, mapValues, pickBy } from 'es-toolkit';
 
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
@@ -102,7 +102,7 @@ export class ClientSelectionItem {
   }
   get displayName() {
     const { displayName } = this._clientPlatformGroup;
-    return displayName && withoutTurns(displayName);
+    return displayName && withoutBidiControls(displayName);
   }
   getName() {
     return this.displayName;

@@ -1,10 +1,10 @@
 import { namedError, TimeoutError, withTimeout } from '../errors/errors';
-import { consent } from '../forms/forms';
+import { requireConsent } from '../forms/forms';
 import type { GlobalState, StateChange } from '../global-state/types';
-import type { Lifecycle } from '../manifests/manifests';
+import type { ComponentLifecycle } from '../manifests/manifests';
 import { tracked } from '../tracking/tracking';
 
-export type HostedElement = HTMLElement & Lifecycle;
+export type HostedElement = HTMLElement & ComponentLifecycle;
 
 /** What the `lazyload` event carries: whoever answers cancels the event at once and settles it later. */
 export interface LazyloadDetail {
@@ -52,7 +52,7 @@ export class HostedComponent {
 
   /** Rejects when the user stays. What is not there yet may be left. */
   mayLeave(): Promise<void> {
-    return consent(() => this.element?.beforeunload?.());
+    return requireConsent(() => this.element?.beforeunload?.());
   }
 
   /** It goes, whatever it makes of that. */

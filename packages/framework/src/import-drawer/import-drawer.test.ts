@@ -19,7 +19,7 @@ test('whoever leaves while 250 rows are saved has all of them saved, and hears o
       sent.push(rows.length);
       return new Map(rows.flatMap((row): [FileRow, RowFault[]][] => (row.line === 249 ? [[row, [{ text: 'No tax ID' }]]] : [])));
     },
-    done: 'people.import.done',
+    toast: 'people.import.done',
   });
   const leave = imported.connect({ id: 'import' } as never);
   await imported.rows.read(new File([], 'people.csv'));

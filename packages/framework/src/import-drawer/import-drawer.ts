@@ -15,22 +15,22 @@ export interface FileRow {
 
 export interface ImportDrawerOptions<Row> extends Pick<RowImportOptions<Row>, 'read' | 'check' | 'save'> {
   /** What to say once all are saved: a key. */
-  done: string;
+  toast: string;
 }
 
 let count = 0;
 
 /**
- * A drawer in which records out of a file are checked, corrected or left out, and then saved. `ImportFrame` draws it:
+ * A drawer in which records out of a file are checked, corrected or left out, and then saved. `ImportDrawerFrame` draws it:
  *
- *     const jobs = () => new ImportDrawer<JobRow>({ read: readJobs, check: ({ faults }) => faults, save: saveJobs, done: 'jobs.imported' });
+ *     const jobs = () => new ImportDrawer<JobRow>({ read: readJobs, check: ({ faults }) => faults, save: saveJobs, toast: 'jobs.imported' });
  */
 export class ImportDrawer<Row extends FileRow, C = any> {
   /** Of its messages, too. */
-  readonly form = `import-${++count}`;
-  readonly drawer = new DrawerBase<C>({ forms: this.form, isSaving: () => this.rows.isSaving });
+  readonly formId = `import-${++count}`;
+  readonly drawer = new DrawerBase<C>({ forms: this.formId, isSaving: () => this.rows.isSaving });
   readonly rows: RowImport<Row>;
-  readonly saving = new Action(() => this.finish(), this.form);
+  readonly saving = new Action(() => this.finish(), this.formId);
   company!: ClientSelectionItem;
   private sending: Promise<unknown> | undefined = undefined;
   private isLeft = false;
@@ -43,14 +43,14 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     this.isLeft = false;
     this.company = place.company!;
     this.drawer.connect(place);
-    const { rows, form } = this;
+    const { rows, formId } = this;
     const guard = { isDirty: () => rows.unsaved.length > 0, saving: () => this.sending, savesAlone: true };
     const leave = () => {
       this.isLeft = true;
       // Whoever doesn’t want to wait was told that all of it will be saved.
       if (!rows.isSaving) rows.end();
     };
-    return [inject(FormManager).registerGuard(form, guard), leave];
+    return [inject(FormManager).registerGuard(formId, guard), leave];
   }
 
   get saved(): readonly ImportedRow<Row>[] {
@@ -71,6 +71,6 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     if (unsaved.length > 0 && this.isLeft) throw objection('qel.core.import.refused', file!.name, unsaved.length);
     if (unsaved.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
-    await toast(this.options.done);
+    await toast(this.options.toast);
   }
 }

@@ -1,12 +1,12 @@
 import './alert.css';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { isSecondPress } from '../double-click-guard/double-click-guard';
 import type { MessageStatus } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
-import type { Click } from './button';
+import type { ClickHandler } from './button';
 import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -29,7 +29,7 @@ export interface QelAlertProps extends KitProps {
   text?: string;
   args?: readonly unknown[];
   /** Without it, it stays. */
-  onDismiss?: Click;
+  onDismiss?: ClickHandler;
   /** For tests and automation: its cross. */
   dismissId?: string;
 }
@@ -45,7 +45,7 @@ export function Notice({ status, header, text, args, onDismiss, dismissId, role,
   const [variant, glyph] = looks[status];
   const [since] = useState(() => performance.now());
   // It may come under the pointer in the middle of a double click, and would go unread.
-  const dismiss: Click = (event) => {
+  const dismiss: ClickHandler = (event) => {
     if (!isSecondPress(event) || event.timeStamp - since > doubleClickTime) onDismiss?.(event);
   };
   return (
@@ -65,7 +65,13 @@ export function Notice({ status, header, text, args, onDismiss, dismissId, role,
       )}
       {children}
       {onDismiss && (
-        <IconButton {...idProps(dismissId)} slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={dismiss} />
+        <IconButton
+          {...autoIdProps(dismissId)}
+          slot="top-end"
+          icon="cross-close"
+          label={own('qel.core.messages.dismiss')}
+          onClick={dismiss}
+        />
       )}
     </ZrtNotification>
   );

@@ -1,5 +1,5 @@
-import { isOffered, turnedTo } from '../global-state/global-state';
-import { openFrom } from '../way-back/way-back';
+import { companyProposal, isAppAvailable } from '../global-state/global-state';
+import { openAppWithTrail } from '../way-back/way-back';
 import { QelButton, type QelButtonProps } from './button';
 
 export interface QelAppButtonProps extends Omit<QelButtonProps, 'onClick'> {
@@ -15,6 +15,6 @@ export interface QelAppButtonProps extends Omit<QelButtonProps, 'onClick'> {
 
 /** Opens another application, which leads back here. There is none for whoever can't open that. */
 export function QelAppButton({ app, from, context, caid, ...button }: QelAppButtonProps) {
-  if (!isOffered(app)) return null;
-  return <QelButton {...button} onClick={() => openFrom(from, { app, ...(caid && turnedTo(caid)) }, context)} />;
+  if (!isAppAvailable(app)) return null;
+  return <QelButton {...button} onClick={() => openAppWithTrail(from, { app, ...(caid && companyProposal(caid)) }, context)} />;
 }

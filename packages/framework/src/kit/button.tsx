@@ -5,14 +5,14 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { type MouseEvent, type Ref, useContext } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
-import { EndedByButtons } from './ended-by-buttons';
+import { CloseOnPressContext } from './close-on-press-context';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
 
-export type Click = (event: MouseEvent<HTMLElement>) => void;
+export type ClickHandler = (event: MouseEvent<HTMLElement>) => void;
 
 export interface ButtonProps {
   /** A key or a ready text. */
@@ -27,7 +27,7 @@ export interface ButtonProps {
   /** Something else runs for a moment: it keeps the focus, too, and does nothing. */
   waiting?: boolean;
   disabled?: boolean;
-  onClick?: Click;
+  onClick?: ClickHandler;
 }
 
 export interface QelButtonProps extends KitProps, ButtonProps {
@@ -54,8 +54,8 @@ export function QelButton({
   onClick,
   ...props
 }: QelButtonProps) {
-  const end = useContext(EndedByButtons);
-  const press: Click = (event) => {
+  const end = useContext(CloseOnPressContext);
+  const press: ClickHandler = (event) => {
     onClick?.(event);
     if (!keepOpen) end?.();
   };
@@ -82,7 +82,7 @@ export function QelButton({
 
 export interface QelSplitButtonProps extends Omit<KitProps, 'children'>, ButtonProps {
   /** What else it offers, in the menu beside it. */
-  options: readonly { text: string; autoId?: string; onClick: Click }[];
+  options: readonly { text: string; autoId?: string; onClick: ClickHandler }[];
 }
 
 export function QelSplitButton({ options, autoId, className, hidden, ...button }: QelSplitButtonProps) {
@@ -103,7 +103,7 @@ export function QelSplitButton({ options, autoId, className, hidden, ...button }
         </ZrtButton>
         <ZrtMenu>
           {options.map((option) => (
-            <ZrtMenuitem key={option.text} data-close {...idProps(option.autoId)} onClick={option.onClick}>
+            <ZrtMenuitem key={option.text} data-close {...autoIdProps(option.autoId)} onClick={option.onClick}>
               <Phrase text={option.text} />
             </ZrtMenuitem>
           ))}

@@ -4,7 +4,7 @@ import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import { QelAvatar, type QelAvatarProps } from './avatar';
-import type { Click } from './button';
+import type { ClickHandler } from './button';
 import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -17,7 +17,7 @@ export interface QelCapsuleProps extends Omit<KitProps, 'children'> {
   avatar?: QelAvatarProps;
   disabled?: boolean;
   /** Takes it away; without it, it stays. */
-  onDismiss?: Click;
+  onDismiss?: ClickHandler;
 }
 
 /** Something that has been chosen. */

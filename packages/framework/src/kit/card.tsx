@@ -1,10 +1,10 @@
 import './card.css';
 import { type ReactNode, useId, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useDrawer } from '../drawers/drawers';
 import { QelFold } from './fold';
 import { type KitProps, outerProps } from './kit-props';
-import { worded } from './localize';
+import { translatedContent } from './localize';
 
 export interface QelCardProps extends KitProps {
   /** Keys, ready texts, or other content. */
@@ -25,7 +25,7 @@ export function QelCard(props: QelCardProps) {
   const { header, description, headerActions, actions, collapsible, open, defaultOpen = true, onToggle, children, ...outer } = props;
   const id = useId();
   const [isOpen, setIsOpen] = useState(defaultOpen);
-  const partId = (part: string) => idProps(outer.autoId && `${outer.autoId}.${part}`);
+  const partId = (part: string) => autoIdProps(outer.autoId && `${outer.autoId}.${part}`);
   const shows = !collapsible || (open ?? isOpen);
   const toggle = (next: boolean) => {
     setIsOpen(next);
@@ -47,13 +47,13 @@ export function QelCard(props: QelCardProps) {
                   {...partId('expandCollapseButton')}
                   sign={partId('expandCollapseBehavior')}
                 >
-                  {worded(header)}
+                  {translatedContent(header)}
                 </QelFold>
               ) : (
-                worded(header)
+                translatedContent(header)
               )}
             </Heading>
-            {description && <p>{worded(description)}</p>}
+            {description && <p>{translatedContent(description)}</p>}
           </div>
           {headerActions}
         </header>

@@ -1,5 +1,5 @@
 import { Bar, BarChart, CartesianGrid, Tooltip, XAxis, YAxis } from 'recharts';
-import { enlargement } from '../device/device';
+import { textScale } from '../device/device';
 import type { ChartFigures } from './chart';
 import { scaleOf, tickText } from './chart-scale';
 import { ChartTip } from './chart-tip';
@@ -15,7 +15,7 @@ const axis = { tick: { fill: 'currentcolor' }, axisLine: false, tickLine: false 
 /** Two or more columns for each row, side by side. The library's own animation and legend are left out. */
 export function ChartColumns({ rows, series, format }: ChartFigures) {
   const { place, width } = useDrawingWidth();
-  const times = enlargement();
+  const times = textScale();
   const isFlat = width < leastWidth * times;
   const { max, ticks } = scaleOf(rows.flatMap(({ values }) => values));
   const values = { ...axis, type: 'number', domain: [0, max], ticks: [...ticks], tickFormatter: tickText } as const;

@@ -1,5 +1,5 @@
 import { CartesianGrid, Line, LineChart, Tooltip, XAxis, YAxis } from 'recharts';
-import { enlargement } from '../device/device';
+import { textScale } from '../device/device';
 import type { ChartFigures } from './chart';
 import { scaleOf, tickText } from './chart-scale';
 import { ChartTip } from './chart-tip';
@@ -20,7 +20,7 @@ export function ChartLines({ rows, series, format }: ChartFigures) {
         <LineChart
           data={rows}
           width={width}
-          height={enlargement() * height}
+          height={textScale() * height}
           margin={{ top: 8, right: 16, bottom: 0, left: 0 }}
           accessibilityLayer={false}
         >

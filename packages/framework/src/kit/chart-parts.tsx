@@ -1,5 +1,5 @@
 import { Pie, PieChart, Sector } from 'recharts';
-import { enlargement } from '../device/device';
+import { textScale } from '../device/device';
 import type { ChartFigures } from './chart';
 import { useDrawingWidth } from './chart-width';
 
@@ -9,7 +9,7 @@ const size = 200;
 /** The parts of a whole, as a ring. Their names and figures stand beside it. */
 export function ChartParts({ rows }: ChartFigures) {
   const { place, width } = useDrawingWidth();
-  const height = enlargement() * size;
+  const height = textScale() * size;
   return (
     <div ref={place} className="qel-chart-drawing">
       {width > 0 && (

@@ -1,6 +1,6 @@
 import './chart.css';
 import { type ComponentType, startTransition, useEffect, useState } from 'react';
-import { painted } from '../painted/painted';
+import { afterPaint } from '../after-paint/after-paint';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { QelButton } from './button';
@@ -56,7 +56,7 @@ export function QelChart({ kind, label, isOnlyDrawing, autoId, className, hidden
   useEffect(() => {
     // Drawing takes a moment, also where the code is here: until then one can read, so the table has to be on the screen first.
     const draw = () => startTransition(() => setIsReady(true));
-    void prepareChart(kind).then(painted).then(draw);
+    void prepareChart(kind).then(afterPaint).then(draw);
   }, [kind]);
   const Drawing = isReady && !wantsTable && ready[kind];
   if (isOnlyDrawing)

@@ -6,7 +6,7 @@ import { afterPress } from '../forms/after-press';
 import { Phrase } from '../messages/phrase';
 import { type Key, useOwnText } from '../texts/texts';
 import { dates } from './dates';
-import { FieldFrame, useFault } from './field';
+import { FieldFrame, useFieldFault } from './field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
@@ -30,7 +30,7 @@ export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
 export const QelDatePicker = observer(function QelDatePicker(props: QelDatePickerProps) {
   const { label, name, value, min, max, typing = true, required, disabled, error, onChange, ...outer } = props;
   const own = useOwnText();
-  const { words } = useFault(name ?? '', error);
+  const { words } = useFieldFault(name ?? '', error);
   const id = useId();
   const input = useRef<HTMLInputElement>(null);
   const [problem, setProblem] = useState<readonly [Key, Date?]>();

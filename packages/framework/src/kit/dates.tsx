@@ -1,10 +1,10 @@
-import { type Day, dayOf, daysBetween, momentOf, today, withoutMidnight } from '@vandrel/core/day';
+import { type Day, dayOf, daysBetween, parseServiceTime, today, withoutMidnight } from '@vandrel/core/day';
 import { isValid, parseISO } from 'date-fns';
 import { useSyncExternalStore } from 'react';
 import type { CalendarDate } from '../calendar-date/calendar-date';
-import { whileSeen } from '../fresh-load/fresh-load';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
+import { repeatWhileVisible } from '../refreshing-load/refreshing-load';
 import type { Remover } from '../remover/remover';
 import { useOwnText } from '../texts/texts';
 
@@ -14,7 +14,7 @@ export type AnyDay = Day | CalendarDate | Date;
 type Maybe<T> = T | undefined | null;
 
 /** "3/5/26", "Mar 5, 2026", "March 5, 2026", "Thursday, March 5, 2026"; "Thu, Mar 5"; "Thursday, March 5". */
-export type DayForm = 'short' | 'medium' | 'long' | 'full' | 'shortWeekday' | 'weekday';
+export type DayFormat = 'short' | 'medium' | 'long' | 'full' | 'shortWeekday' | 'weekday';
 
 /** Making one takes longer than using it. */
 const formats = new Map<string, Intl.DateTimeFormat>();
@@ -33,7 +33,7 @@ const dateOf = (day: Maybe<AnyDay>): Date | undefined => {
   return day instanceof Date ? real(day) : day?.getDate();
 };
 const instantOf = (instant: Maybe<Date | string>) =>
-  instant ? real(new Date(typeof instant === 'string' ? momentOf(instant) : instant)) : undefined;
+  instant ? real(new Date(typeof instant === 'string' ? parseServiceTime(instant) : instant)) : undefined;
 const real = (date: Date) => (isValid(date) ? date : undefined);
 /** Left out where all of them are in this year. */
 const yearOf = (...all: readonly (Date | undefined)[]): Intl.DateTimeFormatOptions => {
@@ -49,7 +49,7 @@ const spoken = (text: string) =>
  * Nothing for what a service has left out.
  */
 export const dates = {
-  day(day: Maybe<AnyDay>, form: DayForm = 'medium'): string {
+  day(day: Maybe<AnyDay>, form: DayFormat = 'medium'): string {
     const date = dateOf(day);
     if (!date) return '';
     if (form === 'weekday') return dateFormat({ weekday: 'long', month: 'long', day: 'numeric', ...yearOf(date) }).format(date);
@@ -96,7 +96,7 @@ let endLooking: Remover | undefined;
 /** One look at the clock serves all. */
 function onClock(read: () => void) {
   readers.add(read);
-  endLooking ??= whileSeen(() => {
+  endLooking ??= repeatWhileVisible(() => {
     for (const one of readers) one();
   }, minute);
   return () => {

@@ -16,13 +16,13 @@ export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
   onChange(value: DayRange): void;
 }
 
-/** A first and a last day. It says what is wrong with them; `isDayRange` tells whether they can be used. */
+/** A first and a last day. It says what is wrong with them; `isValidDayRange` tells whether they can be used. */
 export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
   const own = useOwnText();
   const { from, to } = value;
   const { autoId } = outer;
   const isReversed = to !== '' && to < from;
-  const isWrong = from !== '' && to !== '' && !isDayRange(value, mostDays);
+  const isWrong = from !== '' && to !== '' && !isValidDayRange(value, mostDays);
   return (
     <div {...outerProps('qel-day-range', outer)}>
       <DayField
@@ -48,5 +48,5 @@ export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer 
 }
 
 /** Both days are there, in their order, and no more than these. */
-export const isDayRange = ({ from, to }: DayRange, mostDays: number): boolean =>
+export const isValidDayRange = ({ from, to }: DayRange, mostDays: number): boolean =>
   from !== '' && from <= to && daysBetween(from, to) < mostDays;

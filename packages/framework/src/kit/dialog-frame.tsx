@@ -1,7 +1,7 @@
 import './dialog-frame.css';
 import type { ReactNode } from 'react';
-import { idProps } from '../auto-id/auto-id';
-import { worded } from './localize';
+import { autoIdProps } from '../auto-id/auto-id';
+import { translatedContent } from './localize';
 
 export interface DialogFrameProps {
   /** A key, a ready text, or other content. */
@@ -15,12 +15,12 @@ export interface DialogFrameProps {
 
 /** The usual dialog: its title, what it is about, and the actions. The title names it, and its texts are read with that. */
 export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
-  const partId = (part: string) => idProps(autoId && `${autoId}.${part}`);
+  const partId = (part: string) => autoIdProps(autoId && `${autoId}.${part}`);
   return (
     <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId ?? autoId}>
       {title && (
         <h2 className={children ? undefined : 'qel-dialog-only-text'} {...partId('title')}>
-          {worded(title)}
+          {translatedContent(title)}
         </h2>
       )}
       {children && (

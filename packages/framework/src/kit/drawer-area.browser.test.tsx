@@ -1,9 +1,9 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
 import { page as browser, cdp, userEvent } from 'vitest/browser';
-import { drawerPage } from '../drawers/fixture';
-import { component, page } from '../manifests/manifests';
+import { drawTestDrawers } from '../drawers/fixture';
+import { lazyHostedComponent, lazyScreen } from '../manifests/manifests';
 import { DrawerFrame } from './drawer-frame';
 
 const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent;
@@ -12,7 +12,7 @@ const dialogs = () =>
   [...document.querySelectorAll<HTMLElement>('.qel-drawer')].filter((one) => one.checkVisibility({ visibilityProperty: true }));
 
 test('focus moves in, goes round inside the upper drawer, and returns from each to what opened it', async () => {
-  const { drawers, open } = await drawerPage();
+  const { drawers, open } = await drawTestDrawers();
   button('Opener').focus();
   await drawers.openDrawer('a', 'listPanelDrawer');
   await expect.poll(focused).toBe('Drawer a');
@@ -40,8 +40,8 @@ test('focus moves in, goes round inside the upper drawer, and returns from each 
 });
 
 test('who waits in a drawer hears its title once it is there', async () => {
-  const code = pending();
-  const { drawers } = await drawerPage({ code: { a: () => code.promise } });
+  const code = promiseWithResolvers();
+  const { drawers } = await drawTestDrawers({ code: { a: () => code.promise } });
   const opened = drawers.openDrawer('a', 'appDrawer');
   await expect.poll(focused).toBe('Drawer');
   code.resolve();
@@ -50,7 +50,7 @@ test('who waits in a drawer hears its title once it is there', async () => {
 });
 
 test('the question about unsaved work lies over the drawer: closed without an answer, it leaves everything as it was', async () => {
-  const { drawers, forms, open } = await drawerPage({ asksOnPage: true });
+  const { drawers, forms, open } = await drawTestDrawers({ asksOnPage: true });
   await drawers.openDrawer('a', 'appDrawer');
   await drawers.pushDrawer('b', 'appDrawer');
   await userEvent.type(document.querySelector('[aria-label="Note b"]')!, 'x');
@@ -71,7 +71,7 @@ test('the question about unsaved work lies over the drawer: closed without an an
 test('a screen whose code does not come says so, can be tried again and can be closed; nothing else is bothered', async () => {
   let isOnline = false;
   const code = () => isOnline || Promise.reject(new Error('Offline'));
-  const { drawers, open } = await drawerPage({ code: { b: code } });
+  const { drawers, open } = await drawTestDrawers({ code: { b: code } });
   await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', causedBy: { message: 'Offline' } });
   await expect.poll(() => document.querySelector('[role="alert"]')?.textContent).toContain('Something went wrong');
   await userEvent.click(await vi.waitUntil(() => document.querySelector('[aria-label="Close"]')));
@@ -95,9 +95,9 @@ test.each(['init', 'load', 'drawing'])(
       return <h2>Drawer a</h2>;
     };
     const navigateCheck = vi.fn(() => false);
-    const { drawers, open } = await drawerPage({
+    const { drawers, open } = await drawTestDrawers({
       steps: { a: { [step]: work, navigateCheck } },
-      screens: step === 'drawing' ? { a: page(async () => View) } : {},
+      screens: step === 'drawing' ? { a: lazyScreen(async () => View) } : {},
     });
     const openAndFail = async () => {
       isBroken = true;
@@ -139,7 +139,7 @@ test('a component drawer is loaded with the state and its context, may refuse to
   const answers = [Promise.reject(new Error('Stay'))];
   answers[0]!.catch(() => undefined);
   hosted(log, () => answers.shift() ?? Promise.resolve());
-  const { drawers, globalState, open } = await drawerPage({ screens: { entry: component(() => Promise.reject()) } });
+  const { drawers, globalState, open } = await drawTestDrawers({ screens: { entry: lazyHostedComponent(() => Promise.reject()) } });
   const context = { refresh: () => undefined };
   await drawers.openDrawer('a', 'appDrawer');
   await drawers.pushDrawer('entry', 'appDrawer', { incomingDrawerContext: context });
@@ -157,7 +157,7 @@ test('a component drawer is loaded with the state and its context, may refuse to
 });
 
 test('it slides in below the header in the time that motion may take, not at all for those who want none, and fills a phone', async () => {
-  const { drawers } = await drawerPage();
+  const { drawers } = await drawTestDrawers();
   const sheet = document.querySelector('[data-target="appDrawer"] .qel-drawers-sheet')!;
   await drawers.openDrawer('a', 'appDrawer');
   const motion = () => sheet.getAnimations().map((one) => one.effect?.getTiming().duration);
@@ -179,7 +179,7 @@ test('it slides in below the header in the time that motion may take, not at all
 test.each(['mouse', 'touch'])(
   'a double click is one press where its first one has brought a drawer or closed one: %s',
   async (pointerType) => {
-    const { drawers, open } = await drawerPage();
+    const { drawers, open } = await drawTestDrawers();
     const heard: unknown[] = [];
     const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
     document.addEventListener('click', hear);
@@ -208,7 +208,7 @@ test.each(['mouse', 'touch'])(
 );
 
 test('a screen reader finds nothing amiss: on its way, failed, drawn, one over the other', async () => {
-  const code = pending();
+  const code = promiseWithResolvers();
   const View = () => (
     <DrawerFrame title="Federal income tax" subtitle="Samir Farouk" actions={<button type="button">Save</button>}>
       <label>
@@ -216,9 +216,9 @@ test('a screen reader finds nothing amiss: on its way, failed, drawn, one over t
       </label>
     </DrawerFrame>
   );
-  const { drawers } = await drawerPage({
+  const { drawers } = await drawTestDrawers({
     code: { b: () => code.promise, c: () => Promise.reject(new Error('Offline')) },
-    screens: { tax: page(async () => View) },
+    screens: { tax: lazyScreen(async () => View) },
   });
   const faults = async () => {
     await Promise.all(document.getAnimations().map((one) => one.finished));

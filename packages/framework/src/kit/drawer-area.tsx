@@ -2,12 +2,12 @@ import './drawer-area.css';
 import { announce } from '@vandrel/zarnet/announcer';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { matchesMedia } from '../device/device';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
-import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer } from '../drawers/drawers';
+import { DrawerManager, type DrawerTarget, drawerTargets, type OpenDrawer, OpenDrawerContext } from '../drawers/drawers';
 import { useEscape } from '../escape/escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
@@ -44,7 +44,7 @@ function useBackKey(close: () => void, isOpen: boolean) {
   useEffect(() => {
     if (!isOpen || !('navigation' in window)) return;
     const { navigation } = window;
-    const isPhone = () => matchesMedia(phone);
+    const isPhone = () => matchesMedia(phoneQuery);
     const before = navigation.entries()[navigation.currentEntry!.index - 1];
     // Nor does any browser ask where going back loads another page.
     if (!before?.sameDocument && isPhone()) history.pushState(history.state, '');
@@ -99,7 +99,7 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
 
   // There messages stand right above its buttons.
   useEffect(() => {
-    if (matchesMedia(phone)) inject(ToastFactory).hideEarlier();
+    if (matchesMedia(phoneQuery)) inject(ToastFactory).hideEarlier();
   }, []);
 
   useLayoutEffect(() => {
@@ -149,10 +149,10 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
       data-covered={!isTop || undefined}
     >
       <ReturnFocus />
-      <DrawerPlace value={drawer}>
+      <OpenDrawerContext value={drawer}>
         {!drawer.isShown && <DrawerHeader drawerId={drawer.id} target={drawer.target} />}
         <ScreenView screen={drawer} start={start} />
-      </DrawerPlace>
+      </OpenDrawerContext>
     </section>
   );
 });

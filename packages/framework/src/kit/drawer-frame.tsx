@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useDrawer } from '../drawers/drawers';
-import { worded } from './localize';
+import { translatedContent } from './localize';
 import { DrawerHeader } from './unified-header';
 
 export interface DrawerFrameProps {
@@ -21,8 +21,8 @@ export function DrawerFrame({ header, title, subtitle, actions, children }: Draw
     <>
       {header ?? (
         <DrawerHeader drawerId={id} target={target}>
-          <h2>{worded(title)}</h2>
-          {subtitle && <p>{worded(subtitle)}</p>}
+          <h2>{translatedContent(title)}</h2>
+          {subtitle && <p>{translatedContent(subtitle)}</p>}
         </DrawerHeader>
       )}
       <div className="qel-drawer-body">{children}</div>

@@ -11,7 +11,7 @@ import { QelMessages } from './messages';
 
 export interface EditFieldsProps<T extends object> extends Omit<KitProps, 'children'> {
   edit: EditBase<T>;
-  /** What the button below them says that saves. Without it, one stands elsewhere: `type="submit" form={edit.form}`; null: there is none. */
+  /** What the button below them says that saves. Without it, one stands elsewhere: `type="submit" form={edit.formId}`; null: there is none. */
   save?: string | null;
   /** For tests and automation: where it shows what the service has against it. */
   errorId?: string;
@@ -29,7 +29,7 @@ export function EditFields<T extends object>({ edit, save, errorId, actions, aut
     <Observer>
       {() => (
         <>
-          <QelMessages id={edit.form} autoId={errorId} />
+          <QelMessages id={edit.formId} autoId={errorId} />
           <Fields
             edit={edit}
             isSending={edit.isSending}
@@ -57,7 +57,7 @@ interface SaveButtonProps extends Pick<QelButtonProps, 'text' | 'disabled' | 'au
 
 /** Sends a form from below it. */
 export const SaveButton = observer(function SaveButton({ edit, ...button }: SaveButtonProps) {
-  return <QelButton {...button} kind="primary" type="submit" form={edit.form} loading={edit.isSending} />;
+  return <QelButton {...button} kind="primary" type="submit" form={edit.formId} loading={edit.isSending} />;
 });
 
 interface FieldsProps extends KitProps {
@@ -92,7 +92,7 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
   }, []);
   useLayoutEffect(() => {
     // Drawn anew, as when a phone is turned, it still holds what was typed.
-    if (edit.differs()) inject(FormManager).setChanged(edit.form);
+    if (edit.isDirty()) inject(FormManager).setChanged(edit.formId);
     else edit.catchUp();
   }, [edit]);
   useLayoutEffect(() => {
@@ -101,7 +101,7 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
   }, [isSending]);
   return (
     <div ref={place} inert={isSending}>
-      <QelForm id={edit.form} differs={edit.differs} saving={edit.saving} isAsStored={edit.isAsStored} {...form} />
+      <QelForm id={edit.formId} isDirty={edit.isDirty} saving={edit.saving} isAsStored={edit.isAsStored} {...form} />
     </div>
   );
 }

@@ -1,5 +1,5 @@
 import './empty-state-message.css';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
@@ -32,11 +32,11 @@ export function QelEmptyStateMessage({
   return (
     <div {...outerProps('qel-empty-state', outer)}>
       {icon && <QelIcon name={icon} autoId={partId('icon')} />}
-      <strong {...idProps(titleId ?? partId('title'))}>
+      <strong {...autoIdProps(titleId ?? partId('title'))}>
         <Phrase text={title} args={args} />
       </strong>
       {description && (
-        <p {...idProps(partId('subtitle'))}>
+        <p {...autoIdProps(partId('subtitle'))}>
           <Phrase text={description} args={args} />
         </p>
       )}

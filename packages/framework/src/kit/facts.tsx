@@ -1,6 +1,6 @@
 import './facts.css';
 import type { ReactNode } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -30,7 +30,7 @@ export interface FactProps {
 export const Fact = ({ label, labelId, isTotal, children }: FactProps) =>
   (children || children === 0) && (
     <div data-total={isTotal || undefined}>
-      <dt {...idProps(labelId)}>
+      <dt {...autoIdProps(labelId)}>
         <Phrase text={label} />
       </dt>
       <dd>{children}</dd>

@@ -2,10 +2,10 @@ import './failure.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { Ref } from 'react';
-import { idProps } from '../auto-id/auto-id';
-import { type HttpFailure, isMissing, mayBeDeleted, reasonOf, statusOf } from '../errors/errors';
+import { autoIdProps } from '../auto-id/auto-id';
+import { type HttpFailure, httpStatusOf, isMissing, mayBeDeleted, refusalReasonOf } from '../errors/errors';
 import { broadcast, useBroadcast } from '../eventing/eventing';
-import { argsOf, textIn, type VandrelMessageGroup } from '../messages/messages';
+import { messageArgsOf, messageTextOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 
@@ -33,7 +33,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
   const own = useOwnText();
   const isSignInMissing = wasSignedOut(error);
   const said = explain(error);
-  const reason = said ? undefined : reasonOf(error);
+  const reason = said ? undefined : refusalReasonOf(error);
   const textKey = reason === 'missing' && mayBeDeleted(error) ? 'deletedText' : reason ? (`${reason}Text` as const) : 'text';
   const isFinal = reason !== undefined && reason !== 'refused';
   const action = isFinal || isMissing(error) ? undefined : offered;
@@ -45,7 +45,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
     if (isCutOff) void action?.run();
   });
   return (
-    <ZrtNotification ref={ref} {...idProps(autoId)} data-variant="danger" role="alert">
+    <ZrtNotification ref={ref} {...autoIdProps(autoId)} data-variant="danger" role="alert">
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
         <use href="#zarnet-g-glyph-notification-exclamation-circle" />
       </svg>
@@ -58,7 +58,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
       {action && (
         <ZrtButton
           className="qel-failure-action"
-          {...idProps(action.autoId ?? (autoId && `${autoId}.retry`))}
+          {...autoIdProps(action.autoId ?? (autoId && `${autoId}.retry`))}
           // Whoever sees several presses one.
           onClick={() => (isCutOff ? tellConnection() : void action.run())}
         >
@@ -77,7 +77,7 @@ const wasSignedOut = (error: unknown) => (error as Explained)?.causedBy?.status 
 
 /** No service has answered, or no server that has the scripts: of that the browser says no more than these. */
 const wasCutOff = (error: unknown) =>
-  statusOf(error) === 0 || ['TypeError', 'TimeoutError'].includes((error as Error | undefined)?.name ?? '');
+  httpStatusOf(error) === 0 || ['TypeError', 'TimeoutError'].includes((error as Error | undefined)?.name ?? '');
 
 /** The words of the service that refused; an error's own message is for us. */
 function explain(error: unknown) {
@@ -85,7 +85,7 @@ function explain(error: unknown) {
   if (messages.length === 0) return undefined;
   return messages.map((message, index) => (
     <p key={index}>
-      <Phrase text={textIn(message)} args={argsOf(message)} />
+      <Phrase text={messageTextOf(message)} args={messageArgsOf(message)} />
     </p>
   ));
 }

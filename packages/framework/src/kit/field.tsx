@@ -3,12 +3,12 @@ import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId, useLayoutEffect, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
-import { FormPlace } from './form';
+import { FormIdContext } from './form';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelFieldProps extends Omit<KitProps, 'children'> {
@@ -66,7 +66,7 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
   useLayoutEffect(() => {
     if (isWrong !== undefined) (document.getElementById(id) as HTMLInputElement | null)?.setCustomValidity(isWrong ? 'wrong' : '');
   });
-  const fault = useFault(name, error);
+  const fault = useFieldFault(name, error);
   const message = fault.isWrong && fault.words && (
     <span className="qel-field-fault">
       <Phrase text={fault.words} />
@@ -81,7 +81,7 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     'aria-describedby': message ? `${id}-error` : undefined,
     autoComplete: 'off',
     ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
-    ...(partId && idProps(partId('id'))),
+    ...(partId && autoIdProps(partId('id'))),
   };
   const usual = () => {
     if (options) return <Options options={options} empty={empty} optionId={partId?.('option')} control={control} />;
@@ -107,9 +107,9 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
 });
 
 /** What is wrong with a field: the service's own words, where it has refused it. */
-export function useFault(name: string, error?: string) {
+export function useFieldFault(name: string, error?: string) {
   const forms = inject(FormManager);
-  const form = useContext(FormPlace);
+  const form = useContext(FormIdContext);
   const refusal = forms.refusalOf(form, name);
   return { isWrong: refusal !== undefined || forms.isWrong(form, name), words: refusal ?? error };
 }
@@ -130,7 +130,7 @@ function Options({ options, empty, optionId, control }: OptionsProps) {
       {empty !== undefined && <option value="">{text(empty)}</option>}
       {!has(stored) && <option value={stored}>–</option>}
       {options.map(([value, words]) => (
-        <option key={value} value={value} {...idProps(optionId)}>
+        <option key={value} value={value} {...autoIdProps(optionId)}>
           {text(words)}
         </option>
       ))}
@@ -155,7 +155,7 @@ export interface QelCheckProps extends Omit<KitProps, 'children'> {
 export const QelCheck = observer(function QelCheck(props: QelCheckProps) {
   const { name, label, value, disabled, required, error, onChange, ...outer } = props;
   const id = useId();
-  const fault = useFault(name, error);
+  const fault = useFieldFault(name, error);
   const words = fault.isWrong && fault.words;
   return (
     <>
@@ -199,11 +199,11 @@ export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'childr
 export const QelRadios = observer(function QelRadios<V extends string>(props: QelRadiosProps<V>) {
   const { name, label, required, error, value, options, partsId = props.autoId, onChange, ...outer } = props;
   const id = useId();
-  const fault = useFault(name, error);
+  const fault = useFieldFault(name, error);
   const words = fault.isWrong && fault.words;
   return (
     <fieldset {...outerProps('qel-radios', outer)} aria-describedby={words ? `${id}-error` : undefined}>
-      <legend {...idProps(partsId && `${partsId}.label`)}>
+      <legend {...autoIdProps(partsId && `${partsId}.label`)}>
         <Phrase text={label} />
       </legend>
       {options.map(([one, text, more]) => (
@@ -214,7 +214,7 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
             value={one}
             required={required}
             checked={value === one}
-            {...idProps(partsId && `${partsId}.${one}`)}
+            {...autoIdProps(partsId && `${partsId}.${one}`)}
             onChange={() => onChange(one)}
             // What stands chosen may be a proposal, which nobody has agreed to before.
             onClick={() => one === value && onChange(one)}
@@ -258,13 +258,13 @@ export function FieldFrame({ id, label, labelId, required, message, errorId, chi
   return (
     <ZrtInputContainer {...outer}>
       {label && (
-        <label slot="label" htmlFor={id} className={required ? 'required' : undefined} {...idProps(labelId)}>
+        <label slot="label" htmlFor={id} className={required ? 'required' : undefined} {...autoIdProps(labelId)}>
           <Phrase text={label} />
         </label>
       )}
       {children}
       {message && (
-        <ZrtFormError slot="error" id={`${id}-error`} {...idProps(errorId)}>
+        <ZrtFormError slot="error" id={`${id}-error`} {...autoIdProps(errorId)}>
           {message}
         </ZrtFormError>
       )}

@@ -7,7 +7,7 @@ import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
-import type { Click } from './button';
+import type { ClickHandler } from './button';
 import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -33,9 +33,9 @@ export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimi
   /** It says that a file cannot be used, in these words. */
   onRefuse?(fault: FileRefusal): void;
   /** What stands there and can't be used, whenever that changes: what goes without it may be taken for complete. */
-  onLeftOut?(files: readonly File[]): void;
+  onUnusableFiles?(files: readonly File[]): void;
   /** Somebody opens the system's own choice of files. */
-  onBrowse?: Click;
+  onBrowse?: ClickHandler;
 }
 
 type PickedFile = HTMLElementEventMap['zrtEventFilePickerFileChange']['detail']['files'][number];
@@ -54,7 +54,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
     takesAll,
     onRemove,
     onRefuse,
-    onLeftOut,
+    onUnusableFiles,
     onBrowse,
     ...outer
   } = props;
@@ -68,7 +68,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
 
   const list = (files: readonly PickedFile[]) => {
     setListed(files);
-    onLeftOut?.(files.filter((file) => !isUsable(file)));
+    onUnusableFiles?.(files.filter((file) => !isUsable(file)));
   };
   const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
     // Whoever has closed the drawer meanwhile wants none.

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { type Choice, chosen, days, Filters, type FilterTable, options } from '../filters/filters';
+import { type Choice, dayRangeFilter, Filters, type FilterTable, loadedOptionsFilter, optionsFilter } from '../filters/filters';
 import { button, draw } from '../fixtures/fixtures';
 import type { ClientSelectionItem } from '../global-state/types';
 import { PlaceContext } from '../place/place';
@@ -22,10 +22,10 @@ function show<F extends FilterTable>(table: F, props: Partial<QelFilterDialogPro
 test('what is chosen counts once it is applied; a cancel forgets it, and what takes one press stays as it is', async () => {
   const onUse = vi.fn();
   const table = {
-    status: options({ active: 'Active', away: 'On leave' }, ['active'], 'Employment'),
-    unit: { ...chosen(async () => choicesOf('Main Street / Shop', 'Harbor Market / Shop'), [], 'Unit'), isPath: true },
-    group: { ...chosen(async () => choicesOf('Early shift', 'Late shift'), [], 'Group'), isSingle: true },
-    attention: options({ missing: 'Missing punches', late: 'Late' }, [], 'Needs attention'),
+    status: optionsFilter({ active: 'Active', away: 'On leave' }, ['active'], 'Employment'),
+    unit: { ...loadedOptionsFilter(async () => choicesOf('Main Street / Shop', 'Harbor Market / Shop'), [], 'Unit'), isPath: true },
+    group: { ...loadedOptionsFilter(async () => choicesOf('Early shift', 'Late shift'), [], 'Group'), isSingle: true },
+    attention: optionsFilter({ missing: 'Missing punches', late: 'Late' }, [], 'Needs attention'),
   };
   const filters = show(table, { names: ['status', 'unit', 'group'], quick: 'attention', onUse });
   await button('Missing punches').click();
@@ -59,7 +59,7 @@ test('what is chosen counts once it is applied; a cancel forgets it, and what ta
 
 test('what was deleted is not chosen any more once its list is there', async () => {
   let groups = choicesOf('Early shift', 'Late shift');
-  const filters = show({ group: { ...chosen(async () => groups, groups.slice(1), 'Group'), hasAll: true } });
+  const filters = show({ group: { ...loadedOptionsFilter(async () => groups, groups.slice(1), 'Group'), hasAll: true } });
   await button(/^Filter/).click();
   await expect.element(button('Remove Late shift')).toBeVisible();
   await button('Cancel').click();
@@ -71,7 +71,7 @@ test('what was deleted is not chosen any more once its list is there', async () 
 });
 
 test('by keyboard the first filter comes first, and the next time what is chosen', async () => {
-  show({ unit: { ...chosen(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
+  show({ unit: { ...loadedOptionsFilter(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
   await button('Filter').click();
   await expect.element(field('Select Shop')).toBeVisible();
   await userEvent.tab();
@@ -86,9 +86,9 @@ test('what does not come can be asked for again; what the company does not have 
   const load = vi.fn(async () => choicesOf('Kitchen'));
   load.mockRejectedValueOnce(new Error('No connection'));
   show({
-    unit: chosen(load, [], 'Unit'),
-    job: chosen(async () => [], [], 'Job'),
-    status: { ...options({ active: 'Active' }, [], 'Employment'), isFor: async () => false },
+    unit: loadedOptionsFilter(load, [], 'Unit'),
+    job: loadedOptionsFilter(async () => [], [], 'Job'),
+    status: { ...optionsFilter({ active: 'Active' }, [], 'Employment'), isFor: async () => false },
   });
   await button('Filter').click();
   await button('Try again').click();
@@ -106,9 +106,9 @@ test('units are ticked with all that belongs to them, opposites are not chosen t
   const [shop, bakery] = choicesOf('Harbor Market / Shop', 'Harbor Market / Bakery');
   const market = { id: 'market', name: 'Harbor Market', children: [shop!, bakery!] };
   const filters = show({
-    unit: chosen(async () => [market, { id: 'office', name: 'Office', children: [] }], [], 'Unit'),
-    schedule: { ...options({ none: 'Unscheduled', some: 'Scheduled' }, [], 'Schedule'), opposites: ['none', 'some'] },
-    days: days({ from: '2026-03-01', to: '2026-03-07' }, 'Dates', 32),
+    unit: loadedOptionsFilter(async () => [market, { id: 'office', name: 'Office', children: [] }], [], 'Unit'),
+    schedule: { ...optionsFilter({ none: 'Unscheduled', some: 'Scheduled' }, [], 'Schedule'), opposites: ['none', 'some'] },
+    days: dayRangeFilter({ from: '2026-03-01', to: '2026-03-07' }, 'Dates', 32),
   });
   await button('Filter').click();
   await field('Harbor Market').click();

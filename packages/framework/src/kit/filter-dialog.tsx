@@ -3,7 +3,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useController } from '../controller/controller';
 import { type DialogProps, openDialog } from '../dialogs/dialogs';
 import type { Choice, Filter, Filters, FilterTable } from '../filters/filters';
@@ -13,10 +13,10 @@ import { Load } from '../load/load';
 import { LocaleService, useText } from '../locale/locale';
 import type { Place } from '../place/place';
 import { useOwnText } from '../texts/texts';
-import { isDayRange, QelDayRange } from './day-range';
+import { isValidDayRange, QelDayRange } from './day-range';
 import { DialogFrame } from './dialog-frame';
 import { ChoiceBoxes, type ChoiceFieldProps, ChoiceSearch } from './filter-fields';
-import { Refusals } from './filter-pills';
+import { FilterRefusals } from './filter-pills';
 import { ChoiceTree } from './filter-tree';
 import { QelFold } from './fold';
 import { QelIcon } from './icon';
@@ -34,7 +34,7 @@ export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitPro
   /** There is nothing to narrow. */
   disabled?: boolean;
   /** For those who want to know what people do with them. */
-  onUse?(step: FilterStep): void;
+  onUse?(step: FilterEvent): void;
   /** For tests and automation. */
   ids?: FilterIds;
 }
@@ -43,7 +43,7 @@ interface FilterIds {
   /** Its title has ".title" after it, each of its boxes the place from 0 on. */
   filter(name: string): string;
 }
-export type FilterStep = 'open' | 'apply' | 'cancel';
+export type FilterEvent = 'open' | 'apply' | 'cancel';
 
 /**
  * Many filters behind one button, which says how many of them narrow something now:
@@ -97,7 +97,7 @@ const id = 'qel.filter';
 interface QuickOptionsProps {
   filters: Filters<any>;
   name: string;
-  onUse?(step: FilterStep): void;
+  onUse?(step: FilterEvent): void;
 }
 
 const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: QuickOptionsProps) {
@@ -171,7 +171,7 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
   const own = useOwnText();
   const isReady = (name: string) => {
     const filter = filters.table[name]!;
-    return filter.kind !== 'given' || isDayRange(filters.edited[name], filter.mostDays!);
+    return filter.kind !== 'given' || isValidDayRange(filters.edited[name], filter.mostDays!);
   };
   return (
     <DialogFrame
@@ -207,7 +207,7 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
         {names.map((name) => (
           <Row key={name} name={name} {...data} />
         ))}
-        <Refusals filters={filters} />
+        <FilterRefusals filters={filters} />
       </div>
     </DialogFrame>
   );
@@ -231,14 +231,14 @@ const Row = observer(function Row({ name, filters, choices, collapsible, ids }: 
     <section aria-labelledby={title}>
       <h3 id={title}>
         {collapsible ? (
-          <QelFold aria-controls={`${title}-content`} open={isOpen} onToggle={toggle} {...idProps(autoId && `${autoId}.title`)}>
+          <QelFold aria-controls={`${title}-content`} open={isOpen} onToggle={toggle} {...autoIdProps(autoId && `${autoId}.title`)}>
             {text(filters.textOf(name))}
           </QelFold>
         ) : (
           text(filters.textOf(name))
         )}
       </h3>
-      <div ref={content} id={`${title}-content`} hidden={!isOpen} {...idProps(autoId)}>
+      <div ref={content} id={`${title}-content`} hidden={!isOpen} {...autoIdProps(autoId)}>
         {filter.kind === 'given' ? (
           <QelDayRange value={filters.edited[name]} mostDays={filter.mostDays!} onChange={(days) => filters.edit({ [name]: days })} />
         ) : (

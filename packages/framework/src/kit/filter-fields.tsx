@@ -1,4 +1,4 @@
-import { finder, folded } from '@vandrel/core/folded';
+import { asSearchText, textMatcher } from '@vandrel/core/search-text';
 import { partition } from 'es-toolkit';
 import { type KeyboardEvent, useState } from 'react';
 import type { Choice } from '../filters/filters';
@@ -73,10 +73,10 @@ const partsOf = (name: string, isPath?: boolean) => {
 
 /** Those with all the words, first the ones whose own name begins like that. */
 function search(options: readonly Choice[], typed: string, isPath?: boolean): readonly Choice[] {
-  const words = folded(typed).trim().split(/\s+/);
-  const isFound = finder(typed);
+  const words = asSearchText(typed).trim().split(/\s+/);
+  const isFound = textMatcher(typed);
   const found = options.filter(({ name }) => isFound(name));
-  const isMeant = ({ name }: Choice) => words.every((word) => ` ${folded(partsOf(name, isPath).own)}`.includes(` ${word}`));
+  const isMeant = ({ name }: Choice) => words.every((word) => ` ${asSearchText(partsOf(name, isPath).own)}`.includes(` ${word}`));
   return partition(found, isMeant).flat();
 }
 

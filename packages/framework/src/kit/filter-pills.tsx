@@ -30,13 +30,13 @@ export const QelFilterPills = observer(function QelFilterPills({ filters, onUse,
       {filters.pills.map((name) => (
         <FilterPill key={name} filters={filters} name={name} onUse={onUse} autoId={outer.autoId && `${outer.autoId}.${name}`} />
       ))}
-      <Refusals filters={filters} />
+      <FilterRefusals filters={filters} />
     </div>
   );
 });
 
 /** What speaks against the filters that somebody has wanted to apply. */
-export const Refusals = observer(function Refusals({ filters }: { filters: Filters<any> }) {
+export const FilterRefusals = observer(function FilterRefusals({ filters }: { filters: Filters<any> }) {
   if (filters.refusals.length === 0) return null;
   return (
     <ZrtFormError role="alert">

@@ -5,14 +5,14 @@ import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { Phrase } from '../messages/phrase';
-import type { Click } from './button';
-import { EndedByButtons } from './ended-by-buttons';
+import type { ClickHandler } from './button';
+import { CloseOnPressContext } from './close-on-press-context';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
-import { Panel, type PanelProps } from './panel';
+import { PopupPanel, type PopupPanelProps } from './popup-panel';
 import { BackLink } from './unified-header';
 
-export interface QelFlyoutProps extends KitProps, Pick<PanelProps, 'alignment'> {
+export interface QelFlyoutProps extends KitProps, Pick<PopupPanelProps, 'alignment'> {
   /** The control that opens it, or the text for one. */
   launcher: ReactNode;
   header?: string;
@@ -46,8 +46,8 @@ export function QelFlyout(props: QelFlyoutProps) {
   };
   const close = () => change(false);
   return (
-    <Panel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment={alignment}>
-      <EndedByButtons value={close}>
+    <PopupPanel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment={alignment}>
+      <CloseOnPressContext value={close}>
         <FlyoutContext value={{ close, submenuPlace, cover }}>
           <ZrtKeyboardNavigation hidden selector="zrt-button.qel-flyout-row" orientation="vertical" />
           <div ref={setSubmenuPlace} className="qel-panel-body" />
@@ -60,8 +60,8 @@ export function QelFlyout(props: QelFlyoutProps) {
             </footer>
           )}
         </FlyoutContext>
-      </EndedByButtons>
-    </Panel>
+      </CloseOnPressContext>
+    </PopupPanel>
   );
 }
 
@@ -73,7 +73,7 @@ export interface QelFlyoutRowProps extends KitProps {
   submenu?: ReactNode;
   /** A press leaves the flyout open. */
   keepOpen?: boolean;
-  onClick?: Click;
+  onClick?: ClickHandler;
 }
 
 /** A line of a flyout: with a use of its own it is a button, else it stands beside what is inside. */
@@ -96,7 +96,7 @@ export function QelFlyoutRow({ text, value, submenu, keepOpen, onClick, children
     </>
   );
   if (!submenu && !onClick) return <div {...outerProps('qel-flyout-row', outer)}>{content}</div>;
-  const press: Click = (event) => {
+  const press: ClickHandler = (event) => {
     onClick?.(event);
     if (submenu) setIsOpen(true);
     else if (!keepOpen) flyout?.close();
@@ -134,7 +134,7 @@ function Submenu({ text = '', onBack, children }: { text?: string; onBack(): voi
   return (
     <div ref={place} tabIndex={-1} className="qel-flyout-submenu">
       <BackLink text={text} onClick={onBack} />
-      <EndedByButtons value={onBack}>{children}</EndedByButtons>
+      <CloseOnPressContext value={onBack}>{children}</CloseOnPressContext>
     </div>
   );
 }

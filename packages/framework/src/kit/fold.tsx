@@ -1,6 +1,6 @@
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import type { ComponentProps } from 'react';
-import type { idProps } from '../auto-id/auto-id';
+import type { autoIdProps } from '../auto-id/auto-id';
 
 export interface QelFoldProps extends Omit<ComponentProps<'button'>, 'type' | 'onToggle'> {
   /** The id of what it opens and closes. */
@@ -8,7 +8,7 @@ export interface QelFoldProps extends Omit<ComponentProps<'button'>, 'type' | 'o
   open: boolean;
   onToggle(open: boolean): void;
   /** What marks the sign beside the title, for tests and automation. */
-  sign?: ReturnType<typeof idProps>;
+  sign?: ReturnType<typeof autoIdProps>;
 }
 
 /** A title that folds away what stands below it. It shows `open`, whatever becomes of a press. */

@@ -6,13 +6,13 @@ import { useOwnText } from '../texts/texts';
 import { type KitProps, outerProps } from './kit-props';
 
 /** The id of the form that a field stands in. */
-export const FormPlace = createContext('');
+export const FormIdContext = createContext('');
 
 export interface QelFormProps extends KitProps {
   /** Under this name `FormManager` knows it, and a button outside submits it (`form`). */
   id: string;
   /** Whether what was entered differs from how it began: what was changed back is no work to lose. The same function each time. */
-  differs?(): boolean;
+  isDirty?(): boolean;
   /** What is on its way of it: whoever leaves waits for that. The same function each time. */
   saving?(): Promise<unknown> | undefined;
   /** Whether a field holds what is stored, which may be written as nobody could enter it today. The same function each time. */
@@ -23,10 +23,10 @@ export interface QelFormProps extends KitProps {
   onReset?(): unknown;
 }
 
-export function QelForm({ id, differs, saving, isAsStored, onSubmit, onReset, children, ...outer }: QelFormProps) {
+export function QelForm({ id, isDirty, saving, isAsStored, onSubmit, onReset, children, ...outer }: QelFormProps) {
   const element = useRef<HTMLFormElement>(null);
   const forms = inject(FormManager);
-  useLayoutEffect(() => forms.attach(id, element.current!, differs, saving, isAsStored), [forms, id, differs, saving, isAsStored]);
+  useLayoutEffect(() => forms.attach(id, element.current!, isDirty, saving, isAsStored), [forms, id, isDirty, saving, isAsStored]);
 
   const isSending = useRef(false);
   const submit = async (event: FormEvent) => {
@@ -57,7 +57,7 @@ export function QelForm({ id, differs, saving, isAsStored, onSubmit, onReset, ch
       onPaste={paste}
       onReset={() => void onReset?.()}
     >
-      <FormPlace value={id}>{children}</FormPlace>
+      <FormIdContext value={id}>{children}</FormIdContext>
     </form>
   );
 }

@@ -1,6 +1,6 @@
 import './key-figures.css';
 import type { ReactNode } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 
 /** The most important figures of a page, in a row above the rest of it. */
@@ -20,7 +20,7 @@ interface KeyFigureProps {
 
 export const KeyFigure = ({ label, isUrgent, isMinor, labelId, children }: KeyFigureProps) => (
   <div data-urgent={isUrgent || undefined} data-minor={isMinor}>
-    <dt {...idProps(labelId)}>
+    <dt {...autoIdProps(labelId)}>
       <Phrase text={label} />
     </dt>
     <dd>{children === false ? '–' : (children ?? '–')}</dd>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 
 /** What every element of the page kit takes. */
 export interface KitProps {
@@ -14,5 +14,5 @@ export interface KitProps {
 export const outerProps = (own: string, { autoId, className, hidden }: KitProps) => ({
   className: className ? `${own} ${className}` : own,
   hidden,
-  ...idProps(autoId),
+  ...autoIdProps(autoId),
 });

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { createContext, type MouseEvent, useContext } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { BigDecimal } from '../big-decimal/big-decimal';
-import { type Column, isMissing, readIn, valueIn } from '../list/columns';
+import { type Column, comparableValueIn, isMissing, valueIn } from '../list/columns';
 import type { List } from '../list/list';
 import { qelBigDecimalToCurrency } from '../money/money';
 import { useOwnText } from '../texts/texts';
@@ -20,10 +20,11 @@ export interface ListIds {
   /** Where it says that nothing has come. */
   error?: string;
   /** Only there, if not under both names. */
-  as?: 'data-testid';
+  onlyAttribute?: 'data-testid';
 }
 
-export const marked = ({ as }: ListIds, id: string | undefined) => (as ? { [as]: id } : idProps(id));
+export const listIdProps = ({ onlyAttribute }: ListIds, id: string | undefined) =>
+  onlyAttribute ? { [onlyAttribute]: id } : autoIdProps(id);
 
 /** What a table and a list of rows are drawn from. */
 export interface ListViewProps {
@@ -34,9 +35,8 @@ export interface ListViewProps {
   /** Something can be done with the chosen ones. */
   hasActions: boolean;
   onClick(event: MouseEvent): void;
-  /** Those that could not be drawn. */
-  odd: readonly unknown[];
-  onOdd(row: unknown): void;
+  failedRows: readonly unknown[];
+  onRowFailed(row: unknown): void;
 }
 
 interface CellProps {
@@ -46,29 +46,29 @@ interface CellProps {
 }
 
 /** What stands in a column, also once a row has changed that somebody observes. */
-export const Cell = observer(function Cell({ row, name, column }: CellProps) {
+export const ListCell = observer(function ListCell({ row, name, column }: CellProps) {
   const Draw = column.draw;
-  return Draw ? <Draw row={row} /> : textIn(row, name, column) || '—';
+  return Draw ? <Draw row={row} /> : cellText(row, name, column) || '—';
 });
 
-export function textIn(row: any, name: string, column: Column<any>): string {
+export function cellText(row: any, name: string, column: Column<any>): string {
   const value = valueIn(row, name, column);
   if (isMissing(value)) return '';
   if (column.money) return qelBigDecimalToCurrency(new BigDecimal(value as string));
-  return column.date ? dates.day(value as AnyDay, column.date) : String(readIn(row, name, column));
+  return column.date ? dates.day(value as AnyDay, column.date) : String(comparableValueIn(row, name, column));
 }
 
 /** The id of the row that is chosen, where a press chooses one. */
-export const Present = createContext<string | undefined>(undefined);
+export const ChosenRowIdContext = createContext<string | undefined>(undefined);
 
 /** What names the row; a press on it opens the row, and a press beside it does, too. */
 export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) {
-  const present = useContext(Present);
+  const present = useContext(ChosenRowIdContext);
   const name = cell.column.draw ? (
-    <Cell {...cell} />
+    <ListCell {...cell} />
   ) : (
     <span className="qel-list-name">
-      <Cell {...cell} />
+      <ListCell {...cell} />
     </span>
   );
   if (!canOpen) return name;
@@ -79,13 +79,17 @@ export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) 
   );
 }
 
-export const shownIn = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
+export const shownColumnsOf = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
 
 /** Chooses all rows of the page. `hasText`: beside its words, where no table shows what it stands for. */
-export const TickAll = observer(function TickAll({ list, odd, hasText }: Pick<ListViewProps, 'list' | 'odd'> & { hasText?: boolean }) {
+export const TickAll = observer(function TickAll({
+  list,
+  failedRows,
+  hasText,
+}: Pick<ListViewProps, 'list' | 'failedRows'> & { hasText?: boolean }) {
   const own = useOwnText();
   // Nobody does something with what they cannot see.
-  const rows = list.rows.filter((row) => !odd.includes(row) && list.mayTick(row));
+  const rows = list.rows.filter((row) => !failedRows.includes(row) && list.mayTick(row));
   const ticked = rows.filter((row) => list.isTicked(row)).length;
   const hasAll = rows.length > 0 && ticked === rows.length;
   const text = own(list.pages > 1 ? 'qel.core.list.selectPage' : 'qel.core.selector.selectAll');
@@ -109,7 +113,7 @@ export const TickAll = observer(function TickAll({ list, odd, hasText }: Pick<Li
 /** Chooses a row, which its name tells apart. By keyboard the next stop leads to what can be done with it, however long the list is. */
 export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'hasActions'> & { row: any }) {
   const own = useOwnText();
-  const [name, column] = shownIn(list)[0]!;
+  const [name, column] = shownColumnsOf(list)[0]!;
   const isTicked = list.isTicked(row);
   const goToActions = ({ currentTarget }: MouseEvent) =>
     currentTarget.closest('.qel-list')?.querySelector<HTMLElement>('.qel-list-chosen')?.focus();
@@ -118,7 +122,7 @@ export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'ha
       <label className="qel-list-tick">
         <input
           type="checkbox"
-          aria-label={own('qel.core.list.select', textIn(row, name, column))}
+          aria-label={own('qel.core.list.select', cellText(row, name, column))}
           checked={isTicked}
           disabled={!isTicked && !list.mayTick(row)}
           onChange={() => list.tick([row], !isTicked)}

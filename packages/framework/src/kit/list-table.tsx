@@ -2,19 +2,28 @@ import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { maxBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
-import { type Column, readIn } from '../list/columns';
+import { type Column, comparableValueIn } from '../list/columns';
 import { ifReadable } from '../list/narrowing';
 import { useText } from '../locale/locale';
 import { isPage, scrollerOf } from '../scroller/scroller';
+import { RowFailureBoundary } from './failed-rows';
 import { QelIcon } from './icon';
-import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
-import { IfDrawn } from './odd-rows';
+import { cellText, ListCell, type ListViewProps, listIdProps, RowName, shownColumnsOf, Tick, TickAll } from './list-parts';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 45;
 
 /** Head and names stay in place, which needs a box that scrolls by itself. */
-export const ListTable = observer(function ListTable({ list, label, ids, canOpen, hasActions, onClick, odd, onOdd }: ListViewProps) {
+export const ListTable = observer(function ListTable({
+  list,
+  label,
+  ids,
+  canOpen,
+  hasActions,
+  onClick,
+  failedRows,
+  onRowFailed,
+}: ListViewProps) {
   const translate = useText();
   const box = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLTableSectionElement>(null);
@@ -27,7 +36,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
     box.current!.style.setProperty('--qel-list-around', `${above + below}px`);
   });
   const { virtual, onFocus } = useRowsInSight(list, body, USUAL_HEIGHT);
-  const columns = shownIn(list);
+  const columns = shownColumnsOf(list);
   const width = columns.length + Number(list.canTick);
   const before = (page - 1) * query.size;
   const items = virtual.getVirtualItems();
@@ -39,19 +48,19 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
           <tr aria-rowindex={1}>
             {list.canTick && (
               <td data-pinned>
-                <TickAll list={list} odd={odd} />
+                <TickAll list={list} failedRows={failedRows} />
               </td>
             )}
             {columns.map(([name, column], at) => {
               const words = (
-                <span slot="trigger" {...marked(ids, ids.headPart?.(name, 'Title'))}>
+                <span slot="trigger" {...listIdProps(ids, ids.headPart?.(name, 'Title'))}>
                   {translate(column.text)}
                 </span>
               );
-              const title = column.about ? (
+              const title = column.explanation ? (
                 <ZrtTooltip placement="below">
                   {words}
-                  <span>{translate(column.about)}</span>
+                  <span>{translate(column.explanation)}</span>
                 </ZrtTooltip>
               ) : (
                 words
@@ -62,7 +71,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
                   scope="col"
                   data-pinned={at === 0 || undefined}
                   {...placeOf(column)}
-                  {...marked(ids, ids.head?.(name))}
+                  {...listIdProps(ids, ids.head?.(name))}
                   aria-sort={sort?.by === name ? (sort.direction === 'asc' ? 'ascending' : 'descending') : column.sort && 'none'}
                 >
                   {column.sort ? (
@@ -86,14 +95,18 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
           {items.map(({ key, index, start }, at) => (
             <Fragment key={String(key)}>
               <Space height={start - (items[at - 1]?.end ?? virtual.options.scrollMargin)} width={width} />
-              <IfDrawn row={rows[index]} onOdd={onOdd} instead={<tr ref={virtual.measureElement} data-index={index} hidden />}>
+              <RowFailureBoundary
+                row={rows[index]}
+                onRowFailed={onRowFailed}
+                instead={<tr ref={virtual.measureElement} data-index={index} hidden />}
+              >
                 <TableRow
                   {...{ list, ids, canOpen, hasActions, index }}
                   row={rows[index]}
                   place={before + index + 2}
                   measure={virtual.measureElement}
                 />
-              </IfDrawn>
+              </RowFailureBoundary>
             </Fragment>
           ))}
           {items.length < rows.length && <Widths list={list} />}
@@ -121,22 +134,22 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, hasActions, ro
       data-index={index}
       aria-rowindex={place}
       data-chosen={(list.canTick && list.isTicked(row)) || undefined}
-      {...marked(ids, ids.row?.(index))}
+      {...listIdProps(ids, ids.row?.(index))}
     >
       {list.canTick && (
         <td data-pinned>
           <Tick list={list} row={row} hasActions={hasActions} />
         </td>
       )}
-      {shownIn(list).map(([name, column], at) => {
-        const cell = { ...placeOf(column), 'data-date': column.date, ...marked(ids, ids.cell?.(index, name)) };
+      {shownColumnsOf(list).map(([name, column], at) => {
+        const cell = { ...placeOf(column), 'data-date': column.date, ...listIdProps(ids, ids.cell?.(index, name)) };
         return at === 0 ? (
           <th key={name} scope="row" data-pinned {...cell}>
             <RowName {...{ row, name, column, canOpen }} />
           </th>
         ) : (
           <td key={name} {...cell}>
-            <Cell {...{ row, name, column }} />
+            <ListCell {...{ row, name, column }} />
           </td>
         );
       })}
@@ -158,12 +171,12 @@ const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] 
   const { rows, columns } = list;
   const longest = useMemo(
     () =>
-      shownIn(list).map(([name, column]) => {
+      shownColumnsOf(list).map(([name, column]) => {
         const lengthIn = (row: unknown) => {
-          const read = ifReadable(() => readIn(row, name, column)) ?? '';
+          const read = ifReadable(() => comparableValueIn(row, name, column)) ?? '';
           return column.money ? Math.abs(Number(read)) : String(read).length;
         };
-        return { name, column, text: ifReadable(() => textIn(column.date ? rows[0] : maxBy(rows, lengthIn), name, column)) };
+        return { name, column, text: ifReadable(() => cellText(column.date ? rows[0] : maxBy(rows, lengthIn), name, column)) };
       }),
     [list, rows, columns],
   );

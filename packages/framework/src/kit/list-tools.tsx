@@ -2,13 +2,13 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChangeEvent, ReactNode } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { opposite } from '../list/columns';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelFilterPills } from './filter-pills';
-import { shownIn } from './list-parts';
+import { shownColumnsOf } from './list-parts';
 
 /** Up to this many need no order of one's own. */
 const FEW = 8;
@@ -28,7 +28,9 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
   const { sort, isSearchable } = list;
   const orders =
     isNarrow && list.total > FEW
-      ? shownIn(list).flatMap(([by, { sort: first }]) => (first ? [first, opposite(first)].map((direction) => ({ by, direction })) : []))
+      ? shownColumnsOf(list).flatMap(([by, { sort: first }]) =>
+          first ? [first, opposite(first)].map((direction) => ({ by, direction })) : [],
+        )
       : [];
   const order = ({ target }: ChangeEvent<HTMLSelectElement>) => {
     const { by, direction } = orders[Number(target.value)]!;
@@ -44,7 +46,7 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
             aria-label={own('qel.core.selector.search')}
             placeholder={own('qel.core.selector.search')}
             value={list.search}
-            {...idProps(searchId)}
+            {...autoIdProps(searchId)}
             onChange={({ target }) => list.searchFor(target.value)}
           />
         </ZrtInputContainer>

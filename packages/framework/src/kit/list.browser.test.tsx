@@ -1,10 +1,10 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import axe from 'axe-core';
 import { delay, range } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
-import { chosen, given, options } from '../filters/filters';
+import { loadedOptionsFilter, optionsFilter, screenFilter } from '../filters/filters';
 import { button, draw } from '../fixtures/fixtures';
 import type { ClientSelectionItem } from '../global-state/types';
 import { type List, list } from '../list/list';
@@ -58,7 +58,7 @@ async function expectAccessible() {
 
 test('a table of thousands draws what is in sight, and says how many there are; by keyboard it is sorted and opened', async () => {
   const onOpen = vi.fn();
-  show(() => list<Person>()({ ...shared, load: async () => people(5000), select: 'many', sorted: 'name' }), { onOpen });
+  show(() => list<Person>()({ ...shared, load: async () => people(5000), select: 'many', sortedBy: 'name' }), { onOpen });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   const table = page.getByRole('table', { name: 'People' });
   await expect.element(table).toHaveAttribute('aria-rowcount', '5001');
@@ -127,8 +127,8 @@ test.each([1000, 390])('at %i px one Tab leads from a chosen row to what can be 
 test('filters: what is picked counts once applied, and goes with its pill; nothing found leads back to everything', async () => {
   const load = async () => people(20);
   const units = { Kitchen: 'Kitchen', Counter: 'Counter', Delivery: 'Delivery' };
-  const names = chosen(async ({ caid }) => [{ id: 'Person 3', name: `Person 3 of ${caid}` }]);
-  show(() => list<Person>()({ ...shared, load, filters: { unit: options(units), name: names } }));
+  const names = loadedOptionsFilter(async ({ caid }) => [{ id: 'Person 3', name: `Person 3 of ${caid}` }]);
+  show(() => list<Person>()({ ...shared, load, filters: { unit: optionsFilter(units), name: names } }));
   await button('Unit').click();
   await page.getByRole('option', { name: 'Delivery' }).click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
@@ -148,7 +148,7 @@ test('a year without anybody leaves the choice of another one', async () => {
   const hired = list<Person>()({
     ...shared,
     load: async (_, { filters: { year } }) => people(2).filter((person) => person.hired.startsWith(`${year}`)),
-    filters: { year: given(2027) },
+    filters: { year: screenFilter(2027) },
   });
   const choose = () => {
     hired.filters.edit({ year: 2026 });
@@ -178,7 +178,7 @@ test.each([1000, 400])(
     } as const;
     const load = vi.fn(async () => records.map((person) => ({ ...person })));
     load.mockResolvedValueOnce(records.map((person, at) => (at === 1 ? { ...person, unit: null as never } : person)));
-    show(() => list<Person>()({ ...shared, columns, load, select: 'many', sorted: 'unit' }), { onOpen: vi.fn() }, width);
+    show(() => list<Person>()({ ...shared, columns, load, select: 'many', sortedBy: 'unit' }), { onOpen: vi.fn() }, width);
     const entry = (name: string) => button(name);
     await expect.element(page.getByRole('alert')).toHaveTextContent('1 entry can’t be shown.');
     await expect.element(entry('Person 3')).toBeVisible();
@@ -193,7 +193,7 @@ test.each([1000, 400])(
 );
 
 test('another company: its own rows, and nothing of the former one', async () => {
-  const drivers = pending<Person[]>();
+  const drivers = promiseWithResolvers<Person[]>();
   const load = vi.fn(({ caid }: ClientSelectionItem) => (caid === 'A' ? Promise.resolve(people(3, 'Baker')) : drivers.promise));
   const place = show(() => list<Person>()({ ...shared, load }));
   await expect.element(row('Baker 1')).toBeVisible();
@@ -224,9 +224,9 @@ test('a failed refresh keeps the rows, with another try above them', async () =>
 });
 
 test('while a service looks for new words, and when it fails, nothing stands there that answers the former ones', async () => {
-  const answers: ReturnType<typeof pending<Person[]>>[] = [];
+  const answers: ReturnType<typeof promiseWithResolvers<Person[]>>[] = [];
   const load = (_: unknown, { search }: { search: string }) => {
-    const answer = pending<Person[]>();
+    const answer = promiseWithResolvers<Person[]>();
     answers.push(answer);
     return answer.promise.then((found) => found.filter(({ name }) => name.includes(search)));
   };
@@ -274,7 +274,7 @@ test.each([1000, 390])('at %i px all of a page are chosen at once, and then all 
 });
 
 test('whoever turns the page and chooses all of it at once gets the new one, however long it takes', async () => {
-  const next = pending();
+  const next = promiseWithResolvers();
   const pageOf = async (at: number, size: number) => {
     if (at > 1) await next.promise;
     return { rows: people(50).slice((at - 1) * size, at * size), total: 50 };

@@ -11,13 +11,13 @@ import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
+import { FailedRowsNotice, useFailedRows } from './failed-rows';
 import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
-import { type ListIds, marked } from './list-parts';
+import { type ListIds, listIdProps } from './list-parts';
 import { ListRows } from './list-rows';
 import { ListTable } from './list-table';
 import { ListTools } from './list-tools';
-import { LeftOut, useOddRows } from './odd-rows';
 import { QelPaginationControls } from './pagination-controls';
 import { QelSkeleton } from './skeleton';
 
@@ -36,7 +36,7 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   /** In place of its filters' pills. They stay with an empty list where they choose what is asked for, by a filter that is `given`. */
   tools?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
-  card?: (row: NoInfer<Row>) => ReactNode;
+  narrowRow?: (row: NoInfer<Row>) => ReactNode;
   /** How wide a table of many columns has to be, in pixels. */
   room?: number;
   /** For tests and automation. */
@@ -60,14 +60,14 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
     </div>
   );
   return (
-    <FailureBoundary of={list.source} onFailure={Tracker.errors.log} fallback={failure}>
+    <FailureBoundary resetKey={list.source} onFailure={Tracker.errors.log} fallback={failure}>
       <Content {...props} />
     </FailureBoundary>
   );
 });
 
 const Content = observer(function Content<Row>(props: QelListProps<Row>) {
-  const { list, label, onOpen, empty, instead, actions, tools, card, room, ids = {}, ...outer } = props;
+  const { list, label, onOpen, empty, instead, actions, tools, narrowRow, room, ids = {}, ...outer } = props;
   const translate = useText();
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
@@ -76,8 +76,8 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const isNew = list.isNew || list.isOutdated;
   // Also while somebody still types.
   const isAwaited = isNew && state !== 'failed';
-  const { odd, onOdd } = useOddRows(rows);
-  const leftOut = isNew ? 0 : odd.length;
+  const { failedRows, onRowFailed } = useFailedRows(rows);
+  const leftOut = isNew ? 0 : failedRows.length;
   const hasPages = !isNew && (pages > 1 || list.sizes !== undefined);
   const isAskedFor = Boolean(tools) && Object.values<Filter>(list.filters.table).some(({ kind }) => kind === 'given');
 
@@ -87,7 +87,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     const control = pressed.closest(controls);
     const isReading = !control && getSelection()?.isCollapsed === false;
     if (!row || isReading || (control && !control.matches('.qel-list-open'))) return;
-    list.opened = list.keyOf(row);
+    list.openedKey = list.keyOf(row);
     onOpen?.(row);
   };
   const retry = () => {
@@ -102,13 +102,13 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     canOpen: onOpen !== undefined,
     hasActions: Boolean(actions),
     onClick: press,
-    odd,
-    onOdd,
+    failedRows,
+    onRowFailed,
   };
   const draw = () => {
     if (isNew) return isAwaited && <QelSkeleton />;
     if (instead) return instead;
-    if (rows.length > 0) return isNarrow ? <ListRows {...view} card={card} /> : <ListTable {...view} />;
+    if (rows.length > 0) return isNarrow ? <ListRows {...view} narrowRow={narrowRow} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
     return (
       <QelEmptyStateMessage title="qel.core.list.notFound">
@@ -135,8 +135,8 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
         <div className="qel-list-card">
           {draw()}
           {(hasPages || leftOut > 0 || (list.canTick && total + selected.length > 0)) && (
-            <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...marked(ids, ids.foot)}>
-              {leftOut > 0 && <LeftOut count={leftOut} onRetry={retry} />}
+            <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...listIdProps(ids, ids.foot)}>
+              {leftOut > 0 && <FailedRowsNotice count={leftOut} onRetry={retry} />}
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
               {hasPages && <Pages list={list} />}
             </footer>
@@ -154,19 +154,24 @@ const controls = 'a, button, input, label, select, textarea, zrt-button, zrt-pop
 
 const Chosen = observer(function Chosen({ list, children }: { list: List<any, any>; children: ReactNode }) {
   const own = useOwnText();
-  const { selected, outOfSight, free, rows } = list;
+  const { selected, hiddenTickedCount, tickable, rows } = list;
   const isPaged = list.pages > 1 && !list.isOutdated;
   const isWholePage = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
   const count = own('qel.core.selector.count', countText(selected.length));
-  const more = outOfSight > 0 ? own('qel.core.list.outOfSight', outOfSight) : isWholePage && own('qel.core.list.onlyPage');
+  const more = hiddenTickedCount > 0 ? own('qel.core.list.outOfSight', hiddenTickedCount) : isWholePage && own('qel.core.list.onlyPage');
   return (
     <div className="qel-list-chosen" tabIndex={-1}>
       <span role="status">{more ? `${count} · ${more}` : count}</span>
       {selected.length > 0 && (
         <>
           <QelButton kind="tertiary" size="small" text="qel.core.selector.deselectAll" onClick={() => list.tick(selected, false)} />
-          {isPaged && free.some((row) => !list.isTicked(row)) && (
-            <QelButton kind="tertiary" size="small" text={own('qel.core.list.selectFound', free.length)} onClick={() => list.tick(free)} />
+          {isPaged && tickable.some((row) => !list.isTicked(row)) && (
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text={own('qel.core.list.selectFound', tickable.length)}
+              onClick={() => list.tick(tickable)}
+            />
           )}
           {children}
         </>

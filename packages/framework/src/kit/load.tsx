@@ -2,14 +2,14 @@ import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import type { Load } from '../load/load';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
+import { RetryContext } from './failed-rows';
 import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
-import { AnotherTry } from './odd-rows';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;
@@ -21,7 +21,7 @@ export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   /** For tests and automation: what ".loading", ".error" and ".error.retry" stand behind. Left out, its own id, and the last is ".retryButton". */
   partsId?: string;
   /** After so many more tries people are told to come back later. Left out, they may try as often as they like. */
-  tries?: number;
+  maxRetries?: number;
   /** Draws what has come; where there is nothing, nothing. */
   children(value: Exclude<T, undefined>): ReactNode;
 }
@@ -35,7 +35,7 @@ export function QelLoad<T>({
   header = 'qel.core.error.notLoaded',
   text,
   skeleton,
-  tries,
+  maxRetries,
   partsId,
   children,
   ...outer
@@ -52,10 +52,10 @@ export function QelLoad<T>({
   };
   const id = partsId ?? outer.autoId;
   const idOf = (part: string) => id && `${id}.${part}`;
-  const usual = skeleton === null ? null : <ZrtSkeletalLoader {...idProps(idOf('loading'))} />;
+  const usual = skeleton === null ? null : <ZrtSkeletalLoader {...autoIdProps(idOf('loading'))} />;
   const waiting = skeleton ? (
     <>
-      <span className="sr-only" {...idProps(idOf('loading'))}>
+      <span className="sr-only" {...autoIdProps(idOf('loading'))}>
         {own('qel.core.loading')}
       </span>
       {skeleton}
@@ -64,7 +64,7 @@ export function QelLoad<T>({
     usual
   );
   const failure = (error?: unknown, said: { header: string; text?: string } = { header, text }) =>
-    tries !== undefined && tried >= tries ? (
+    maxRetries !== undefined && tried >= maxRetries ? (
       <Failure header={said.header} text="qel.core.error.later" autoId={idOf('error')} />
     ) : (
       <Failure
@@ -80,10 +80,10 @@ export function QelLoad<T>({
     return (
       <>
         {state === 'failed' && <div className="qel-load-old">{failure(error, { header: 'qel.core.error.notRefreshed' })}</div>}
-        <FailureBoundary of={value} onFailure={Tracker.errors.log} fallback={failure()}>
-          <AnotherTry value={retry}>
+        <FailureBoundary resetKey={value} onFailure={Tracker.errors.log} fallback={failure()}>
+          <RetryContext value={retry}>
             <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
-          </AnotherTry>
+          </RetryContext>
         </FailureBoundary>
       </>
     );

@@ -18,4 +18,4 @@ export function QelLocalize({ text, args, ...outer }: QelLocalizeProps) {
 }
 
 /** For views that take other content, too: a string is a key or a ready text. */
-export const worded = (content: ReactNode) => (typeof content === 'string' ? <Phrase text={content} /> : content);
+export const translatedContent = (content: ReactNode) => (typeof content === 'string' ? <Phrase text={content} /> : content);

@@ -1,15 +1,22 @@
 import './messages.css';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { Display } from '../error-displays/displays';
+import { DisplayArea } from '../error-displays/displays';
 import { inject } from '../injector/injector';
-import { type AnyMessage, argsOf, statusOf, textIn, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
-import { M3Service } from '../server-messages/server-messages';
+import {
+  type AnyMessage,
+  messageArgsOf,
+  messageStatusOf,
+  messageTextOf,
+  VandrelMessage,
+  type VandrelMessageGroup,
+} from '../messages/messages';
+import { ServerMessageService } from '../server-messages/server-messages';
 import { Notice } from './alert';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelMessagesProps extends Omit<KitProps, 'children'> {
-  /** Under this name `M3Service` knows it. */
+  /** Under this name `ServerMessageService` knows it. */
   id: string;
 }
 
@@ -24,8 +31,8 @@ function keyOf(message: AnyMessage): number {
 
 /** The place of a screen for what its services have to say. It takes no room while there is nothing. */
 export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMessagesProps) {
-  const [display] = useState(() => new Display<VandrelMessageGroup>());
-  const { areas } = inject(M3Service);
+  const [display] = useState(() => new DisplayArea<VandrelMessageGroup>());
+  const { areas } = inject(ServerMessageService);
   useLayoutEffect(() => areas.attach(id, display), [areas, id, display]);
 
   const place = useRef<HTMLDivElement>(null);
@@ -44,10 +51,10 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
         return (
           <Notice
             key={keyOf(message)}
-            status={statusOf(message)}
+            status={messageStatusOf(message)}
             header={header}
-            text={textIn(message)}
-            args={argsOf(message)}
+            text={messageTextOf(message)}
+            args={messageArgsOf(message)}
             onDismiss={() => dismiss(message)}
           />
         );

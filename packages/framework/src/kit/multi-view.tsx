@@ -2,7 +2,7 @@ import './multi-view.css';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, type RefObject, Suspense, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { inject } from '../injector/injector';
-import { MultiViewManager, type ViewController, ViewPlace } from '../multi-view/multi-view';
+import { MultiViewManager, MultiViewState, type ViewController } from '../multi-view/multi-view';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { Tracker } from '../tracking/tracking';
 import { type KitProps, outerProps } from './kit-props';
@@ -17,11 +17,11 @@ export interface QelMultiViewProps extends KitProps {
   eager?: readonly string[];
 }
 
-const CurrentView = createContext<{ place: ViewPlace; viewId: string } | undefined>(undefined);
+const CurrentView = createContext<{ place: MultiViewState; viewId: string } | undefined>(undefined);
 
 export const QelMultiView = observer(function QelMultiView({ id, views, eager = [], ...outer }: QelMultiViewProps) {
   const manager = inject(MultiViewManager);
-  const [place] = useState(() => new ViewPlace());
+  const [place] = useState(() => new MultiViewState());
   const viewIds = Object.keys(views);
   useLayoutEffect(() => {
     place.viewIds = viewIds;
@@ -39,7 +39,7 @@ export const QelMultiView = observer(function QelMultiView({ id, views, eager = 
 });
 
 interface ViewFrameProps {
-  place: ViewPlace;
+  place: MultiViewState;
   viewId: string;
   view: View;
 }

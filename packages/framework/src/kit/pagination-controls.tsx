@@ -3,7 +3,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { ZrtPager } from '@vandrel/zarnet/react/pager';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -38,14 +38,14 @@ export const QelPaginationControls = observer(function QelPaginationControls(pro
     <div {...outerProps('qel-pagination', outer)}>
       {pageSizes && (
         <div className="qel-page-size">
-          <label htmlFor={id} {...idProps(autoIdOf('Label'))}>
+          <label htmlFor={id} {...autoIdProps(autoIdOf('Label'))}>
             <Phrase text={itemsPerPageLabel} />
           </label>
           <ZrtInputContainer>
             <select
               id={id}
               form=""
-              {...idProps(autoIdOf('DropDown'))}
+              {...autoIdProps(autoIdOf('DropDown'))}
               value={pageSize}
               onChange={({ target }) => pager.resize?.(Number(target.value))}
             >

@@ -1,6 +1,6 @@
 import { DrawerManager, useDrawer } from '../drawers/drawers';
 import { inject } from '../injector/injector';
-import type { Click } from './button';
+import type { ClickHandler } from './button';
 import { type KitProps, outerProps } from './kit-props';
 import { BackLink } from './unified-header';
 
@@ -11,14 +11,14 @@ export interface QelPersonBreadcrumbProps extends Omit<KitProps, 'children'> {
   /** For the overview: whose it is. */
   drawerContext: any;
   personName: string;
-  trackOnClick?: Click;
+  onClick?: ClickHandler;
 }
 
 /** In the header of one of a person's drawers: back to that person. */
-export function QelPersonBreadcrumb({ drawerContext, personName, trackOnClick, ...outer }: QelPersonBreadcrumbProps) {
+export function QelPersonBreadcrumb({ drawerContext, personName, onClick, ...outer }: QelPersonBreadcrumbProps) {
   const target = useDrawer()?.target ?? 'appDrawer';
-  const open: Click = (event) => {
-    trackOnClick?.(event);
+  const open: ClickHandler = (event) => {
+    onClick?.(event);
     void inject(DrawerManager).popToDrawer(PERSON_OVERVIEW_DRAWER, target, { incomingDrawerContext: drawerContext });
   };
   return (

@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useDrawer } from '../drawers/drawers';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { button } from '../fixtures/fixtures';
-import { page as screen } from '../manifests/manifests';
+import { lazyScreen } from '../manifests/manifests';
 import { PERSON_OVERVIEW_DRAWER, QelPersonBreadcrumb } from './person-breadcrumb';
 import { addQuickSwitchItems, QelQuickSwitch } from './quick-switch';
 import { QelComplexDrawerHeader, QelUnifiedHeader } from './unified-header';
@@ -19,17 +19,17 @@ test('from one of a person’s drawers to another, and back to the person', asyn
     const { context } = useDrawer()!;
     return (
       <QelUnifiedHeader
-        breadcrumb={<QelPersonBreadcrumb drawerContext={context} personName="Alvarez, Marisol" trackOnClick={track} />}
+        breadcrumb={<QelPersonBreadcrumb drawerContext={context} personName="Alvarez, Marisol" onClick={track} />}
         information={<QelQuickSwitch selectedItemId="AVAILABILITY" componentAccess={{ documents: true }} {...person} />}
       />
     );
   }
   const Documents = () => <QelComplexDrawerHeader drawerId="documents" target="appDrawer" title="Documents" backText="Marisol" />;
-  const { drawers } = await drawerPage({
+  const { drawers } = await drawTestDrawers({
     screens: {
-      [PERSON_OVERVIEW_DRAWER]: screen(async () => Overview),
-      availability: screen(async () => Availability),
-      documents: screen(async () => Documents),
+      [PERSON_OVERVIEW_DRAWER]: lazyScreen(async () => Overview),
+      availability: lazyScreen(async () => Availability),
+      documents: lazyScreen(async () => Documents),
     },
   });
   const own = ['Availability', 'Documents', 'Reviews', 'Elsewhere'];

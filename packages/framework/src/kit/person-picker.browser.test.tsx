@@ -35,7 +35,7 @@ test('several are ticked over searches, and the page may take one away', async (
   let take!: (people: readonly PickedPerson[]) => void;
   show(() => {
     [chosen, take] = useState<readonly PickedPerson[]>([people[1]!]);
-    return <PersonPicker several load={load} value={chosen} onChange={take} />;
+    return <PersonPicker multiple load={load} value={chosen} onChange={take} />;
   });
   const ids = () => chosen.map(({ id }) => id);
   await page.getByRole('searchbox').fill('Ruiz 29');

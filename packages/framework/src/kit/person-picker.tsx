@@ -10,7 +10,7 @@ import { QelAvatar } from './avatar';
 import { QelIcon } from './icon';
 import type { KitProps } from './kit-props';
 import { QelList } from './list';
-import { Present } from './list-parts';
+import { ChosenRowIdContext } from './list-parts';
 
 export interface PickedPerson {
   /** The area's own, by which it knows people. */
@@ -25,13 +25,13 @@ export interface PickedPerson {
 }
 
 interface One<P> {
-  several?: false;
+  multiple?: false;
   /** The present one. */
   value?: { id: string };
   onChange(person: P): void;
 }
 interface Several<P> {
-  several: true;
+  multiple: true;
   value: readonly P[];
   onChange(people: readonly P[]): void;
 }
@@ -50,18 +50,18 @@ export type PersonPickerProps<P extends PickedPerson> = Omit<KitProps, 'children
 export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>) {
   const { label, load, empty, instead, className = '', autoId, hidden } = props;
   const change = useEffectEvent((people: readonly P[]) => {
-    if (props.several && !isEqual(people.map(idOf), props.value.map(idOf))) props.onChange(people);
+    if (props.multiple && !isEqual(people.map(idOf), props.value.map(idOf))) props.onChange(people);
   });
-  const people = useController(() => peopleOf(load, props.several));
-  const value = props.several ? props.value : undefined;
+  const people = useController(() => peopleOf(load, props.multiple));
+  const value = props.multiple ? props.value : undefined;
   useEffect(() => {
     if (value) setTicked(people, value);
   }, [people, value]);
   useEffect(() => reaction(() => people.selected, change), [people]);
 
-  const press = (person: P) => (props.several ? people.tick([person], !people.isTicked(person)) : props.onChange(person));
+  const press = (person: P) => (props.multiple ? people.tick([person], !people.isTicked(person)) : props.onChange(person));
   return (
-    <Present value={props.several ? undefined : props.value?.id}>
+    <ChosenRowIdContext value={props.multiple ? undefined : props.value?.id}>
       <QelList
         list={people}
         label={label}
@@ -69,14 +69,14 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
         className={`qel-person-picker ${className}`}
         {...{ autoId, hidden, empty, instead }}
       />
-    </Present>
+    </ChosenRowIdContext>
   );
 }
 
 function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
   // "Haas, Luca" and "Luca Haas" are the same person, with the same letters.
   const names = name.includes(', ') ? name.split(', ').reverse() : name.split(' ');
-  const isPresent = id === useContext(Present);
+  const isPresent = id === useContext(ChosenRowIdContext);
   return (
     <span className="qel-person">
       <QelAvatar imageId={picture} initials={initials(names[0], names.length > 1 ? names.at(-1) : '')} />
@@ -91,7 +91,7 @@ function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
 
 const idOf = ({ id }: PickedPerson) => id;
 
-const peopleOf = <P extends PickedPerson>(load: PersonPickerProps<P>['load'], several?: boolean): List<P, Record<never, never>> =>
+const peopleOf = <P extends PickedPerson>(load: PersonPickerProps<P>['load'], multiple?: boolean): List<P, Record<never, never>> =>
   list<PickedPerson>()({
     key: idOf,
     load,
@@ -99,7 +99,7 @@ const peopleOf = <P extends PickedPerson>(load: PersonPickerProps<P>['load'], se
       name: { text: 'qel.core.label.name', search: true, draw: Person },
       detail: { text: '', search: true, hidden: true },
     },
-    ...(several && { select: 'many', canSelect: ({ isDisabled }) => !isDisabled }),
+    ...(multiple && { select: 'many', canSelect: ({ isDisabled }) => !isDisabled }),
   }) as unknown as List<P, Record<never, never>>;
 
 function setTicked<P extends PickedPerson>(people: List<P, any>, wanted: readonly P[]) {

@@ -1,5 +1,5 @@
 import './picture-editor.css';
-import { cutOut } from '@vandrel/zarnet/cut-out';
+import { cropToFile } from '@vandrel/zarnet/crop-to-file';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtImageCropper } from '@vandrel/zarnet/react/image-cropper';
 import { useLayoutEffect, useRef, useState } from 'react';
@@ -112,7 +112,7 @@ async function pictureIn(file: File, size: Size, type: string, isWhole = false):
   const scale = isWhole ? Math.max(across, down, 1) : Math.min(across, down);
   const box = isWhole ? { width, height } : { width: size.width * scale, height: size.height * scale };
   const made = isWhole ? { width: Math.max(1, Math.round(width / scale)), height: Math.max(1, Math.round(height / scale)) } : size;
-  const cut = cutOut(picture, { x: (width - box.width) / 2, y: (height - box.height) / 2, ...box }, made, file.name, type);
+  const cut = cropToFile(picture, { x: (width - box.width) / 2, y: (height - box.height) / 2, ...box }, made, file.name, type);
   picture.close();
   return cut;
 }

@@ -102,7 +102,7 @@ test('what stands below an option comes when it is opened, page by page, and at 
     hasMore: at === 0,
   }));
   const line = (name: string) => page.getByRole('treeitem', { name, exact: true });
-  const { ask, applied } = show({ below: () => new Pages(below) });
+  const { ask, applied } = show({ childPagesOf: () => new Pages(below) });
   ask.mockResolvedValue({ rows: departments, total: 1 });
   await button('People: Select').click();
   await expect.element(line('Kitchen')).toBeVisible();

@@ -6,7 +6,7 @@ import { inject } from '../injector/injector';
 import type { Pages } from '../pages/pages';
 import { type Option, Selector, type SelectorProps } from './selector';
 
-export type SelectorStep = 'open' | 'search' | 'more' | 'expand';
+export type SelectorEvent = 'open' | 'search' | 'more' | 'expand';
 
 export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'options' | 'loading' | 'errorDisplayId' | 'onOpen'> {
   pages: Pages<Option>;
@@ -15,10 +15,10 @@ export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'option
   /** False for a list that its service does not search. */
   canSearch?: boolean;
   /** What stands below an option that `hasChildren`. */
-  below?(option: Option): Pages<Option>;
+  childPagesOf?(option: Option): Pages<Option>;
   renderItem?(option: Option): ReactNode;
   /** For those who want to know what people do with it. */
-  onUse?(step: SelectorStep): void;
+  onUse?(step: SelectorEvent): void;
 }
 
 /**
@@ -28,7 +28,7 @@ export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'option
  *     <QelProgressiveSelector header="jobs.choose" pages={jobs} value={value} onApply={setValue} />
  */
 export const QelProgressiveSelector = observer(function QelProgressiveSelector(props: QelProgressiveSelectorProps) {
-  const { pages, options = pages.rows, canSearch = true, below, onUse, ...selector } = props;
+  const { pages, options = pages.rows, canSearch = true, childPagesOf, onUse, ...selector } = props;
   const errorDisplayId = useId();
   const [branches] = useState(() => observable.map<Option['id'], Pages<Option>>([], { deep: false }));
   const isLoading = pages.state === 'loading';
@@ -45,7 +45,7 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
   const open = () => (pages.state === 'loaded' ? undefined : load(pages, pages.more()));
   const expand = async (option: Option) => {
     onUse?.('expand');
-    const branch = branches.get(option.id) ?? below!(option);
+    const branch = branches.get(option.id) ?? childPagesOf!(option);
     branches.set(option.id, branch);
     await load(branch, branch.more());
     if (branch.state === 'failed') throw branch.error;

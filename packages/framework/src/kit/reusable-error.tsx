@@ -2,7 +2,7 @@ import './reusable-error.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
-import { Display } from '../error-displays/displays';
+import { DisplayArea } from '../error-displays/displays';
 import { ErrorHandler } from '../error-displays/error-displays';
 import { inject } from '../injector/injector';
 import { Failure } from './failure';
@@ -17,7 +17,7 @@ export interface QelReusableErrorProps extends KitProps {
 
 /** Shows what failed in place of what it wraps. That is hidden, not gone: nobody types anything twice. */
 export const QelReusableError = observer(function QelReusableError({ id, onRetry, children, ...rest }: QelReusableErrorProps) {
-  const [display] = useState(() => new Display<unknown>());
+  const [display] = useState(() => new DisplayArea<unknown>());
   const { displays } = inject(ErrorHandler);
   useLayoutEffect(() => displays.attach(id, display), [displays, id, display]);
 

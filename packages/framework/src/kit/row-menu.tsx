@@ -4,7 +4,7 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type MouseEvent, useEffect, useRef, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 import { RowTool } from './icon-button';
 
@@ -17,7 +17,7 @@ export interface RowMenuOption {
   /** For tests and automation. */
   autoId?: string;
   /** What else marks it there. */
-  marks?: Readonly<Record<`data-${string}`, string>>;
+  dataAttributes?: Readonly<Record<`data-${string}`, string>>;
   onClick(): unknown;
 }
 
@@ -47,7 +47,7 @@ function Opener({ label, className, autoId, options: _options, onOpen, ...button
   return (
     <RowTool
       {...button}
-      {...idProps(autoId)}
+      {...autoIdProps(autoId)}
       onClickCapture={tell}
       icon="dots-three"
       label={label}
@@ -79,7 +79,7 @@ const Menu = observer(function Menu(props: QelRowMenuProps) {
   );
 });
 
-function Item({ text, disabled, loading, autoId, marks, onClick }: RowMenuOption) {
+function Item({ text, disabled, loading, autoId, dataAttributes, onClick }: RowMenuOption) {
   const stays = loading !== undefined;
   const choose = async ({ currentTarget }: MouseEvent) => {
     await onClick();
@@ -89,8 +89,8 @@ function Item({ text, disabled, loading, autoId, marks, onClick }: RowMenuOption
     <ZrtMenuitem
       data-close={!stays || undefined}
       disabled={disabled || loading}
-      {...idProps(autoId)}
-      {...marks}
+      {...autoIdProps(autoId)}
+      {...dataAttributes}
       onClick={(event) => void choose(event)}
     >
       <Phrase text={text} />

@@ -28,8 +28,8 @@ interface RowsInSight {
 /** Only these rows are drawn, and the one with the focus, wherever it has been scrolled to. `height` is that of a usual row. */
 export function useRowsInSight(list: List<any, any>, place: RefObject<Element | null>, height: number): RowsInSight {
   const { rows } = list;
-  const returning = useRef(list.opened);
-  const used = useRef(list.opened);
+  const returning = useRef(list.openedKey);
+  const used = useRef(list.openedKey);
   const [margin, setMargin] = useState(0);
   const isPrinting = usePrinting();
   const virtual = useVirtualizer({
@@ -69,7 +69,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
 
   // Whoever comes back goes on where they were.
   const goBack = useEffectEvent(() => {
-    const at = rows.findIndex((row) => list.keyOf(row) === list.at);
+    const at = rows.findIndex((row) => list.keyOf(row) === list.topKey);
     if (at >= 0) virtual.scrollToIndex(at, { align: 'center' });
   });
   useLayoutEffect(() => goBack(), []);
@@ -86,7 +86,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
   const isAtTop = (virtual.scrollOffset ?? 0) === 0;
   useLayoutEffect(() => {
     const middle = rows[Math.floor((startIndex + endIndex) / 2)];
-    list.at = isAtTop || middle === undefined ? undefined : list.keyOf(middle);
+    list.topKey = isAtTop || middle === undefined ? undefined : list.keyOf(middle);
   }, [list, rows, startIndex, endIndex, isAtTop]);
 
   // Whoever turns the page, sorts or searches begins at the top.

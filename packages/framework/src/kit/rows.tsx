@@ -1,7 +1,7 @@
 import './rows.css';
 import { Children, isValidElement, type ReactNode, useContext } from 'react';
+import { FailedRowsNotice, RetryContext, RowFailureBoundary, useFailedRows } from './failed-rows';
 import { type KitProps, outerProps } from './kit-props';
-import { AnotherTry, IfDrawn, LeftOut, useOddRows } from './odd-rows';
 
 /**
  * Few records in a card, with lines between them: an `li` each, first what it is about, or a `QelRow`. For many there is `QelList`.
@@ -13,22 +13,22 @@ import { AnotherTry, IfDrawn, LeftOut, useOddRows } from './odd-rows';
 export function QelRows({ children, ...outer }: KitProps) {
   const rows: unknown[] = [];
   Children.forEach(children, (row) => rows.push(row));
-  const { odd, onOdd } = useOddRows(rows);
-  const again = useContext(AnotherTry);
+  const { failedRows, onRowFailed } = useFailedRows(rows);
+  const again = useContext(RetryContext);
   return (
     <ul {...outerProps('qel-rows', outer)}>
       {Children.map(children, (row) =>
         isValidElement(row) ? (
-          <IfDrawn row={row} onOdd={onOdd}>
+          <RowFailureBoundary row={row} onRowFailed={onRowFailed}>
             {row}
-          </IfDrawn>
+          </RowFailureBoundary>
         ) : (
           row
         ),
       )}
-      {odd.length > 0 && (
+      {failedRows.length > 0 && (
         <li>
-          <LeftOut count={odd.length} onRetry={again} />
+          <FailedRowsNotice count={failedRows.length} onRetry={again} />
         </li>
       )}
     </ul>

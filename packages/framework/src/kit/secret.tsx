@@ -1,7 +1,7 @@
 import { useOwnText } from '../texts/texts';
 
 /** Dots in place of what the user may not see. */
-export function Hidden() {
+export function HiddenValue() {
   const own = useOwnText();
   return (
     <>

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { Option } from '../options/options';
-import { type Offer, SelectorController } from './selector-controller';
+import { SelectorController, type SelectorSettings } from './selector-controller';
 
 const offices = (): Option[] => [
   {
@@ -15,7 +15,7 @@ const offices = (): Option[] => [
   { id: 'south', displayName: 'South', hasChildren: true, children: null },
 ];
 
-function selector(offer: Partial<Offer> = {}) {
+function selector(offer: Partial<SelectorSettings> = {}) {
   const onApply = vi.fn();
   const controller = new SelectorController({
     options: offices(),
@@ -126,7 +126,7 @@ test('the keys go through the lines, open and close them, and choose', () => {
   expect(lines()).toEqual(['–North', '> –Bakery', '  Ovens', ' Café', '+South']);
   expect(onApply).not.toHaveBeenCalled();
   press('End', 'PageUp', 'ArrowDown', 'Enter');
-  expect(onApply.mock.calls).toEqual([[[controller.offer.options[0]!.children![0]]]]);
+  expect(onApply.mock.calls).toEqual([[[controller.settings.options[0]!.children![0]]]]);
   // In a field with a text, these keys are its own.
   controller.write('oven');
   expect(['ArrowLeft', 'ArrowRight', 'Home', ' ', 'a'].map((key) => controller.pressKey(key, true))).toEqual(Array(5).fill(false));

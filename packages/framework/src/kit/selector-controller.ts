@@ -1,11 +1,11 @@
 import { action, makeObservable, observableRef } from 'mobx';
-import { isFree, type Option, type Row, rowsOf, search, withChildren } from '../options/options';
+import { isSelectable, type Option, type OptionRow, optionRowsOf, searchOptions, withDescendants } from '../options/options';
 import { Tracker } from '../tracking/tracking';
 
 type Id = Option['id'];
 
 /** What the page hands over, which may change at any time. */
-export interface Offer {
+export interface SelectorSettings {
   options: readonly Option[];
   value: readonly Option[];
   multiple?: boolean;
@@ -30,7 +30,7 @@ export class SelectorController {
   private toggled: ReadonlyMap<Id, boolean> = new Map();
   private reached: string | undefined = undefined;
 
-  constructor(public offer: Offer) {
+  constructor(public settings: SelectorSettings) {
     makeObservable<this, 'picks' | 'toggled' | 'reached' | 'open'>(this, {
       text: observableRef,
       picks: observableRef,
@@ -44,16 +44,16 @@ export class SelectorController {
   }
 
   get chosen(): ReadonlyMap<Id, Option> {
-    return this.picks ?? new Map(this.offer.value.map((option) => [option.id, option]));
+    return this.picks ?? new Map(this.settings.value.map((option) => [option.id, option]));
   }
 
   /** The lines as they stand now, and the one that the keys act on. Options may change in place, so nothing is kept. */
-  look(): { rows: readonly Row[]; active: number } {
-    const { options, isComplete, collapsed, textOf } = this.offer;
+  look(): { rows: readonly OptionRow[]; active: number } {
+    const { options, isComplete, collapsed, textOf } = this.settings;
     const words = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
-    const found = isComplete && this.text.trim() ? search(options, this.text, words) : undefined;
+    const found = isComplete && this.text.trim() ? searchOptions(options, this.text, words) : undefined;
     const opensFirst = found?.isOpen ?? ((option: Option) => !collapsed && Boolean(option.children));
-    const rows = rowsOf(options, {
+    const rows = optionRowsOf(options, {
       shows: found?.shows ?? (() => true),
       isOpen: (option) => this.toggled.get(option.id) ?? opensFirst(option),
     }).map((row) => (this.isExcluded(row.option, this.chosen) ? { ...row, option: { ...row.option, disabled: true } } : row));
@@ -71,20 +71,20 @@ export class SelectorController {
     this.toggled = new Map();
     this.reached = undefined;
     // Whoever has not found it by a text looks for it by eye.
-    if (isCleared && this.offer.isComplete) this.toggleAll(true);
+    if (isCleared && this.settings.isComplete) this.toggleAll(true);
   }
 
   /** Somebody has gone to a line themselves. */
   get hasMoved(): boolean {
     return this.reached !== undefined;
   }
-  reach(row: Pick<Row, 'key'> | undefined) {
+  reach(row: Pick<OptionRow, 'key'> | undefined) {
     this.reached = row?.key;
   }
 
   pick(options: readonly Option[], isIn: boolean) {
     const picks = new Map(this.chosen);
-    for (const option of options.filter(isFree)) {
+    for (const option of options.filter(isSelectable)) {
       if (!isIn) picks.delete(option.id);
       else if (!this.isExcluded(option, picks)) {
         for (const [id, one] of picks) if (option.isAlone || one.isAlone) picks.delete(id);
@@ -95,37 +95,37 @@ export class SelectorController {
   }
 
   private isExcluded(option: Option, chosen: ReadonlyMap<Id, Option>): boolean {
-    const { excludes } = this.offer;
+    const { excludes } = this.settings;
     const [first] = chosen.values();
     return excludes !== undefined && first !== undefined && !chosen.has(option.id) && excludes(option, first);
   }
 
   /** Opens or closes all that hold others and have them here. */
   toggleAll(isOpen: boolean) {
-    const branches = withChildren(this.offer.options).filter(({ children }) => children?.length);
+    const branches = withDescendants(this.settings.options).filter(({ children }) => children?.length);
     this.open(branches, isOpen);
   }
 
-  toggle({ option, isOpen }: Row) {
+  toggle({ option, isOpen }: OptionRow) {
     if (!isOpen && !option.children) void this.expand(option);
     else this.open([option], !isOpen);
   }
 
   /** What a click on a line does, and Enter. */
-  press(row: Row) {
+  press(row: OptionRow) {
     const { option, isMore, isOpen } = row;
     this.reach(row);
     if (isMore) void this.expand(option);
     else if (option.selectable === false && isOpen !== undefined) this.toggle(row);
-    else if (!isFree(option)) return;
-    else if (this.offer.multiple) this.tick(option);
-    else this.offer.onApply([option]);
+    else if (!isSelectable(option)) return;
+    else if (this.settings.multiple) this.tick(option);
+    else this.settings.onApply([option]);
   }
 
   private tick(option: Option) {
     const isIn = !this.chosen.has(option.id);
     this.pick([option], isIn);
-    if (isIn) this.offer.onTick?.(option, this.chosen.size);
+    if (isIn) this.settings.onTick?.(option, this.chosen.size);
   }
 
   /**
@@ -137,7 +137,7 @@ export class SelectorController {
     const last = rows.length - 1;
     const row = rows[active];
     const steps: Record<string, number> = {
-      ArrowDown: active < last ? active + 1 : this.offer.hasMore ? last : 0,
+      ArrowDown: active < last ? active + 1 : this.settings.hasMore ? last : 0,
       ArrowUp: active > 0 ? active - 1 : last,
       PageDown: Math.min(active + 10, last),
       PageUp: Math.max(active - 10, 0),
@@ -152,15 +152,15 @@ export class SelectorController {
     return true;
   }
 
-  private nextWith(letter: string, rows: readonly Row[], active: number) {
-    const starts = ({ option }: Row) => this.offer.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
+  private nextWith(letter: string, rows: readonly OptionRow[], active: number) {
+    const starts = ({ option }: OptionRow) => this.settings.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
     return [...rows.slice(active + 1), ...rows.slice(0, active + 1)].find(starts) ?? rows[active];
   }
 
   private async expand(option: Option) {
     this.open([option], true);
     try {
-      await this.offer.onExpand?.(option);
+      await this.settings.onExpand?.(option);
     } catch (error) {
       // The page shows it where it shows such failures.
       Tracker.errors.log(error);

@@ -1,15 +1,15 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
-import { idProps } from '../auto-id/auto-id';
-import { isFree, type Option, type Row } from '../options/options';
+import { autoIdProps } from '../auto-id/auto-id';
+import { isSelectable, type Option, type OptionRow } from '../options/options';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
 
 export interface SelectorListProps {
   id: string;
   label?: string;
-  rows: readonly Row[];
+  rows: readonly OptionRow[];
   /** The row that the keys act on; -1 for none. */
   active: number;
   multiple?: boolean;
@@ -20,8 +20,8 @@ export interface SelectorListProps {
   renderItem(option: Option): ReactNode;
   /** At its end. What is pressed there is not the row’s. */
   renderTools?(option: Option): ReactNode;
-  onPress(row: Row): void;
-  onToggle(row: Row): void;
+  onPress(row: OptionRow): void;
+  onToggle(row: OptionRow): void;
   onKeyDown(event: KeyboardEvent): void;
   /** Below the last option. */
   children?: ReactNode;
@@ -70,13 +70,13 @@ export function SelectorList(props: SelectorListProps) {
     // The field keeps the focus, and with it the keys.
     onMouseDown: (event: MouseEvent) => isTool(event.target) || event.preventDefault(),
   };
-  const stateOf = ({ option, level, place, of, isOpen, isMore }: Row, index: number) => ({
+  const stateOf = ({ option, level, position, siblingCount, isOpen, isMore }: OptionRow, index: number) => ({
     role: isTree ? 'treeitem' : 'option',
     'aria-labelledby': renderTools && `${id}-${index}-text`,
     'aria-selected': isMore || option.selectable === false ? undefined : isPicked(option),
     'aria-disabled': (!isMore && option.disabled) || undefined,
-    'aria-posinset': place,
-    'aria-setsize': of,
+    'aria-posinset': position,
+    'aria-setsize': siblingCount,
     ...(isTree && { 'aria-level': level, 'aria-expanded': isMore ? undefined : isOpen }),
   });
   return (
@@ -96,7 +96,7 @@ export function SelectorList(props: SelectorListProps) {
               className="qel-option"
               data-index={index}
               data-active={index === active || undefined}
-              {...idProps(autoId && `${autoId}.item.${index}`)}
+              {...autoIdProps(autoId && `${autoId}.item.${index}`)}
               style={{ translate: `0 ${start}px`, '--qel-level': level } as CSSProperties}
             >
               {isTree && (
@@ -104,7 +104,7 @@ export function SelectorList(props: SelectorListProps) {
                   {isOpen !== undefined && !isMore && <QelIcon name="arrow-line-right" />}
                 </span>
               )}
-              {multiple && isFree(option) && !isMore && <span className="qel-option-box" />}
+              {multiple && isSelectable(option) && !isMore && <span className="qel-option-box" />}
               {option.icon && !isMore && <QelIcon name={option.icon} />}
               <span id={renderTools && `${id}-${index}-text`} className="qel-option-text">
                 {isMore ? own('qel.core.selector.more') : renderItem(option)}

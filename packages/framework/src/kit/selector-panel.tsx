@@ -3,19 +3,19 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useController } from '../controller/controller';
 import { countText } from '../money/money';
-import { isFree, type Option, withChildren } from '../options/options';
+import { isSelectable, type Option, withDescendants } from '../options/options';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
 import { QelReusableError } from './reusable-error';
-import { type Offer, SelectorController } from './selector-controller';
+import { SelectorController, type SelectorSettings } from './selector-controller';
 import { SelectorList } from './selector-list';
 import { SearchController, type SelectorSearch } from './selector-search';
 
-export interface SelectorPanelProps extends Offer {
+export interface SelectorPanelProps extends SelectorSettings {
   label?: string;
   loading?: boolean;
   search?: SelectorSearch;
@@ -42,10 +42,10 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const input = useRef<HTMLInputElement>(null);
   const [height, setHeight] = useState<number>();
   const selector = useController(() => new SelectorController(props));
-  selector.offer = props;
+  selector.settings = props;
   const { text, chosen } = selector;
   const { rows, active } = selector.look();
-  const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || withChildren(options).length > FEW))));
+  const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || withDescendants(options).length > FEW))));
   const searching = useController(() => new SearchController(search));
   searching.page = search;
   const { isDue } = searching;
@@ -104,7 +104,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
       )}
     </SelectorList>
   );
-  const free = rows.flatMap(({ option, isMore }) => (isFree(option) && !isMore ? [option] : []));
+  const free = rows.flatMap(({ option, isMore }) => (isSelectable(option) && !isMore ? [option] : []));
   const hasAll = free.length > 0 && free.every(({ id }) => chosen.has(id));
   // What has not been loaded yet cannot be opened all at once.
   const branches = rows.filter(({ option }) => option.children?.length);
@@ -124,7 +124,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
             aria-activedescendant={active < 0 ? undefined : `${listId}-${active}`}
             autoComplete="off"
             data-autofocus
-            {...idProps(autoId && `${autoId}.search`)}
+            {...autoIdProps(autoId && `${autoId}.search`)}
             value={text}
             onChange={({ target }) => write(target.value)}
             onKeyDown={press}

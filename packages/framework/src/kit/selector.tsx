@@ -7,12 +7,12 @@ import { ErrorHandler } from '../error-displays/error-displays';
 import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
 import { countText } from '../money/money';
-import { Named } from '../named/named';
+import { NamedRegistry } from '../named-registry/named-registry';
 import type { Option } from '../options/options';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
 import type { KitProps } from './kit-props';
-import { Panel } from './panel';
+import { PopupPanel } from './popup-panel';
 import { SelectorPanel } from './selector-panel';
 import type { SelectorSearch } from './selector-search';
 
@@ -63,7 +63,7 @@ export function QelOptionSelector({ displayMember = 'displayName', ...props }: Q
   return <Selector {...props} isComplete textOf={(option) => String(option[displayMember] ?? '')} />;
 }
 
-const openers = new Named<() => void>();
+const openers = new NamedRegistry<() => void>();
 
 /** Opens a selector from elsewhere. One that is only just being drawn opens as soon as it is there. */
 export function openSelector(id: string): void {
@@ -112,7 +112,7 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
   return (
     <>
       {name && <input ref={field} type="hidden" name={name} value={idsOf(value)} />}
-      <Panel
+      <PopupPanel
         autoId={autoId}
         className={className ? `qel-selector ${className}` : 'qel-selector'}
         hidden={hidden}
@@ -132,7 +132,7 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
           onApply={apply}
           onCancel={() => change(false)}
         />
-      </Panel>
+      </PopupPanel>
     </>
   );
 }

@@ -4,7 +4,7 @@ import { ZrtStep } from '@vandrel/zarnet/react/step';
 import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { useDrawer } from '../drawers/drawers';
 import type { EditForm } from '../edit-form/edit-form';
@@ -14,10 +14,10 @@ import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { scrollerOf } from '../scroller/scroller';
 import type { Steps } from '../steps/steps';
-import { type Click, QelButton } from './button';
+import { type ClickHandler, QelButton } from './button';
 import { EditFields, type EditFieldsProps } from './edit-fields';
 import { Failure } from './failure';
-import { FormPlace } from './form';
+import { FormIdContext } from './form';
 import { type KitProps, outerProps } from './kit-props';
 import { QelMessages } from './messages';
 import { QelSkeleton } from './skeleton';
@@ -94,7 +94,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
             ))}
           </ZrtStepper>
         )}
-        <QelMessages id={steps.messages} autoId={errorId} />
+        <QelMessages id={steps.messageArea} autoId={errorId} />
         <shown.View {...props!} />
         {children}
       </>
@@ -158,16 +158,16 @@ const Foot = observer(function Foot({
   children,
 }: FootProps & { onNext(steps: Steps<any>): unknown }) {
   const steps = useContext(StepsContext)!;
-  const form = useContext(FormPlace);
+  const form = useContext(FormIdContext);
   const id = useContext(StepsId);
   const idOf = (part: string) => id && `${id}.${part}`;
-  const proceed: Click = (event) => {
+  const proceed: ClickHandler = (event) => {
     // Submitted as well, the form would be checked once more, maybe after the answer: what that has against it would be gone unread.
     event.preventDefault();
     if (!form || inject(FormManager).checkForm(form)) void onNext(steps);
   };
   return (
-    <div className="qel-step-foot" {...idProps(idOf('footer'))}>
+    <div className="qel-step-foot" {...autoIdProps(idOf('footer'))}>
       {steps.hasBack && (
         <QelButton text="qel.core.label.back" autoId={idOf('footer.back')} disabled={steps.isBusy} onClick={() => void steps.back()} />
       )}
@@ -189,25 +189,25 @@ export interface StepFootProps<T> extends FootProps {
   /** What must have worked before the next step comes. In a form that is valid only: what that holds is saved then. */
   work?(): Promise<T>;
   /** Gets its answer, while it is still wanted. It may lead elsewhere than to the next step. */
-  receive?(answer: T): unknown;
+  onDone?(answer: T): unknown;
 }
 
 /** The buttons at the foot of a step. In a `QelForm`, Enter leads on, too. */
-export function StepFoot<T>({ work, receive, ...foot }: StepFootProps<T>) {
-  const form = useContext(FormPlace);
+export function StepFoot<T>({ work, onDone, ...foot }: StepFootProps<T>) {
+  const form = useContext(FormIdContext);
   const save = async () => {
     const end = inject(FormManager).startSaving(form);
     const answer = await work!();
     end();
     return answer;
   };
-  return <Foot {...foot} onNext={(steps) => steps.next(work && save, receive)} />;
+  return <Foot {...foot} onNext={(steps) => steps.next(work && save, onDone)} />;
 }
 
 export interface EditStepProps<T extends object> extends Omit<EditFieldsProps<T>, 'edit' | 'save'>, Pick<FootProps, 'text'> {
   edit: EditForm<T, any>;
   /** Gets what is stored then, while it is still wanted. It may lead elsewhere than to the next step. */
-  receive?(stored: T): unknown;
+  onDone?(stored: T): unknown;
 }
 
 /**
@@ -216,11 +216,11 @@ export interface EditStepProps<T extends object> extends Omit<EditFieldsProps<T>
  *     const edit = useController(() => new EditForm({ start: contact ?? {}, isStored: contact !== undefined, save: saveContact }));
  *     <EditStep edit={edit}>{() => <QelField {...edit.field('phone')} label="setup.phone" required />}</EditStep>
  */
-export function EditStep<T extends object>({ edit, text, actions, receive, children, ...fields }: EditStepProps<T>) {
+export function EditStep<T extends object>({ edit, text, actions, onDone, children, ...fields }: EditStepProps<T>) {
   const save = (steps: Steps<any>) =>
     steps.save(
       () => edit.store(),
-      () => receive?.(edit.value),
+      () => onDone?.(edit.value),
     );
   return (
     <EditFields {...fields} edit={edit} save={null}>

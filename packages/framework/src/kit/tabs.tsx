@@ -2,7 +2,7 @@ import './more-beside.css';
 import './tabs.css';
 import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
@@ -86,7 +86,7 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
               type="button"
               role="tab"
               id={`${id}-${tab.id}`}
-              {...idProps(tab.autoId)}
+              {...autoIdProps(tab.autoId)}
               aria-selected={tab.id === value}
               aria-controls={`${id}-panel`}
               tabIndex={tab.id === stop ? 0 : -1}

@@ -12,11 +12,11 @@ import { FailureBoundary } from '../screens/failure-boundary';
 import { Arrival } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
 import type { PlacedTile } from '../tile/placed-tile';
-import { type CustomDashboard, CustomDashboardContext, type TileProps, type TileWorker, useCustomDashboard } from '../tile/tile';
+import { type CustomDashboard, CustomDashboardContext, type TilePerson, type TileProps, useCustomDashboard } from '../tile/tile';
 import { TileHostController } from '../tile/tile-host-controller';
 import { QelButton } from './button';
+import { RetryContext } from './failed-rows';
 import { Failure } from './failure';
-import { AnotherTry } from './odd-rows';
 import type { TileHostProps } from './tile-host';
 
 /** The places of a page's tiles, for one company. */
@@ -69,7 +69,7 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
   );
 });
 
-const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?: TileWorker; isCustomDashboard: boolean }) {
+const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?: TilePerson; isCustomDashboard: boolean }) {
   const { tile, worker, isCustomDashboard } = props;
   const { id, state, view, attempt, isVisible, isHosted } = tile;
   const dashboard = useMemo<CustomDashboard>(
@@ -98,9 +98,9 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
           <FailureBoundary onFailure={tile.fail}>
             <CustomDashboardContext value={dashboard}>
               <PlaceContext value={place}>
-                <AnotherTry value={tile.retry}>
+                <RetryContext value={tile.retry}>
                   <View tileId={id} visible={isVisible} worker={worker} />
-                </AnotherTry>
+                </RetryContext>
               </PlaceContext>
               <Arrival onArrival={tile.arrive} />
             </CustomDashboardContext>

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useController } from '../controller/controller';
@@ -7,7 +7,7 @@ import { onEvent, tellChange } from '../eventing/eventing';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { LocalStorage } from '../local-storage/local-storage';
-import { addManifests, component, page, tile } from '../manifests/manifests';
+import { addManifests, lazyHostedComponent, lazyScreen, tile } from '../manifests/manifests';
 import { PlaceContext } from '../place/place';
 import { useCustomDashboard, useTile } from '../tile/tile';
 import { TileHost } from './tile-host';
@@ -18,7 +18,7 @@ let steps: string[];
 const loaded = vi.fn();
 
 const tileOf = (id: string) =>
-  page(
+  lazyScreen(
     async () =>
       function SomeTile() {
         const shown = useTile({
@@ -38,19 +38,19 @@ addManifests({
     A: tile(tileOf('A'), { title: 'Title of A', on: ['TILES', 'FAR_TILE'], at: 1 }),
     B: tile(tileOf('B'), { title: '', on: ['TILES'], at: 2 }),
     PLAIN: tile(
-      page(async () => () => <p>PLAIN is here</p>),
+      lazyScreen(async () => () => <p>PLAIN is here</p>),
       { title: '', on: ['TILES'] },
     ),
     FAR: tile(
-      page(async () => () => <p>FAR is here</p>),
+      lazyScreen(async () => () => <p>FAR is here</p>),
       { title: '', on: ['FAR_TILE'] },
     ),
     HOSTED: tile(
-      component(async () => () => null),
+      lazyHostedComponent(async () => () => null),
       { title: '', on: ['HOSTED_TILE'] },
     ),
     OWN: tile(
-      page(
+      lazyScreen(
         async () =>
           function OwnTile() {
             const dashboard = useCustomDashboard()!;
@@ -112,7 +112,7 @@ beforeEach(() => {
 });
 
 test('tiles load side by side; one that fails does so alone, says which it is, and loads at the next try', async () => {
-  const slow = pending<string>();
+  const slow = promiseWithResolvers<string>();
   load = { A: () => Promise.reject(new Error('500')), B: () => slow.promise };
   const { unmount } = await draw('TILES');
   await expect.poll(() => shows('PLAIN')).toBe('PLAIN is here');
@@ -142,7 +142,7 @@ test.each([403, 404])('a tile that is closed to the user, or has no service, is 
 test('no tile changes its place because another one turns out to have nothing to show', async () => {
   // As an older release might have kept it.
   inject(LocalStorage).set('emptyTiles.RARE_TILE.1', {});
-  const slow = pending<undefined>();
+  const slow = promiseWithResolvers<undefined>();
   load = { RARE: () => slow.promise };
   const { unmount } = await draw('RARE_TILE');
   await expect.poll(() => place('USUAL').textContent).toBe('USUAL is here');
@@ -154,7 +154,7 @@ test('no tile changes its place because another one turns out to have nothing to
   unmount();
 
   // The next time it has no place before there is something in it, and nobody waits for it.
-  const next = pending<string>();
+  const next = promiseWithResolvers<string>();
   load = { RARE: () => next.promise };
   const { unmount: leave } = await draw('RARE_TILE');
   await expect.poll(() => place('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true);
@@ -165,7 +165,7 @@ test('no tile changes its place because another one turns out to have nothing to
 });
 
 test('another company: what was there goes at once, each tile loads anew, and one may have nothing for it', async () => {
-  const late = pending<string>();
+  const late = promiseWithResolvers<string>();
   load = { A: (caid) => (caid === '1' ? late.promise : 'A of the second') };
   const { drawFor, unmount } = await draw('TILES');
   await expect.poll(() => shows('B')).toBe('B is here');
@@ -184,10 +184,10 @@ test('another company: what was there goes at once, each tile loads anew, and on
 });
 
 test('a change: the latest answer counts, also when the first is still out, and what was there stays when there is none', async () => {
-  const answers: ReturnType<typeof pending<string>>[] = [];
+  const answers: ReturnType<typeof promiseWithResolvers<string>>[] = [];
   load = {
     A() {
-      answers.push(pending());
+      answers.push(promiseWithResolvers());
       return answers.at(-1)!.promise;
     },
   };

@@ -1,17 +1,17 @@
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { afterPaint } from '../after-paint/after-paint';
 import type { TileChoice } from '../arrangement/arrangement';
 import { Load } from '../load/load';
-import { allManifests } from '../manifests/manifests';
-import { painted } from '../painted/painted';
+import { loadAllManifests } from '../manifests/manifests';
 import { usePlace } from '../place/place';
 import { ScreenFailure } from '../screens/failure-boundary';
-import type { TileWorker } from '../tile/tile';
+import type { TilePerson } from '../tile/tile';
 
 export interface TileHostProps {
   /** On a dashboard that shows one person. */
-  worker?: TileWorker;
+  worker?: TilePerson;
   /** For a dashboard that users arrange for themselves: they want to. */
   onArrange?(choice: readonly TileChoice[]): void;
   /** In place of tiles, where there are none for this user. */
@@ -32,7 +32,7 @@ export const TileHost = observer(function TileHost(props: TileHostProps) {
 
 /** Whatever else the page says can be read before its tiles take their places. */
 async function gridAfterPaint() {
-  await painted();
-  const [grid] = await Promise.all([import('./tile-grid'), allManifests()]);
+  await afterPaint();
+  const [grid] = await Promise.all([import('./tile-grid'), loadAllManifests()]);
   return grid;
 }

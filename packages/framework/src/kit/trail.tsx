@@ -5,7 +5,7 @@ import { type KitProps, outerProps } from './kit-props';
 import { BackLink } from './unified-header';
 
 export interface QelTrailProps extends Omit<KitProps, 'children'> {
-  /** Where the way back leads for whoever has not come by `openFrom`, as by a link. Left out, nowhere. */
+  /** Where the way back leads for whoever has not come by `openAppWithTrail`, as by a link. Left out, nowhere. */
   otherwise?: { title: string; open(): unknown };
   /** What has changed meanwhile of what the other screen has kept, by the names under which it has. */
   changes?: Readonly<Record<string, object>>;

@@ -5,9 +5,9 @@ import { type KeyboardEvent, type ReactNode, useEffectEvent, useId, useLayoutEff
 import { useController } from '../controller/controller';
 import { useText } from '../locale/locale';
 import { useNarrow } from '../narrow/narrow';
-import { isBranch, type Option, type Row } from '../options/options';
+import { isBranch, type Option, type OptionRow } from '../options/options';
 import { type KitProps, outerProps } from './kit-props';
-import { type Offer, SelectorController } from './selector-controller';
+import { SelectorController, type SelectorSettings } from './selector-controller';
 import { SelectorList } from './selector-list';
 import { BackLink } from './unified-header';
 
@@ -57,7 +57,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     document.getElementById(listId)?.focus({ preventScroll: true });
   };
   const goBack = () => goTo(above.at(-2)?.id, above.at(-1)?.id);
-  const offer: Offer = {
+  const offer: SelectorSettings = {
     options: isByLevel ? levelOf(options, above.at(-1)) : options,
     value: way.slice(-1),
     collapsed: !isFound && !isByLevel && !isUnfolded,
@@ -69,7 +69,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
       onOpen(option!);
     },
   };
-  selector.offer = offer;
+  selector.settings = offer;
   const { rows, active } = selector.look();
 
   useLayoutEffect(() => selector.write(''), [selector, isFound, isByLevel]);
@@ -88,7 +88,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     if (event.ctrlKey || event.metaKey || event.altKey || (event.repeat && event.key === 'Enter')) return;
     if (selector.pressKey(event.key, false, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
   };
-  const toggle = (row: Row) => {
+  const toggle = (row: OptionRow) => {
     if (isByLevel && row.isOpen) return goBack();
     selector.reach(row);
     selector.toggle(row);

@@ -3,12 +3,12 @@ import './unified-header.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { DrawerManager, type DrawerTarget, useDrawer } from '../drawers/drawers';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
-import type { Click } from './button';
+import type { ClickHandler } from './button';
 import { QelIcon } from './icon';
 import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
@@ -17,7 +17,7 @@ export interface QelUnifiedHeaderProps extends KitProps {
   titleKey?: string;
   args?: readonly unknown[];
   /** On the title, for tests and automation. */
-  marks?: Readonly<Record<`data-${string}`, string | undefined>>;
+  dataAttributes?: Readonly<Record<`data-${string}`, string | undefined>>;
   /** In a page; that of a drawer always is. */
   bordered?: boolean;
   /** The way back, above the title. */
@@ -26,18 +26,27 @@ export interface QelUnifiedHeaderProps extends KitProps {
   information?: ReactNode;
   actions?: ReactNode;
   /** Told of a press on the close button. The drawer closes by itself, unless the event is prevented. */
-  onClose?: Click;
+  onClose?: ClickHandler;
 }
 
 /** The head of a screen, in the page or in a drawer, where it has the ways out as well. */
-export function QelUnifiedHeader({ titleKey, args, marks, breadcrumb, information, actions, onClose, ...props }: QelUnifiedHeaderProps) {
+export function QelUnifiedHeader({
+  titleKey,
+  args,
+  dataAttributes,
+  breadcrumb,
+  information,
+  actions,
+  onClose,
+  ...props
+}: QelUnifiedHeaderProps) {
   const drawer = useDrawer();
   const Heading = drawer ? 'h2' : 'h1';
   const titles = (
     <>
       {breadcrumb}
       {titleKey && (
-        <Heading {...idProps(props.autoId && `${props.autoId}.title`)} {...marks}>
+        <Heading {...autoIdProps(props.autoId && `${props.autoId}.title`)} {...dataAttributes}>
           <Phrase text={titleKey} args={args} />
         </Heading>
       )}
@@ -74,8 +83,8 @@ interface DrawerHeaderProps extends KitProps {
   /** Where the way back leads, in words. */
   backText?: string;
   /** Told of a press. The drawer goes by itself, unless the event is prevented. */
-  onBack?: Click;
-  onClose?: Click;
+  onBack?: ClickHandler;
+  onClose?: ClickHandler;
   actions?: ReactNode;
 }
 
@@ -99,7 +108,7 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
   const { drawerId, target, hideBack, backText, onBack, onClose, actions, children } = props;
   const own = useOwnText();
   const drawers = inject(DrawerManager);
-  const leave = (by: 'back' | 'closeButton', tell?: Click): Click => {
+  const leave = (by: 'back' | 'closeButton', tell?: ClickHandler): ClickHandler => {
     return (event) => {
       tell?.(event);
       if (!event.defaultPrevented) void drawers.requestClose(target, by, by === 'closeButton');
@@ -121,11 +130,11 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
 });
 
 /** The way back to where somebody came from, by its name. */
-export function BackLink({ text, autoId, onClick }: { text: string; autoId?: string; onClick: Click }) {
+export function BackLink({ text, autoId, onClick }: { text: string; autoId?: string; onClick: ClickHandler }) {
   return (
     <ZrtButton role="link" {...outerProps('qel-back-link', { autoId })} onClick={onClick}>
       <QelIcon name="arrow-line-left" autoId={autoId && `${autoId}Arrow`} />
-      <span {...idProps(autoId && `${autoId}Text`)}>
+      <span {...autoIdProps(autoId && `${autoId}Text`)}>
         <Phrase text={text} />
       </span>
     </ZrtButton>

@@ -2,10 +2,10 @@ import './visual-picker-group.css';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId } from 'react';
-import { idProps } from '../auto-id/auto-id';
+import { autoIdProps } from '../auto-id/auto-id';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
-import { useFault } from './field';
+import { useFieldFault } from './field';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -49,7 +49,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
 }: QelVisualPickerGroupProps) {
   const text = useText();
   const id = useId();
-  const fault = useFault(name, error);
+  const fault = useFieldFault(name, error);
   const words = fault.isWrong && fault.words;
   const choice = (
     <div
@@ -60,7 +60,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
       style={{ '--qel-columns': columns } as React.CSSProperties}
     >
       {options.map((option) => (
-        <label key={option.value} {...idProps(option.autoId)}>
+        <label key={option.value} {...autoIdProps(option.autoId)}>
           <input
             type="radio"
             name={name}
@@ -70,7 +70,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
             onChange={() => onChange(option.value)}
           />
           {option.icon && <QelIcon name={option.icon} />}
-          <strong {...idProps(option.headerId)}>
+          <strong {...autoIdProps(option.headerId)}>
             <Phrase text={option.header} />
           </strong>
           {option.description && (

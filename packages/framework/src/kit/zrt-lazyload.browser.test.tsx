@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -74,7 +74,7 @@ test('a failure goes when the next arguments work, and a piece that cannot end i
 });
 
 test('a piece that comes after its place has gone is not started', async () => {
-  const code = pending();
+  const code = promiseWithResolvers();
   const { log, root, place } = piecePlace({ code: code.promise });
   const asked = vi.fn();
   place.addEventListener('lazyload', asked);

@@ -2,7 +2,7 @@ import { range } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { RestOperationError } from '../errors/errors';
-import { chosen, given, options } from '../filters/filters';
+import { loadedOptionsFilter, optionsFilter, screenFilter } from '../filters/filters';
 import type { ClientSelectionItem } from '../global-state/types';
 import { provide } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
@@ -50,44 +50,49 @@ const told = { key: ({ id }: Job) => id, load: async () => jobs(3), columns: { t
 test('a mistyped column, filter or option is refused by its type; an order that no column has, at once', () => {
   const { columns, ...rest } = told;
   const all = [
-    () => list<Job>()({ ...rest, columns: { title: titles, status: { text: 'Status', draw: ({ row }) => row.status } }, sorted: 'title' }),
+    () =>
+      list<Job>()({ ...rest, columns: { title: titles, status: { text: 'Status', draw: ({ row }) => row.status } }, sortedBy: 'title' }),
     // @ts-expect-error no such member
     () => list<Job>()({ ...rest, columns: { tittle: { text: 'Title' } } }),
     // @ts-expect-error nobody can read an object
     () => list<Job>()({ ...rest, columns: { place: { text: 'Place' } } }),
     // @ts-expect-error no such column
-    () => list<Job>()({ ...told, columns, sorted: 'tittle' }),
+    () => list<Job>()({ ...told, columns, sortedBy: 'tittle' }),
     // @ts-expect-error no such option
-    () => options(statuses, ['opne']),
+    () => optionsFilter(statuses, ['opne']),
     () =>
       list<Job>()({
         ...rest,
-        filters: { status: options(statuses), unit: chosen(async (company) => [{ id: company.caid, name: '' }]), week: given(1) },
+        filters: {
+          status: optionsFilter(statuses),
+          unit: loadedOptionsFilter(async (company) => [{ id: company.caid, name: '' }]),
+          week: screenFilter(1),
+        },
         // @ts-expect-error no such filter
         load: async (company, { filters }) => jobs(company.caid.length + filters.week + filters.status.length + filters.nothing),
         columns: { city: { text: 'City', value: (job) => job.place?.name } },
       }),
   ];
   expect(all).toHaveLength(6);
-  expect(() => list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sorted: 'title' })).toThrow('"title"');
+  expect(() => list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sortedBy: 'title' })).toThrow('"title"');
 });
 
 test('a list with few rows has no search where it says so; one that is in use stays', async () => {
-  const few = list<Job>()({ ...told, searchFrom: 4 });
+  const few = list<Job>()({ ...told, minRowsForSearch: 4 });
   connect(few);
   await loaded(few);
   expect(few.isSearchable).toBe(false);
-  few.take({ add: jobs(4).slice(3) });
+  few.applyChange({ add: jobs(4).slice(3) });
   expect(few.isSearchable).toBe(true);
   few.searchFor('Job 1');
-  few.take({ remove: ['0'] });
+  few.applyChange({ remove: ['0'] });
   expect(few.isSearchable).toBe(true);
 });
 
 test('what the service does not read, the list does itself', async () => {
   provide(LocaleService, { getLocaleId: () => 'en' });
   const load = vi.fn(async () => jobs(12));
-  const all = list<Job>()({ ...told, load, filters: { status: options(statuses) }, sorted: 'title', size: 5 });
+  const all = list<Job>()({ ...told, load, filters: { status: optionsFilter(statuses) }, sortedBy: 'title', size: 5 });
   connect(all);
   await loaded(all);
   expect(shown(all)).toEqual(['Job 1', 'Job 2', 'Job 3', 'Job 4', 'Job 5']);
@@ -117,8 +122,8 @@ test('amounts are sorted by their size, and values with texts by those, also whe
     ...told,
     load,
     columns: { title: titles, pay: { text: 'Pay', money: true, sort: 'asc' }, status: { text: 'Status', search: true, sort: 'asc' } },
-    filters: { status: options(statuses) },
-    sorted: 'pay',
+    filters: { status: optionsFilter(statuses) },
+    sortedBy: 'pay',
   });
   connect(all);
   await loaded(all);
@@ -132,7 +137,7 @@ test('amounts are sorted by their size, and values with texts by those, also whe
 test('what stands first does so whichever way the others are sorted', async () => {
   provide(LocaleService, { getLocaleId: () => 'en' });
   const title = { ...titles, first: ({ id }: Job) => id === '1' };
-  const all = list<Job>()({ ...told, columns: { title }, sorted: 'title' });
+  const all = list<Job>()({ ...told, columns: { title }, sortedBy: 'title' });
   connect(all);
   await loaded(all);
   expect(shown(all)).toEqual(['Job 2', 'Job 1', 'Job 3']);
@@ -144,7 +149,7 @@ test('what it reads, it is asked for anew, from the first page; of its answers t
   const { calls, load } = service();
   const all = list<Job>()({
     ...told,
-    filters: { status: options(statuses) },
+    filters: { status: optionsFilter(statuses) },
     load: async (company, query) => {
       const { page, sort, search, filters } = query;
       const rows = await load(company, { ...query, page, sort, search, filters: { status: filters.status } });
@@ -179,9 +184,9 @@ test('another company begins anew: nothing of the former one stays, or arrives',
   const company = observable.box('A');
   const all = list<Job>()({
     ...told,
-    of: () => ({ caid: company.get() }) as ClientSelectionItem,
+    subject: () => ({ caid: company.get() }) as ClientSelectionItem,
     load,
-    filters: { status: options(statuses) },
+    filters: { status: optionsFilter(statuses) },
     select: 'many',
   });
   connect(all);
@@ -229,21 +234,25 @@ test('what has changed elsewhere also holds for an answer that was under way', a
   await loaded(all);
   all.tick(all.rows);
   void all.again();
-  all.take({ remove: ['0'], edit: [{ id: '1', title: 'Baker', status: 'open' }], add: [{ id: '9', title: 'Driver', status: 'open' }] });
+  all.applyChange({
+    remove: ['0'],
+    edit: [{ id: '1', title: 'Baker', status: 'open' }],
+    add: [{ id: '9', title: 'Driver', status: 'open' }],
+  });
   const now = ['Driver', 'Baker', 'Job 1'];
   expect(shown(all)).toEqual(now);
   calls[1]!.answer(jobs(3));
   await loaded(all);
   expect(shown(all)).toEqual(now);
   expect(all.selected.map(({ title }) => title)).toEqual(['Baker', 'Job 1']);
-  all.take({ remove: ['1'], add: [{ id: '1', title: 'Cook', status: 'open' }] });
+  all.applyChange({ remove: ['1'], add: [{ id: '1', title: 'Cook', status: 'open' }] });
   expect(shown(all)).toEqual(['Cook', 'Driver', 'Job 1']);
   expect(all.total).toBe(3);
 });
 
 test('rows stay chosen as they were ticked, over pages, filters and failures, until the matter is another', async () => {
   const { calls, load } = service();
-  const filters = { status: options(statuses), week: given(1) };
+  const filters = { status: optionsFilter(statuses), week: screenFilter(1) };
   const ofWeek = async (company: ClientSelectionItem, query: Query<typeof filters>) => (query.filters.week ? load(company, query) : []);
   const all = list<Job>()({ ...told, load: ofWeek, filters, select: 'many', size: 2 });
   connect(all);
@@ -253,7 +262,7 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   all.turnTo(2);
   all.tick(all.rows.slice(0, 1));
   expect(all.selected).toHaveLength(3);
-  expect(all.outOfSight).toBe(2);
+  expect(all.hiddenTickedCount).toBe(2);
   void all.again();
   calls[1]!.fail();
   await expect.poll(() => all.state).toBe('failed');
@@ -287,7 +296,7 @@ test('rows that somebody may not see any more go, and what was ticked of them', 
 
 test.each([
   ['an order', {}, '`sort`'],
-  ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: options({ a: 'A' }) } }, '"unit"'],
+  ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: optionsFilter({ a: 'A' }) } }, '"unit"'],
 ])('%s that nobody reads is refused', async (_what, more, fault) => {
   const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
   const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...more });
@@ -299,7 +308,7 @@ test.each([
 test('a `load` that reads the order and does not bring it is refused as soon as somebody sorts; one that brings it is not', async () => {
   const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
   const sorting = (load: (query: Query) => Job[]) =>
-    list<Job>()({ ...told, load: async (_company, query) => load(query), sorted: 'title' });
+    list<Job>()({ ...told, load: async (_company, query) => load(query), sortedBy: 'title' });
   const right = sorting(({ sort }) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3)));
   const alike = sorting(({ sort }) => jobs(3).map((job) => ({ ...job, title: typeof sort })));
   const deaf = sorting((query) => {

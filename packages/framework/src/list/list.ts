@@ -1,7 +1,7 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isEqual, mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { IllegalArgumentError, reasonOf } from '../errors/errors';
+import { IllegalArgumentError, refusalReasonOf } from '../errors/errors';
 import { onChanges } from '../eventing/eventing';
 import { Filters, type FilterTable, type FilterValues } from '../filters/filters';
 import { ClientSelectionItem } from '../global-state/types';
@@ -10,13 +10,13 @@ import { LocaleService } from '../locale/locale';
 import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import { Tracker } from '../tracking/tracking';
-import { type Checked, type Column, type Columns, type Direction, type Known, opposite } from './columns';
+import { type CheckedColumns, type Column, type Columns, type KnownColumnMembers, opposite, type SortDirection } from './columns';
 import type { ListOptions, RowPage } from './list-options';
 import { filtered, searched, sorted } from './narrowing';
-import { partsOf, type Query, type Sort, watched } from './query';
-import { faultOf } from './refused';
-import { type Remembered, recall, remember } from './remembered';
-import { changed, type RowChange } from './row-change';
+import { type Query, queryPartsOf, recordReads, type Sort } from './query';
+import { listFaultOf } from './refused';
+import { type RememberedList, recallList, rememberList } from './remembered';
+import { type RowChange, withRowChange } from './row-change';
 
 export type { Column, Columns, ListOptions, Query, RowChange, RowPage, Sort };
 
@@ -32,18 +32,18 @@ const pause = 300;
  *       key: ({ id }) => id,
  *       load: (company, { page, sort, filters }) => inject(HiringService).postings(company.caid, page, sort, filters),
  *       columns: { title: { text: 'hiring.title', sort: 'asc' }, status: { text: 'hiring.status', draw: Status } },
- *       filters: { status: options({ open: 'hiring.open', closed: 'hiring.closed' }) },
+ *       filters: { status: optionsFilter({ open: 'hiring.open', closed: 'hiring.closed' }) },
  *     });
  */
 export const list =
   <Row>() =>
   <
-    const C extends Columns<Row> & Checked<Row, C>,
+    const C extends Columns<Row> & CheckedColumns<Row, C>,
     Answer extends readonly Row[] | RowPage<Row>,
     F extends FilterTable = Record<never, never>,
     Of = ClientSelectionItem,
   >(
-    told: ListOptions<Row, C, F, Of, Answer> & { columns: Known<C> },
+    told: ListOptions<Row, C, F, Of, Answer> & { columns: KnownColumnMembers<C> },
   ): List<Row, F> =>
     new List(told as unknown as ConstructorParameters<typeof List<Row, F>>[0]);
 
@@ -66,16 +66,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
   search = '';
   sort: Sort | undefined = undefined;
   /** The key of the row at the top: where somebody who comes back goes on. */
-  at: string | undefined = undefined;
-  /** The key of the row that was opened last. */
-  opened: string | undefined = undefined;
+  topKey: string | undefined = undefined;
+  openedKey: string | undefined = undefined;
 
   private held: Held<Row> | undefined = undefined;
   private ticked: ReadonlyMap<string, Row> = new Map();
   private turnedTo = 1;
   private chosenSize: number | undefined = undefined;
   private of: unknown = undefined;
-  private left: Remembered | undefined = undefined;
+  private left: RememberedList | undefined = undefined;
   /** The user's own filters have come. */
   private isReady = false;
   private readonly read = new Set<string>();
@@ -83,28 +82,28 @@ export class List<Row, F extends FilterTable = FilterTable> {
   /** Those since the last load has left: its answer does not know them. */
   private changes: readonly RowChange<Row>[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
 
   constructor(private readonly told: ListOptions<Row, Columns<Row>, F, any, any>) {
-    const { sorted, columns } = told;
-    if (sorted && !columns[sorted]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sorted}" is sorted.`);
+    const { sortedBy, columns } = told;
+    if (sortedBy && !columns[sortedBy]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sortedBy}" is sorted.`);
     this.filters = new Filters(named(told.filters ?? ({} as F), columns), told.check);
-    observed(this, { opened: false });
+    observed(this, { openedKey: false });
   }
 
   connect(place: Place) {
-    const { of, remember: name, follows, onChange } = this.told;
+    const { subject, remember: name, follows, onChange } = this.told;
     // A user without a company has nothing to list.
     const changed = () => this.of !== undefined && void this.again();
     const leave = () => {
       if (!name || !this.isReady) return;
-      const { search, sort, page, chosenSize: size, at, opened, filters } = this;
-      remember(place, name, { of: about(this.of), search, sort, page, size, at, opened, filters: filters.applied });
+      const { search, sort, page, chosenSize: size, topKey, openedKey, filters } = this;
+      rememberList(place, name, { of: about(this.of), search, sort, page, size, at: topKey, opened: openedKey, filters: filters.applied });
     };
     return [
       reaction(
-        () => (of ? of() : place.company),
-        (now) => this.begin(now, recall(place, name)),
+        () => (subject ? subject() : place.company),
+        (now) => this.begin(now, recallList(place, name)),
         { fireImmediately: true, equals: isSame },
       ),
       reaction(
@@ -168,13 +167,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.isPaged ? this.held!.total : this.found.length;
   }
   /** How many there are, whatever the list itself narrows. */
-  get all(): number {
+  get unfilteredTotal(): number {
     return this.held?.total ?? 0;
   }
   /** Whether people can look for words in it. */
   get isSearchable(): boolean {
-    const { searchFrom = 0 } = this.told;
-    return Object.values(this.columns).some(({ search }) => search) && (this.search !== '' || this.all >= searchFrom);
+    const { minRowsForSearch = 0 } = this.told;
+    return Object.values(this.columns).some(({ search }) => search) && (this.search !== '' || this.unfilteredTotal >= minRowsForSearch);
   }
   get pages(): number {
     if (this.held?.pages) return this.held.pages;
@@ -201,12 +200,12 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get selected(): readonly Row[] {
     return [...this.ticked.values()];
   }
-  get outOfSight(): number {
+  get hiddenTickedCount(): number {
     const shown = new Set(this.rows.map(this.keyOf, this));
     return [...this.ticked.keys()].filter((key) => !shown.has(key)).length;
   }
   /** All that are found and can be ticked, on every page; none where the service makes the pages, since the others have not come. */
-  get free(): readonly Row[] {
+  get tickable(): readonly Row[] {
     return this.isPaged ? [] : this.found.filter(this.mayTick, this);
   }
   isTicked(row: Row): boolean {
@@ -240,10 +239,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
    * Left to itself, in the column's first direction, then in the other; once more leads back to the order in which the rows
    * come, if they began so.
    */
-  sortBy(by: string, direction?: Direction): void {
+  sortBy(by: string, direction?: SortDirection): void {
     const first = this.columns[by]?.sort ?? 'asc';
     const present = this.sort?.by === by ? this.sort.direction : undefined;
-    const isOver = present === opposite(first) && !this.told.sorted && !direction;
+    const isOver = present === opposite(first) && !this.told.sortedBy && !direction;
     this.sort = isOver ? undefined : { by, direction: direction ?? (present === first ? opposite(first) : first) };
     if (!this.told.staysWhenSorted) this.turnedTo = 1;
   }
@@ -254,9 +253,9 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.filters.apply();
   }
 
-  take(change: RowChange<Row>): void {
+  applyChange(change: RowChange<Row>): void {
     this.changes = [...this.changes, change];
-    if (this.held) this.held = { ...this.held, ...changed(this.held, change, this.told.key) };
+    if (this.held) this.held = { ...this.held, ...withRowChange(this.held, change, this.told.key) };
     const { add = [], edit = [], remove } = change;
     const gone = new Set(remove);
     this.tick(
@@ -272,15 +271,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.state = 'loading';
     try {
       if (!this.isReady) {
-        const saved = this.told.start && (await this.answers.take(this.told.start(this.of)));
+        const saved = this.told.savedFilters && (await this.answers.take(this.told.savedFilters(this.of)));
         if (saved === OVERTAKEN) return;
         this.setReady(saved);
       }
       const { query } = this;
-      const asked = partsOf(query);
+      const asked = queryPartsOf(query);
       this.followed = asked;
       this.changes = [];
-      const answer = await this.answers.take(this.told.load(this.of, watched(query, this.read)));
+      const answer = await this.answers.take(this.told.load(this.of, recordReads(query, this.read)));
       if (answer !== OVERTAKEN) this.arrive(answer, asked);
     } catch (error) {
       Tracker.errors.log(error);
@@ -288,7 +287,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     }
   }
 
-  private begin(of: unknown, left: Remembered | undefined) {
+  private begin(of: unknown, left: RememberedList | undefined) {
     // Only the view has been away.
     if (this.held && isSame(of, this.of)) return void this.again();
     this.answers.end();
@@ -302,8 +301,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.sort = this.left ? this.left.sort : this.firstSort;
     this.turnedTo = this.left?.page ?? 1;
     this.chosenSize = this.left?.size;
-    this.at = this.left?.at;
-    this.opened = this.left?.opened;
+    this.topKey = this.left?.at;
+    this.openedKey = this.left?.opened;
     this.filters.start();
     this.isReady = false;
     // A user without a company has nothing to list.
@@ -319,13 +318,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
       this.filters.apply();
     }
     // None of this is a change that somebody has made: the page stays.
-    this.followed = partsOf(this.query);
+    this.followed = queryPartsOf(this.query);
     this.isReady = true;
   }
 
   /** What the service does, it is asked for anew when it changes. */
   private follow(query: Query<F>) {
-    const parts = partsOf(query);
+    const parts = queryPartsOf(query);
     const differing = Object.keys(parts).filter((name) => !isEqual(parts[name], this.followed[name]));
     this.followed = parts;
     if (!this.isReady) return;
@@ -345,15 +344,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const page: RowPage<Row> = Array.isArray(answer) ? { rows: answer } : (answer as RowPage<Row>);
     const came = { rows: page.rows, total: page.total ?? page.rows.length };
     const isPart = came.total > came.rows.length;
-    const layout = this.told.layout?.(answer);
+    const layout = this.told.extraColumns?.(answer);
     const { read } = this;
     if (import.meta.env.DEV) {
       const columns = { ...this.told.columns, ...layout };
       const { held: former, told } = this;
-      const fault = faultOf({ rows: came.rows, asked, isPart, columns, filters: this.filters.table, read, former, key: told.key });
+      const fault = listFaultOf({ rows: came.rows, asked, isPart, columns, filters: this.filters.table, read, former, key: told.key });
       if (fault) throw new IllegalArgumentError(fault);
     }
-    const { rows, total } = this.changes.reduce((held, change) => changed(held, change, this.told.key), came);
+    const { rows, total } = this.changes.reduce((held, change) => withRowChange(held, change, this.told.key), came);
     this.held = { rows, total, pages: page.pages, layout, done: new Set(read), asked };
     this.state = 'loaded';
     this.error = undefined;
@@ -371,7 +370,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
   /** What the service does, and would now do otherwise. */
   private changedSince(asked: Held<Row>['asked']): string[] {
-    const now = partsOf(this.query);
+    const now = queryPartsOf(this.query);
     return [...this.read].filter((name) => name in asked && !isEqual(now[name], asked[name]));
   }
 
@@ -379,11 +378,11 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.state = 'failed';
     this.error = error;
     // Their role has changed since it came.
-    if (reasonOf(error) === 'notAllowed') Object.assign(this, { held: undefined, ticked: new Map() });
+    if (refusalReasonOf(error) === 'notAllowed') Object.assign(this, { held: undefined, ticked: new Map() });
   }
 
   private get firstSort(): Sort | undefined {
-    const { sorted: by, columns } = this.told;
+    const { sortedBy: by, columns } = this.told;
     return by === undefined ? undefined : { by, direction: columns[by]?.sort ?? 'asc' };
   }
   private get isPaged(): boolean {

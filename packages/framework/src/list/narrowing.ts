@@ -1,7 +1,7 @@
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { partition } from 'es-toolkit';
 import type { Choice } from '../filters/filters';
-import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
+import { type Column, type Columns, comparableValueIn, isMissing, valueIn } from './columns';
 import type { Sort } from './query';
 
 /** Of an odd row, nothing. Whoever draws it says that it cannot be shown. */
@@ -15,9 +15,11 @@ export function ifReadable<T>(read: () => T): T | undefined {
 
 /** Those that hold every word, without regard to case, accents and apostrophes. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
-  const isFound = finder(text);
+  const isFound = textMatcher(text);
   const read = Object.entries(columns).filter(([, { search }]) => search);
-  return rows.filter((row) => isFound(read.map(([name, column]) => ifReadable(() => readIn(row, name, column)) ?? '').join(' ')));
+  return rows.filter((row) =>
+    isFound(read.map(([name, column]) => ifReadable(() => comparableValueIn(row, name, column)) ?? '').join(' ')),
+  );
 }
 
 /** Those whose value, or one of whose values, is among the wanted. */
@@ -47,7 +49,7 @@ export function sorted<Row>(
   };
   const [first, others] = column?.first ? partition(rows, column.first) : [[], rows];
   const inOrder = others
-    .map((row) => ({ row, value: inParts(ifReadable(() => readIn(row, by, column))) }))
+    .map((row) => ({ row, value: inParts(ifReadable(() => comparableValueIn(row, by, column))) }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
   return [...first, ...inOrder];

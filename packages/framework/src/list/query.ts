@@ -1,9 +1,9 @@
 import type { FilterTable, FilterValues } from '../filters/filters';
-import type { Direction } from './columns';
+import type { SortDirection } from './columns';
 
 export interface Sort {
   by: string;
-  direction: Direction;
+  direction: SortDirection;
 }
 
 /** What somebody wants to see. Pages count from 1. */
@@ -16,7 +16,7 @@ export interface Query<F extends FilterTable = FilterTable> {
 }
 
 /** The same query, which notes what is read of it: "search", "filters.status". */
-export const watched = <F extends FilterTable>(query: Query<F>, read: Set<string>): Query<F> =>
+export const recordReads = <F extends FilterTable>(query: Query<F>, read: Set<string>): Query<F> =>
   noting({ ...query, filters: noting(query.filters, (name) => read.add(`filters.${name}`)) }, (name) => read.add(name));
 
 const noting = <T extends object>(values: T, note: (name: string) => void): T =>
@@ -27,8 +27,8 @@ const noting = <T extends object>(values: T, note: (name: string) => void): T =>
     },
   });
 
-/** Each part of a query under the name by which `watched` notes it. */
-export const partsOf = <F extends FilterTable>({ filters, ...query }: Query<F>): Record<string, unknown> => ({
+/** Each part of a query under the name by which `recordReads` notes it. */
+export const queryPartsOf = <F extends FilterTable>({ filters, ...query }: Query<F>): Record<string, unknown> => ({
   ...query,
   ...Object.fromEntries(Object.entries(filters).map(([name, value]) => [`filters.${name}`, value])),
 });

@@ -1,6 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import type { FilterTable } from '../filters/filters';
-import { type Columns, opposite, readIn } from './columns';
+import { type Columns, comparableValueIn, opposite } from './columns';
 import type { Sort } from './query';
 
 /** What has come, and the parts of the query that it was asked for with. */
@@ -20,7 +20,7 @@ interface Shape<Row> extends Answer<Row> {
 }
 
 /** What would quietly show too little, or in a wrong order. Only developers meet it: it depends on how a list is written. */
-export function faultOf<Row>(shape: Shape<Row>): string | undefined {
+export function listFaultOf<Row>(shape: Shape<Row>): string | undefined {
   const { rows, isPart, columns, filters, read } = shape;
   const all = Object.values(columns);
   if (isPart) {
@@ -42,6 +42,6 @@ function isUnsorted<Row>({ rows, asked, former, columns, key }: Shape<Row>): boo
   const sort = asked['sort'] as Sort | undefined;
   const turned = sort && { ...asked, sort: { ...sort, direction: opposite(sort.direction) } };
   if (!former || !turned || !isEqual(former.asked, turned) || !isEqual(rows.map(key), former.rows.map(key))) return false;
-  const values = rows.map((row) => readIn(row, sort.by, columns[sort.by]));
+  const values = rows.map((row) => comparableValueIn(row, sort.by, columns[sort.by]));
   return values.some((value) => !isEqual(value, values[0]));
 }

@@ -1,8 +1,8 @@
 import type { Place } from '../place/place';
-import { keep, kept } from '../way-back/way-back';
+import { keepScreenState, keptScreenState } from '../way-back/way-back';
 import type { Sort } from './query';
 
-export interface Remembered {
+export interface RememberedList {
   of: unknown;
   search: string;
   sort: Sort | undefined;
@@ -14,13 +14,13 @@ export interface Remembered {
 }
 
 /** As long as somebody stays in an application its place is the same. */
-const places = new WeakMap<Place, Map<string, Remembered>>();
+const places = new WeakMap<Place, Map<string, RememberedList>>();
 
-export const recall = (place: Place, name: string | undefined): Remembered | undefined =>
-  name ? (places.get(place)?.get(name) ?? kept(name, place)) : undefined;
+export const recallList = (place: Place, name: string | undefined): RememberedList | undefined =>
+  name ? (places.get(place)?.get(name) ?? keptScreenState(name, place)) : undefined;
 
-export function remember(place: Place, name: string, left: Remembered): void {
-  const known = places.get(place) ?? new Map<string, Remembered>();
+export function rememberList(place: Place, name: string, left: RememberedList): void {
+  const known = places.get(place) ?? new Map<string, RememberedList>();
   places.set(place, known.set(name, left));
-  keep(name, place, left);
+  keepScreenState(name, place, left);
 }

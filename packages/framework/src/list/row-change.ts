@@ -11,7 +11,7 @@ interface Came<Row> {
   total: number;
 }
 
-export function changed<Row>(
+export function withRowChange<Row>(
   { rows, total }: Came<Row>,
   { add = [], edit = [], remove = [] }: RowChange<Row>,
   key: (row: Row) => string,

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { objection, RestOperationError } from '../errors/errors';
@@ -10,9 +10,9 @@ import { Load } from './load';
 
 /** The shifts of a company: each is answered when the test says so. */
 function drawShifts() {
-  const asked: [caid: string, answer: ReturnType<typeof pending<string>>][] = [];
+  const asked: [caid: string, answer: ReturnType<typeof promiseWithResolvers<string>>][] = [];
   const ask = (caid: string) => {
-    const answer = pending<string>();
+    const answer = promiseWithResolvers<string>();
     asked.push([caid, answer]);
     return answer.promise.then((text) => {
       if (text === 'fails') throw new Error('Offline');
@@ -26,7 +26,7 @@ function drawShifts() {
     return <p>{text}</p>;
   };
   draw(
-    <QelLoad load={shifts} tries={2} skeleton={<hr />}>
+    <QelLoad load={shifts} maxRetries={2} skeleton={<hr />}>
       {drawText}
     </QelLoad>,
   );

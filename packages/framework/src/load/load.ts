@@ -1,8 +1,8 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isEqual } from 'es-toolkit';
 import { reaction, when } from 'mobx';
 import { isRefusal } from '../errors/errors';
-import { type Changes, onChanges } from '../eventing/eventing';
+import { type ChangeNames, onChanges } from '../eventing/eventing';
 import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
@@ -10,14 +10,14 @@ import { Tracker } from '../tracking/tracking';
 
 export interface LoadOptions {
   /** The changes after which it loads anew, as the rows of services `tells` them. */
-  follows?: Changes;
+  follows?: ChangeNames;
 }
 
 /**
  * Something that a screen loads, and may load again: it finishes or fails by itself, of its answers the latest counts, and none
  * that comes after the screen has gone. `QelLoad` draws it, or what has gone wrong, with another try.
  *
- *     readonly tasks = new Load((caid: string) => this.service.open(caid), { follows: TASKS });
+ *     readonly tasks = new Load((caid: string) => this.service.open(caid), { follows: TASKS_CHANGED });
  *     connect() { return this.tasks.start('A1'); }
  */
 export class Load<T, A extends unknown[] = []> {
@@ -28,7 +28,7 @@ export class Load<T, A extends unknown[] = []> {
   private args: A | undefined = undefined;
   /** What is there holds no longer. */
   private isOutdated = false;
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
   private endFollowing: Remover | undefined = undefined;
 
   constructor(
@@ -85,7 +85,7 @@ export class Load<T, A extends unknown[] = []> {
     return when(() => this.state !== 'loading');
   }
   /** What has come, for whoever can't go on without it: after a failure with another try. */
-  async known(): Promise<T> {
+  async whenLoaded(): Promise<T> {
     if (this.state === 'failed') await this.again();
     await this.settled();
     if (this.state === 'failed') throw this.error;

@@ -2,7 +2,7 @@ import { pageVariables } from '../page/page';
 import { tracked } from '../tracking/tracking';
 
 /** The key of a user's own entry: on a shared device nobody meets another's. */
-export const ownKey = (key: string) => `${pageVariables.get<string>('smGuid') ?? ''}${key}`;
+export const userStorageKey = (key: string) => `${pageVariables.get<string>('smGuid') ?? ''}${key}`;
 
 /** Keeps JSON. A browser that keeps nothing, or has no room left, is no reason for the work at hand to fail. */
 const keptIn = (storage: () => Storage) => ({
@@ -30,9 +30,9 @@ export class LocalStorage {
   static readonly registeredName = 'LocalStorage';
 
   get<T = any>(key: string): T | undefined {
-    return allUsers.get(ownKey(key));
+    return allUsers.get(userStorageKey(key));
   }
   set(key: string, value: unknown): void {
-    allUsers.set(ownKey(key), value);
+    allUsers.set(userStorageKey(key), value);
   }
 }

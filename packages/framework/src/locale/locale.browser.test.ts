@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { afterPaint } from '../after-paint/after-paint';
 import { provide } from '../injector/injector';
-import { painted } from '../painted/painted';
 import { codeText, LocaleService } from './locale';
 
 test('developers hear of a mistyped key; people read what is no key as it is', async () => {
@@ -23,7 +23,7 @@ test('views are drawn anew once for all the files that come at a time', async ()
   const draw = vi.fn();
   const end = locale.subscribe(draw);
   await locale.ready(['Title', 'Done', 'Open'].map((text) => async () => ({ [text]: text })));
-  await painted();
+  await afterPaint();
   end();
   expect(draw).toHaveBeenCalledOnce();
 });

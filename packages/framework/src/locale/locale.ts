@@ -140,8 +140,8 @@ export function useText<K extends string = string>(): (key: K, ...args: unknown[
   return (key, ...args) => locale.text(key, args);
 }
 
-/** The same outside of a view, as the text stands when it is asked for: `const textOf = textBy<Key>();`, then `textOf('saved', name)`. */
-export const textBy =
+/** The same outside of a view, as the text stands when it is asked for: `const textOf = translator<Key>();`, then `textOf('saved', name)`. */
+export const translator =
   <K extends string = string>() =>
   (key: K, ...args: unknown[]): string =>
     inject(LocaleService).text(key, args);

@@ -1,15 +1,15 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { addLater, addManifests, allManifests, findScreen, page, seekScreen } from './manifests';
+import { addManifests, addManifestsLater, findOrFetchScreen, findScreen, lazyScreen, loadAllManifests } from './manifests';
 
-const screen = page(async () => () => null);
+const screen = lazyScreen(async () => () => null);
 const open = (id: string) => findScreen('applications', id)!.load();
 
 test('a screen has its application’s texts in hand, in the present language, and waits for nobody else’s', async () => {
-  const late = pending<Record<string, string>>();
-  const english = pending<Record<string, string>>();
+  const late = promiseWithResolvers<Record<string, string>>();
+  const english = promiseWithResolvers<Record<string, string>>();
   addManifests(
     { texts: [() => late.promise], applications: { LATE: screen } },
     { texts: [() => Promise.reject(new Error('Offline'))], applications: { BROKEN: screen } },
@@ -29,12 +29,16 @@ test('a screen has its application’s texts in hand, in the present language, a
 test('an application that is not known yet is found once its manifest has come, also after that was lost', async () => {
   const fetch = vi.fn(async () => addManifests({ applications: { LATER: screen } }));
   fetch.mockRejectedValueOnce(new Error('Offline'));
-  addLater(fetch);
+  addManifestsLater(fetch);
   addManifests({ applications: { FIRST: screen } });
-  expect(await seekScreen('applications', 'FIRST')).toBeDefined();
+  expect(await findOrFetchScreen('applications', 'FIRST')).toBeDefined();
   expect(fetch).not.toHaveBeenCalled();
-  await expect(seekScreen('applications', 'LATER')).rejects.toThrow('Offline');
-  const [found, nothing] = await Promise.all([seekScreen('applications', 'LATER'), seekScreen('applications', 'NONE'), allManifests()]);
+  await expect(findOrFetchScreen('applications', 'LATER')).rejects.toThrow('Offline');
+  const [found, nothing] = await Promise.all([
+    findOrFetchScreen('applications', 'LATER'),
+    findOrFetchScreen('applications', 'NONE'),
+    loadAllManifests(),
+  ]);
   expect(found?.kind).toBe('page');
   expect(nothing).toBeUndefined();
   expect(fetch.mock.calls).toHaveLength(2);

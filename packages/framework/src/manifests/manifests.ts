@@ -7,7 +7,7 @@ import { LocaleService, type TextSource } from '../locale/locale';
 import { Tracker } from '../tracking/tracking';
 
 /** What a host may ask of a hosted component micro-application. */
-export interface Lifecycle {
+export interface ComponentLifecycle {
   load?(...args: any[]): Promise<unknown>;
   /** A rejection refuses to be unloaded. */
   beforeunload?(): Promise<unknown>;
@@ -22,7 +22,7 @@ export interface LazyScreen {
 }
 
 interface Screen<P> {
-  /** The view of that name in a file: `page(() => import('./stage'), 'Stage')`. */
+  /** The view of that name in a file: `lazyScreen(() => import('./stage'), 'Stage')`. */
   <N extends string>(load: () => Promise<Record<NoInfer<N>, ComponentType<P>>>, name: N): LazyScreen;
   (load: () => Promise<ComponentType<P>>): LazyScreen;
 }
@@ -30,8 +30,8 @@ const screen =
   <P>(kind: LazyScreen['kind']): Screen<P> =>
   (load: () => Promise<any>, name?: string) => ({ kind, load: name ? async () => (await load())[name] : load });
 
-export const component = screen<{ lifecycle: Lifecycle }>('component');
-export const page = screen<any>('page');
+export const lazyHostedComponent = screen<{ lifecycle: ComponentLifecycle }>('component');
+export const lazyScreen = screen<any>('page');
 
 /**
  * For a drawer that links may open, too. Anybody can write one: not for what shows all that it is handed as the firm's own word,
@@ -61,7 +61,7 @@ export interface TileScreen extends LazyScreen, TileBelonging {}
 /**
  * A tile: `useTile` loads what it shows. By the end of its file's name, `-tile.tsx`, the build keeps its code apart from the rest.
  *
- *     BIRTHDAYS_TILE: tile(page(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
+ *     BIRTHDAYS_TILE: tile(lazyScreen(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
  */
 export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({ ...screen, ...belonging });
 
@@ -85,12 +85,12 @@ let fetchOthers: (() => Promise<unknown>) | undefined;
 let others: Promise<void> | undefined;
 
 /** For manifests that the page can begin without: the first who needs them has them fetched. */
-export function addLater(fetch: () => Promise<unknown>): void {
+export function addManifestsLater(fetch: () => Promise<unknown>): void {
   fetchOthers = fetch;
 }
 
 /** Settles when every application is known. Each try after a failure is a new one. */
-export async function allManifests(): Promise<void> {
+export async function loadAllManifests(): Promise<void> {
   others ??= fetchOthers?.().then(
     () => undefined,
     (error) => {
@@ -102,7 +102,7 @@ export async function allManifests(): Promise<void> {
 }
 
 /** For a view that looks for screens: it is drawn anew when there are more. */
-export function useManifests(): void {
+export function useManifestUpdates(): void {
   useSyncExternalStore(listenToManifests, countManifests);
 }
 const listenToManifests = (changed: () => void) => listeners.add(changed);
@@ -135,9 +135,9 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
 }
 
 /** The same, also when its application is not known yet. */
-export async function seekScreen(kind: ScreenKind, id: string): Promise<LazyScreen | undefined> {
+export async function findOrFetchScreen(kind: ScreenKind, id: string): Promise<LazyScreen | undefined> {
   const known = findScreen(kind, id);
-  if (!known) await allManifests();
+  if (!known) await loadAllManifests();
   return known ?? findScreen(kind, id);
 }
 

@@ -3,25 +3,25 @@ import { namedError } from '../errors/errors';
 import { type Remover, remover } from '../remover/remover';
 import { post, restService } from '../rest-service/rest-service';
 
-export interface Position {
+export interface MapPosition {
   latitude: number;
   longitude: number;
   /** In metres: it may be as far off as that. */
   accuracy: number;
 }
-export interface MapPlace extends Omit<Position, 'accuracy'> {
+export interface MapPlace extends Omit<MapPosition, 'accuracy'> {
   address: string;
 }
 
 /** The device doesn't tell where it is: somebody has said no, or has switched it off for everything. */
-export const LOCATION_OFF = 'LocationOffError';
+export const LOCATION_OFF_ERROR = 'LocationOffError';
 
 /** Somebody out of doors, with their phone just out of a pocket. In milliseconds. */
 const patience = 15_000;
 
 // Bodies, not addresses, say where people are: addresses are kept in logs.
 const service = restService(['tovlik.maps.remote.url', '/maps-rem'], {
-  address: record(post<string, Omit<Position, 'accuracy'>>()('/address'), 'address'),
+  address: record(post<string, Omit<MapPosition, 'accuracy'>>()('/address'), 'address'),
   distance: record(post<number, { from: string; to: string }>()('/distance'), 'metres'),
   places: rows(post<MapPlace, { text: string }>()('/places'), 'places'),
 });
@@ -51,17 +51,17 @@ export class MapsAdapter {
     });
   }
 
-  /** Rejects with the name `LOCATION_OFF` where the device won't tell. */
-  currentPosition(timeout = patience): Promise<Position> {
+  /** Rejects with the name `LOCATION_OFF_ERROR` where the device won't tell. */
+  currentPosition(timeout = patience): Promise<MapPosition> {
     return new Promise((resolve, reject) => {
       const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) => resolve({ latitude, longitude, accuracy });
       const refuse = ({ code, message, PERMISSION_DENIED }: GeolocationPositionError) =>
-        reject(namedError(code === PERMISSION_DENIED ? LOCATION_OFF : 'LocationError', message));
+        reject(namedError(code === PERMISSION_DENIED ? LOCATION_OFF_ERROR : 'LocationError', message));
       navigator.geolocation.getCurrentPosition(give, refuse, { enableHighAccuracy: true, timeout });
     });
   }
 
-  addressAt({ latitude, longitude }: Omit<Position, 'accuracy'>): Promise<string> {
+  addressAt({ latitude, longitude }: Omit<MapPosition, 'accuracy'>): Promise<string> {
     return service.address({}, { latitude, longitude });
   }
 

@@ -109,16 +109,16 @@ export interface VandrelMessageGroup {
 export type AnyMessage = VandrelMessageGroup['messages'][number];
 
 const isOurs = (message: AnyMessage): message is VandrelMessage => 'text' in message;
-export const textIn = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
+export const messageTextOf = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
 
 /** The field that it is about, as far as it names one. */
-export const fieldOf = (message: AnyMessage): string => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
+export const messageFieldOf = (message: AnyMessage): string => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
 
 /** What stands in its placeholders. */
-export const argsOf = (message: AnyMessage): readonly string[] => (isOurs(message) ? [message.messageArgs ?? []].flat() : []);
+export const messageArgsOf = (message: AnyMessage): readonly string[] => (isOurs(message) ? [message.messageArgs ?? []].flat() : []);
 
 /** Servers name it in either field, and know statuses of their own. */
-export function statusOf(message: AnyMessage): MessageStatus {
+export function messageStatusOf(message: AnyMessage): MessageStatus {
   const status = isOurs(message) ? message.status : (message.messageStatus ?? message.status);
   return Object.hasOwn(VandrelMessage.MESSAGE_STATUSES, status ?? '') ? (status as MessageStatus) : 'ERROR';
 }

@@ -1,10 +1,10 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { IllegalArgumentError, UserCancellationError } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
-import { consent } from '../forms/forms';
+import { requireConsent } from '../forms/forms';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { Named } from '../named/named';
+import { NamedRegistry } from '../named-registry/named-registry';
 import { type Remover, remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 
@@ -30,7 +30,7 @@ interface Showing {
 let requests = 0;
 
 /** One place on the page with several views, of which one shows; those that have been shown live on while they are hidden. */
-export class ViewPlace {
+export class MultiViewState {
   viewIds: readonly string[] = [];
   showing: Showing | undefined = undefined;
   /** What each view was last shown with. */
@@ -49,7 +49,7 @@ export class ViewPlace {
     if (!this.viewIds.includes(viewId)) throw new IllegalArgumentError(`There is no view ${viewId}.`, { view: viewId });
     this.latest = Math.max(this.latest, request);
     this.insistOn(request);
-    if (!force) for (const controller of this.current()) await consent(() => controller.canHide?.());
+    if (!force) for (const controller of this.current()) await requireConsent(() => controller.canHide?.());
     this.insistOn(request);
     await this.show(viewId, animate, payload);
     this.insistOn(request);
@@ -127,7 +127,7 @@ export class MultiView {
 
   constructor(
     private readonly id: string,
-    private readonly places: Named<ViewPlace>,
+    private readonly places: NamedRegistry<MultiViewState>,
   ) {}
 
   /**
@@ -161,7 +161,7 @@ export class MultiView {
 export class MultiViewManager {
   static readonly registeredName = 'MultiViewManager';
   private readonly multiViews = new Map<string, MultiView>();
-  private readonly places = new Named<ViewPlace>();
+  private readonly places = new NamedRegistry<MultiViewState>();
 
   getMultiView(id: string): MultiView {
     const multiView = this.multiViews.get(id) ?? new MultiView(id, this.places);
@@ -170,7 +170,7 @@ export class MultiViewManager {
   }
 
   /** For a place that is on the page now, until it goes. */
-  attach(id: string, place: ViewPlace): () => void {
+  attach(id: string, place: MultiViewState): () => void {
     const remove = this.places.add(id, place);
     return () => {
       remove();

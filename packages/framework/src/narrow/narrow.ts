@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
-import { enlargement } from '../device/device';
+import { textScale } from '../device/device';
 
 /** Below this width rows stand in place of a table, in a drawer as on a phone. */
 const roomForTable = 640;
@@ -15,7 +15,7 @@ export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTa
     const measure = () => {
       const { clientWidth } = element;
       // 0 in a view that is hidden for now, or has just gone.
-      if (clientWidth > 0) setIsNarrow(clientWidth < room * enlargement());
+      if (clientWidth > 0) setIsNarrow(clientWidth < room * textScale());
     };
     measure();
     const observer = new ResizeObserver(measure);

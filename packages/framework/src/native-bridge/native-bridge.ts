@@ -1,8 +1,8 @@
 import { pageVariables } from '../page/page';
 
 /** How most plugins answer: by one of two functions that they are handed. */
-export type Done<Answer = void> = (answer: Answer) => void;
-export type Failed<Reason = unknown> = (reason: Reason) => void;
+export type DoneCallback<Answer = void> = (answer: Answer) => void;
+export type FailedCallback<Reason = unknown> = (reason: Reason) => void;
 
 /** What the phone app puts into the page, as `nativeBridge`, before any of its scripts run. Each plugin may be missing. */
 export interface NativeBridge {
@@ -20,26 +20,28 @@ export interface NativeBridge {
   /** "_blank" shows a page within the app, with the feature "hidden=yes" out of sight; "_system" hands it to the phone's own browser. */
   inAppBrowser?: { open(address: string, target?: string, features?: string): AppWindow | null | undefined };
   /** Commands to a native service by its name, such as "vandrel-file-handler". */
-  exec?(done: (...answer: any[]) => void, failed: Failed<any>, service: string, action: string, args: readonly unknown[]): void;
+  exec?(done: (...answer: any[]) => void, failed: FailedCallback<any>, service: string, action: string, args: readonly unknown[]): void;
   /** The page's side of plugins, for the app's own scripts. */
   modules?: Record<string, unknown>;
   /** Opens a file that the page holds with one of the phone's apps. */
-  fileOpener?: { open(file: { base64: string; name: string; type: string }, done: Done<FileOnPhone>, failed: Failed<string>): void };
+  fileOpener?: {
+    open(file: { base64: string; name: string; type: string }, done: DoneCallback<FileOnPhone>, failed: FailedCallback<string>): void;
+  };
   keychain?: Keychain;
   cameraPreview?: object;
   diagnostic?: {
-    isCameraAvailable(done: Done<boolean>, failed: Failed): void;
-    getCameraAuthorizationStatus(done: Done<string>, failed: Failed, options: { externalStorage?: boolean }): void;
-    requestCameraAuthorization(done: Done<string>, failed: Failed, options: { externalStorage?: boolean }): void;
-    switchToSettings(done: Done, failed: Failed): void;
+    isCameraAvailable(done: DoneCallback<boolean>, failed: FailedCallback): void;
+    getCameraAuthorizationStatus(done: DoneCallback<string>, failed: FailedCallback, options: { externalStorage?: boolean }): void;
+    requestCameraAuthorization(done: DoneCallback<string>, failed: FailedCallback, options: { externalStorage?: boolean }): void;
+    switchToSettings(done: DoneCallback, failed: FailedCallback): void;
   };
   push?: PushPlugin;
   siriShortcuts?: Shortcuts;
   watchExchange?: {
-    connect(done: Done, failed: Failed): void;
-    isConnectionActive(done: Done<boolean>, failed: Failed): void;
-    updateApplicationContext(context: object, done: Done, failed: Failed<string>): void;
-    onApplicationContext(receive: (context: any, acknowledge: () => void) => void, failed: Failed): void;
+    connect(done: DoneCallback, failed: FailedCallback): void;
+    isConnectionActive(done: DoneCallback<boolean>, failed: FailedCallback): void;
+    updateApplicationContext(context: object, done: DoneCallback, failed: FailedCallback<string>): void;
+    onApplicationContext(receive: (context: any, acknowledge: () => void) => void, failed: FailedCallback): void;
   };
   /** Tells of links that open the app, also of the one that has started it. Newer apps have `App` in its place. */
   universalLinks?: { subscribe(onLink: (link: { url: string; hash: string }) => void): void };
@@ -75,13 +77,13 @@ export interface FileOnPhone {
 
 /** Entries that only their owner's finger or face hands back. */
 export interface Keychain {
-  has(key: string, done: Done, failed: Failed): void;
-  save(key: string, value: string, done: Done, failed: Failed<string>): void;
-  delete(key: string, done: Done, failed: Failed): void;
-  isAvailable(done: Done, failed: Failed): void;
-  biometricType(done: Done<'TOUCH' | 'FACE' | 'NONE'>, failed: Failed): void;
+  has(key: string, done: DoneCallback, failed: FailedCallback): void;
+  save(key: string, value: string, done: DoneCallback, failed: FailedCallback<string>): void;
+  delete(key: string, done: DoneCallback, failed: FailedCallback): void;
+  isAvailable(done: DoneCallback, failed: FailedCallback): void;
+  biometricType(done: DoneCallback<'TOUCH' | 'FACE' | 'NONE'>, failed: FailedCallback): void;
   /** Asks for the finger or the face first; a refusal brings the phone's code. */
-  verify(key: string, message: string, done: Done<string>, failed: Failed<string | number>): void;
+  verify(key: string, message: string, done: DoneCallback<string>, failed: FailedCallback<string | number>): void;
 }
 
 export interface PushPlugin {
@@ -109,15 +111,15 @@ export interface ShortcutActivity {
 }
 
 export interface Shortcuts {
-  present(shortcut: ShortcutOptions, done: Done, failed: Failed): void;
-  donate(shortcut: ShortcutOptions, done: Done, failed: Failed): void;
-  getActivatedShortcut(options: { clear: boolean }, done: Done<ShortcutActivity | null>, failed: Failed): void;
-  getAllShortcuts(done: Done<object[]>, failed: Failed): void;
-  remove(persistentIdentifiers: readonly string[], done: Done, failed: Failed): void;
+  present(shortcut: ShortcutOptions, done: DoneCallback, failed: FailedCallback): void;
+  donate(shortcut: ShortcutOptions, done: DoneCallback, failed: FailedCallback): void;
+  getActivatedShortcut(options: { clear: boolean }, done: DoneCallback<ShortcutActivity | null>, failed: FailedCallback): void;
+  getAllShortcuts(done: DoneCallback<object[]>, failed: FailedCallback): void;
+  remove(persistentIdentifiers: readonly string[], done: DoneCallback, failed: FailedCallback): void;
   /** Also tells of the one that has started the app. */
-  registerActivityCallback(onActivity: (activity: ShortcutActivity) => void, failed: Failed): void;
-  deleteAllDonations(done: Done, failed: Failed): void;
-  clearForLogout(done: Done, failed: Failed): void;
+  registerActivityCallback(onActivity: (activity: ShortcutActivity) => void, failed: FailedCallback): void;
+  deleteAllDonations(done: DoneCallback, failed: FailedCallback): void;
+  clearForLogout(done: DoneCallback, failed: FailedCallback): void;
 }
 
 export interface PromisedShortcuts {

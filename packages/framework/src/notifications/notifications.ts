@@ -1,5 +1,5 @@
-import { pending } from '@vandrel/core/pending';
-import { type Choice, type DialogHandle, IVandrelDialogService } from '../dialogs/dialogs';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
+import { type DialogAnswer, type DialogHandle, IVandrelDialogService } from '../dialogs/dialogs';
 import { UserCancellationError } from '../errors/errors';
 import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
@@ -7,7 +7,7 @@ import { DirtyPromptMessage, type MessageStatus, VandrelMessage, VandrelMessageC
 import { whenNobodyTypes } from './when-nobody-types';
 
 /** The answer: the chosen action's id, and none for a message that was closed by its cross. It can also be closed from code. */
-export type OpenMessage = Promise<Choice> & { close(value?: string): void };
+export type OpenMessage = Promise<DialogAnswer> & { close(value?: string): void };
 
 export interface MessageRequest {
   message: VandrelMessage;
@@ -52,7 +52,7 @@ export class INotificationService {
 
   private openLater(open: () => DialogHandle<string>): DialogHandle<string> {
     let dialog: DialogHandle<string> | undefined;
-    const { promise: closePromise, resolve } = pending<Choice>();
+    const { promise: closePromise, resolve } = promiseWithResolvers<DialogAnswer>();
     const show = () => {
       callOff();
       dialog ??= open();

@@ -58,7 +58,7 @@ export const WindowOpener = { open: openOutside };
  * Loads our own page anew, `at` another place in it or where it stands: what a user may do is known from the start, and only a new page
  * knows of a change everywhere. Rejects when they stay with their unsaved work; the browser doesn’t ask as well.
  */
-export async function openAnew(at = location.hash): Promise<void> {
+export async function reloadPage(at = location.hash): Promise<void> {
   await leave();
   history.replaceState(null, '', at || location.href);
   location.reload();

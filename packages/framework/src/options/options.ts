@@ -1,4 +1,4 @@
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 
 /** Something to choose. Ids tell the options of one selector apart, those below others too. */
 export interface Option {
@@ -20,13 +20,13 @@ export interface Option {
 }
 
 /** One line of the list. */
-export interface Row {
+export interface OptionRow {
   key: string;
   option: Option;
   level: number;
   /** Its place among those beside it, from 1 on, and how many they are. */
-  place: number;
-  of: number;
+  position: number;
+  siblingCount: number;
   /** Only of one that holds others. */
   isOpen?: boolean;
   /** Not the option itself, but the offer of more of its children. */
@@ -40,26 +40,33 @@ export interface View {
 }
 
 export const isBranch = ({ children, hasChildren }: Option) => Boolean(hasChildren || children?.length);
-export const isFree = ({ disabled, selectable }: Option) => !disabled && selectable !== false;
-export const withChildren = (options: readonly Option[]): Option[] =>
-  options.flatMap((option) => [option, ...withChildren(option.children ?? [])]);
+export const isSelectable = ({ disabled, selectable }: Option) => !disabled && selectable !== false;
+export const withDescendants = (options: readonly Option[]): Option[] =>
+  options.flatMap((option) => [option, ...withDescendants(option.children ?? [])]);
 
-export function rowsOf(options: readonly Option[], view: View, level = 1, above = ''): Row[] {
+export function optionRowsOf(options: readonly Option[], view: View, level = 1, above = ''): OptionRow[] {
   const shown = options.filter(view.shows);
   return shown.flatMap((option, index) => {
     const key = `${above}/${option.id}`;
-    const row: Row = { key, option, level, place: index + 1, of: shown.length };
+    const row: OptionRow = { key, option, level, position: index + 1, siblingCount: shown.length };
     if (!isBranch(option)) return row;
     row.isOpen = view.isOpen(option);
     if (!row.isOpen) return row;
-    const below = rowsOf(option.children ?? [], view, level + 1, key);
-    const more: Row = { key: `${key}/more`, option, level: level + 1, place: below.length + 1, of: below.length + 1, isMore: true };
+    const below = optionRowsOf(option.children ?? [], view, level + 1, key);
+    const more: OptionRow = {
+      key: `${key}/more`,
+      option,
+      level: level + 1,
+      position: below.length + 1,
+      siblingCount: below.length + 1,
+      isMore: true,
+    };
     return [row, ...below, ...(option.showLoadMore ? [more] : [])];
   });
 }
 
 /** What somebody looks for, and how it shows. */
-export interface Found extends View {
+export interface FoundOptions extends View {
   has(option: Option): boolean;
 }
 
@@ -67,8 +74,8 @@ export interface Found extends View {
  * What is found for a text, without regard to case and accents. It shows with all that it holds, closed unless more is found
  * there, below the open options that lead to it.
  */
-export function search(options: readonly Option[], text: string, wordsOf: (option: Option) => string): Found {
-  const isWanted = finder(text);
+export function searchOptions(options: readonly Option[], text: string, wordsOf: (option: Option) => string): FoundOptions {
+  const isWanted = textMatcher(text);
   const found = new Set<Option>();
   const shown = new Set<Option>();
   const leading = new Set<Option>();
@@ -76,7 +83,7 @@ export function search(options: readonly Option[], text: string, wordsOf: (optio
     const below = (option.children ?? []).filter(look);
     const isFound = isWanted(wordsOf(option));
     if (!isFound && below.length === 0) return false;
-    for (const one of isFound ? withChildren([option]) : [option]) shown.add(one);
+    for (const one of isFound ? withDescendants([option]) : [option]) shown.add(one);
     if (isFound) found.add(option);
     if (below.length > 0) leading.add(option);
     return true;

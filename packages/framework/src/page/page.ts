@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { isNotNil, pickBy } from 'es-toolkit';
 
 /** The only reader of what the server puts into the page. */
@@ -59,7 +59,7 @@ export const pageVariables = {
 
 const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} });
 
-const reading = pending();
+const reading = promiseWithResolvers();
 /** Settles once the registry is there: on the sign-in page it comes after the form. */
 export const registryRead = reading.promise;
 

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
@@ -39,7 +39,7 @@ export class Pages<T> {
   /** The next one. */
   private page = 0;
   private beforeSearch: object = {};
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
 
   constructor(private readonly ask: (query: PageQuery) => PromiseLike<Page<T>>) {
     observed(this);

@@ -3,20 +3,20 @@ import { autorun } from 'mobx';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page as browser, userEvent } from 'vitest/browser';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { EventingService } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { ListPanelArea } from '../kit/list-panel-area';
-import { addManifests, component, page } from '../manifests/manifests';
+import { addManifests, lazyHostedComponent, lazyScreen } from '../manifests/manifests';
 import { ListPanelManager, SideNav } from './panels';
 
 /** A page with a panel of the people, and one of the tasks that is a component and asks before it goes. */
 async function panelPage() {
-  const drawn = await drawerPage();
+  const drawn = await drawTestDrawers();
   const log: unknown[] = [];
   const user = { leaves: true };
   const People = () => <button type="button">Marisol</button>;
-  addManifests({ listPanels: { people: page(async () => People), tasks: component(() => Promise.reject()) } });
+  addManifests({ listPanels: { people: lazyScreen(async () => People), tasks: lazyHostedComponent(() => Promise.reject()) } });
   const answer = (event: Event) => {
     event.preventDefault();
     const element = Object.assign(document.createElement('div'), {

@@ -1,5 +1,5 @@
 import { makeObservable, observableRef } from 'mobx';
-import type { Leaving } from '../drawers/leaving';
+import type { PendingLeave } from '../drawers/leaving';
 import { namedError, UserCancellationError } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
 import type { HostedComponent } from '../hosted-component/hosted-component';
@@ -60,7 +60,7 @@ export class ListPanelManager {
   }
 
   /** Asks the panel on behalf of a change that will take it along, and only then. */
-  async release(): Promise<Leaving> {
+  async release(): Promise<PendingLeave> {
     const panel = await this.queue(async () => {
       await this.panel?.mayLeave();
       return this.panel;

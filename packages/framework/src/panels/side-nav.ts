@@ -1,4 +1,4 @@
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { action, createAtom, makeObservable, observable } from 'mobx';
 import { matchesMedia } from '../device/device';
 import { broadcast, onBroadcast, onEvent } from '../eventing/eventing';
@@ -12,8 +12,8 @@ export class SideNav {
   private isOpened = false;
   private readonly width = createAtom(
     'SideNav.width',
-    () => matchMedia(phone).addEventListener('change', this.follow),
-    () => matchMedia(phone).removeEventListener('change', this.follow),
+    () => matchMedia(phoneQuery).addEventListener('change', this.follow),
+    () => matchMedia(phoneQuery).removeEventListener('change', this.follow),
   );
 
   constructor() {
@@ -25,7 +25,7 @@ export class SideNav {
 
   isLockedOpen(): boolean {
     this.width.reportObserved();
-    return !matchesMedia(phone);
+    return !matchesMedia(phoneQuery);
   }
   isOpen(): boolean {
     return this.isOpened || this.isLockedOpen();

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { UserCancellationError } from '../errors/errors';
 import { type ApplicationInfo, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { whileHere } from './place';
+import { stillHereCheck } from './place';
 
 const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'PAGE_TEMPLATE' });
 
 test('nobody is led on who has left, or is about to; whoever stays after all is still there', async () => {
   const states = inject(GlobalStateService);
   await states.setState({ app: app('HOME') });
-  const isHere = whileHere();
+  const isHere = stillHereCheck();
   const onTheWay: boolean[] = [];
   const execute = () => {
     onTheWay.push(isHere());

@@ -23,11 +23,11 @@ export const placeOf = (id: string): Place => ({ id, company: workingCompany() }
 /**
  * For whoever leads on once a service has answered: by then the user may have chosen another application or company, and gets there.
  *
- *     const isHere = whileHere();
+ *     const isHere = stillHereCheck();
  *     await service.save(record);
  *     if (isHere()) openPage(next);
  */
-export function whileHere(): () => boolean {
+export function stillHereCheck(): () => boolean {
   const present = () => {
     const state = inject(GlobalStateService).getComingState();
     return `${state.app?.id} ${workingCompany(state)?.caid}`;

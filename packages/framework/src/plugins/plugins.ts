@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { logAndSwallow, NativeError } from '../errors/errors';
 import { Logger } from '../logger/logger';
 import { type NativeBridge, nativeBridge } from '../native-bridge/native-bridge';
@@ -19,7 +19,7 @@ export class PluginManager {
   static readonly registeredName = 'PluginManager';
   private readonly plugins = new Map<string, PluginDefinition>();
   private bridge: { value: NativeBridge | undefined } | undefined;
-  private readonly ready = pending();
+  private readonly ready = promiseWithResolvers();
 
   registerPlugin(plugin: PluginDefinition): void {
     if (this.bridge && !this.start(plugin)) return;

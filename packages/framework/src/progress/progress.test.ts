@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { autorun } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { ProgressService } from './progress';
@@ -7,8 +7,8 @@ test('an activity lasts until all who share its id are done, and displays follow
   const { loading } = new ProgressService();
   const shown: boolean[] = [];
   const stop = autorun(() => shown.push(loading.isActive('pay')));
-  const first = pending();
-  const second = pending();
+  const first = promiseWithResolvers();
+  const second = promiseWithResolvers();
   expect(loading.registerActivity('pay', first.promise)).toBe(first.promise);
   loading.registerActivity('pay', second.promise);
   first.reject(new Error('No'));
@@ -23,7 +23,7 @@ test('an activity lasts until all who share its id are done, and displays follow
 test('whenFree waits for every kind of activity', async () => {
   const progress = new ProgressService();
   await progress.whenFree();
-  const work = pending();
+  const work = promiseWithResolvers();
   progress.saving.registerActivity('a', work.promise);
   const free = vi.fn();
   const waiting = progress.whenFree().then(free);

@@ -5,7 +5,7 @@
 export type Value = string | number | boolean | readonly (string | number)[];
 
 /** What an address asks for: `/payees/:payPeriodId?client=ca::clientId&page=:page?` needs two values, and takes a third. */
-export type Filled<Address extends string> = string extends Address
+export type AddressParams<Address extends string> = string extends Address
   ? Record<string, Value | undefined>
   : { [Name in Needed<Address>]: Value } & { [Name in Optional<Address>]?: Value };
 

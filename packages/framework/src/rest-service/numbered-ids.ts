@@ -1,7 +1,7 @@
 import type { Replacer } from '../transfer/transfer';
 
 /** Makes a text of an id or a code: `textOf('goalId', 7)`. The service that has numbered it gets it back as it came. */
-export type TextOf = (name: string, value: string | number) => string;
+export type IdToString = (name: string, value: string | number) => string;
 
 /** Of a list, the name of each. */
 const singular = (name: string) => name.replace(/s$/, '');
@@ -28,7 +28,7 @@ export class NumberedIds {
   /** Ids that came as texts. A hold may be the number 3, where somebody goes by the text "3". */
   private readonly written = new Set<string>();
 
-  readonly textOf: TextOf = (name, value) => {
+  readonly textOf: IdToString = (name, value) => {
     const text = `${value}`;
     if (typeof value === 'number') this.numbers.set(text, (this.numbers.get(text) ?? new Set()).add(name));
     else if (/^\d+$/.test(value)) {
@@ -66,7 +66,7 @@ function nameOfValue({ path, name }: { path?: unknown; name?: unknown }): string
 }
 
 /** Of all services, by where the registry has them: what one table of calls reads, another one may change, unless it has ids of its own. */
-export class ServicesIds {
+export class NumberedIdsByService {
   private readonly all = new Map<unknown, NumberedIds>();
 
   of(entry: unknown): NumberedIds {

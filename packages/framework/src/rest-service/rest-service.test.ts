@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { rows as listed, record, texts } from '../answers/answers';
+import { asStrings, rows as listed, record } from '../answers/answers';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { mayBeDeleted, ValidationError } from '../errors/errors';
 import { fillRegistry } from '../page/page';
 import { RecordForm } from '../transfer/transfer';
-import { get, head, post, remote, restService } from './rest-service';
+import { get, head, post, remoteOperation, restService } from './rest-service';
 
 const ours = 'https://pay.example';
 const company = 'clients=ca::clientId';
@@ -13,7 +13,7 @@ const rows = {
   check: post<string[], { pks: string[] }>()(`/payees/:payPeriodId/checks?${company}`),
   notes: get<string[]>()('/notes?of=:worker?'),
   hasToken: head()('/clients/:client/token'),
-  rename: remote<string, { name: string }>()('/do/json/payeeRemote/rename', ({ pk }: { pk: number }, { name }) => ({ pk, name })),
+  rename: remoteOperation<string, { name: string }>()('/do/json/payeeRemote/rename', ({ pk }: { pk: number }, { name }) => ({ pk, name })),
 };
 
 const fetch = vi.fn<typeof globalThis.fetch>();
@@ -117,7 +117,7 @@ test('what is no answer for the service is not kept as one', async () => {
 
 test('what goes by texts is not mistaken for something else that has the same number', async () => {
   const write = { save: post<unknown, unknown>()('/save') };
-  const service = restService('pay.url', { payees: record(get<object>()('/payees')), ...write }, texts(/^(id|pk)$/));
+  const service = restService('pay.url', { payees: record(get<object>()('/payees')), ...write }, asStrings(/^(id|pk)$/));
   fetch.mockResolvedValueOnce(Response.json({ holds: [{ id: 3 }], payees: [{ pk: '3' }] }));
   await service.payees();
   await service.save({}, { pks: ['3'], workerPKs: ['3'], holdId: '3' });
@@ -125,8 +125,8 @@ test('what goes by texts is not mistaken for something else that has the same nu
 });
 
 test('an id that came as a number goes back as one; what users have written stays a text', async () => {
-  const write = { save: post<unknown, unknown>()('/save'), operate: remote<unknown, unknown>()('/do/json/payeeRemote/save') };
-  const service = restService('pay.url', { payees: listed(get<object>()('/payees')), ...write }, texts(/^id$|I[dD]s?$|Key$|Code$/));
+  const write = { save: post<unknown, unknown>()('/save'), operate: remoteOperation<unknown, unknown>()('/do/json/payeeRemote/save') };
+  const service = restService('pay.url', { payees: listed(get<object>()('/payees')), ...write }, asStrings(/^id$|I[dD]s?$|Key$|Code$/));
   const payee = { id: 7, jobCode: 12, employeeId: '1001', place: { entityKey: 8, name: '7' }, teamIds: [9] };
   fetch.mockResolvedValueOnce(Response.json([payee]));
   const [read] = await service.payees();

@@ -9,10 +9,10 @@ import {
 } from '../data-operations/data-operations';
 import { inject } from '../injector/injector';
 import { serviceBase } from '../page/page';
-import { type Filled, readAddress } from './address';
-import { type NumberedIds, ServicesIds, type TextOf } from './numbered-ids';
+import { type AddressParams, readAddress } from './address';
+import { type IdToString, type NumberedIds, NumberedIdsByService } from './numbered-ids';
 
-export type { TextOf } from './numbered-ids';
+export type { IdToString } from './numbered-ids';
 
 export interface ServiceOptions {
   /** Sent with each request. */
@@ -22,10 +22,10 @@ export interface ServiceOptions {
   /** What the calls resolve with; left out, the answer's data. What it throws counts as a refusal. */
   read?(response: OperationResponse): unknown;
   /**
-   * How the readers of `answers` make plain records of what has come. Left out, `members` of `contracts`. Whoever makes texts of ids that
+   * How the readers of `answers` make plain records of what has come. Left out, `withoutContracts` of `contracts`. Whoever makes texts of ids that
    * may be numbers does it with `textOf`.
    */
-  records?(data: unknown, textOf: TextOf): unknown;
+  records?(data: unknown, textOf: IdToString): unknown;
   /** What the calls reject with, out of what went wrong. */
   refuse?(failure: unknown): unknown;
   /** It may number ids that the other tables at its place know by texts: neither learns from the other how to send them. */
@@ -42,7 +42,7 @@ interface Service extends ServiceOptions {
 }
 
 /** One call of a service, made for it. */
-export type Row<Call> = (service: Service) => Call;
+export type CallDefinition<Call> = (service: Service) => Call;
 type Arguments<Params, Body> = [Body] extends [undefined]
   ? object extends Params
     ? [params?: Params]
@@ -62,7 +62,7 @@ type Call<Params, Body, Answer> = (...given: Arguments<Params, Body>) => Promise
  *     });
  *     await goals.add({ caid }, goal);
  */
-export function restService<Rows extends Record<string, Row<unknown>>>(
+export function restService<Rows extends Record<string, CallDefinition<unknown>>>(
   entry: string | readonly [entry: string, otherwise: string] | (() => string),
   rows: Rows,
   options: ServiceOptions = {},
@@ -71,7 +71,7 @@ export function restService<Rows extends Record<string, Row<unknown>>>(
   const service: Service = {
     ...options,
     base: typeof entry === 'function' ? entry : () => baseOf(entry),
-    ids: () => inject(ServicesIds).of(options.hasOwnIds ? rows : (options.idsFrom ?? known)),
+    ids: () => inject(NumberedIdsByService).of(options.hasOwnIds ? rows : (options.idsFrom ?? known)),
   };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
 }
@@ -84,7 +84,10 @@ function baseOf(entry: string | readonly [entry: string, otherwise: string]): st
 const rest =
   (method: string) =>
   <Answer, Body = undefined>() =>
-  <const Address extends string>(address: Address, settings?: OperationSettings): Row<Call<Filled<Address>, Body, Answer>> =>
+  <const Address extends string>(
+    address: Address,
+    settings?: OperationSettings,
+  ): CallDefinition<Call<AddressParams<Address>, Body, Answer>> =>
     row(address, settings, (base, url) => ({ ...settings, callType: 'rest', method, baseUrl: base, url }));
 
 /** The first type is what the service answers, the second what it is sent. */
@@ -97,23 +100,23 @@ export const patch = rest('PATCH');
 export const del = rest('DELETE');
 
 /** A document, which opens in a window of its own. */
-export const file = <const Address extends string>(
+export const openFile = <const Address extends string>(
   address: Address,
-  settings?: Pick<FileOpenDefinition, 'target'> & { name?(params: Filled<Address>): string },
-): Row<Call<Filled<Address>, undefined, unknown>> =>
+  settings?: Pick<FileOpenDefinition, 'target'> & { name?(params: AddressParams<Address>): string },
+): CallDefinition<Call<AddressParams<Address>, undefined, unknown>> =>
   row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
 
 /**
  * An operation of a remote object: `/people-rem/do/json/payRateRemote/savePayRate`. `write` makes the operation's parameter, or a list of
  * all, out of what the call is given; without it the body is the parameter.
  */
-export const remote =
+export const remoteOperation =
   <Answer, Body = undefined>() =>
   <Params = object>(
     address: string,
     write?: (params: Params, body: Body) => unknown,
     settings?: OperationSettings,
-  ): Row<Call<Params, Body, Answer>> =>
+  ): CallDefinition<Call<Params, Body, Answer>> =>
     row(address, settings, (base, url) => {
       const [, path, destination, operation] = /^(.*\/)([^/]+)\/([^/]+)$/.exec(url) as unknown as [string, string, string, string];
       return { ...settings, callType: 'remote', baseUrl: base + path, destination, operation, generateOperationParams: write };
@@ -124,7 +127,7 @@ function row<C>(
   address: string,
   settings: OperationSettings | undefined,
   define: (base: string, url: string) => DataOperationDefinition,
-): Row<C> {
+): CallDefinition<C> {
   const { url, optional } = readAddress(address);
   return ({ base, ids, headers, check, read = ({ data }) => data, refuse = (failure) => failure }) => {
     const operationAt = memoize((place: string) => {

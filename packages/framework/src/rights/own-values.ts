@@ -9,7 +9,7 @@ type Kept = Readonly<Record<string, { shown: unknown; value: unknown }>>;
 type WithOwn = Record<string, unknown> & { readonly [own]?: Kept };
 
 /** A record in which some members are shown otherwise, or not at all: null. */
-export function showing<R extends object>(record: R, shown: Readonly<Record<string, unknown>>): R {
+export function withShownValues<R extends object>(record: R, shown: Readonly<Record<string, unknown>>): R {
   const before = (record as WithOwn)[own];
   const kept = mapValues(shown, (one, name) => ({ shown: one, value: before?.[name] ? before[name].value : (record as WithOwn)[name] }));
   return { ...record, ...shown, [own]: { ...before, ...kept } };
@@ -34,23 +34,23 @@ export const hasSame = (name: string, ...records: readonly object[]): boolean =>
 };
 
 /** `pick`, for what goes back to a service. */
-export function pickSeen<R extends object, Name extends keyof R & string>(record: R, names: readonly Name[]): Pick<R, Name> {
+export function pickWithHidden<R extends object, Name extends keyof R & string>(record: R, names: readonly Name[]): Pick<R, Name> {
   const kept = (record as WithOwn)[own];
   return { ...pick(record, names), ...(kept && { [own]: pick(kept, names) }) };
 }
 
 /** A record that is worked out of another one, of which somebody may not see all: these members of it are hidden as well. */
-export const workedOut = <From extends object, R extends object>(from: From, hidden: readonly string[], work: (whole: From) => R): R =>
-  showing(work(asSent(from) as From), Object.fromEntries(hidden.map((name) => [name, null])));
+export const deriveRecord = <From extends object, R extends object>(from: From, hidden: readonly string[], work: (whole: From) => R): R =>
+  withShownValues(work(withHiddenValues(from) as From), Object.fromEntries(hidden.map((name) => [name, null])));
 
 /** A record with what somebody has entered in it. That goes to the service also where it is nothing, in place of what they may not see. */
-export function entered<R extends object>(record: R, changes: Partial<R>): R {
+export function withEntered<R extends object>(record: R, changes: Partial<R>): R {
   const kept = (record as WithOwn)[own];
   return { ...record, ...changes, ...(kept && { [own]: omit(kept, Object.keys(changes)) }) };
 }
 
 /** As the service has sent it, but for what somebody has entered since. */
-export function asSent(value: unknown): unknown {
+export function withHiddenValues(value: unknown): unknown {
   const kept = isPlainObject(value) && (value as WithOwn)[own];
   if (!kept) return value;
   const untouched = Object.entries(kept).filter(([name, { shown }]) => Object.hasOwn(value, name) && value[name] === shown);

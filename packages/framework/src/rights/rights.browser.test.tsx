@@ -5,7 +5,7 @@ import { draw } from '../fixtures/fixtures';
 import { ClientSelectionItem } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { PlaceContext } from '../place/place';
-import { numbersSeen, rightsOf, useRights } from './rights';
+import { maskNumbers, rightsOf, useRights } from './rights';
 
 const table = { pay: 'V1_PAY', bank: ['V1_PAY', 'V1_BANK'] };
 const entitlements = {
@@ -52,5 +52,5 @@ test.each([
 ])('of the numbers in a text, the right %j shows %j', async (right, shown) => {
   inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: { V1_BANK: right } } });
   const { bank } = await rightsOf('A1', { bank: 'V1_BANK' });
-  expect(['Bank 700012345184, 100%', '•••• 5184', '123-45-6789'].map((text) => numbersSeen(text, bank))).toEqual(shown);
+  expect(['Bank 700012345184, 100%', '•••• 5184', '123-45-6789'].map((text) => maskNumbers(text, bank))).toEqual(shown);
 });

@@ -5,9 +5,9 @@ import { ClientEntitlementsService, type ComponentPermissions } from '../entitle
 import { logAndSwallow } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { usePlace } from '../place/place';
-import { showing } from './own-values';
+import { withShownValues } from './own-values';
 
-export { asSent, entered, hasHidden, hasSame, isHidden, pickSeen, showing, workedOut } from './own-values';
+export { deriveRecord, hasHidden, hasSame, isHidden, pickWithHidden, withEntered, withHiddenValues, withShownValues } from './own-values';
 
 export interface Right extends ComponentPermissions {
   /** All of it, or a part. What nobody may know of need not be called masked. */
@@ -19,15 +19,15 @@ export interface Right extends ComponentPermissions {
 export const isMasked = ({ visible, masked, partialMask }: ComponentPermissions): boolean => !visible || masked || partialMask;
 
 /** Of a number, at least its end. */
-export const seesEnd = ({ visible, masked, partialMask }: ComponentPermissions): boolean => visible && (partialMask || !masked);
+export const canSeeLastDigits = ({ visible, masked, partialMask }: ComponentPermissions): boolean => visible && (partialMask || !masked);
 
 /** A text with numbers such as those of accounts, of which somebody may see all, the last four digits, or none: nor while that isn’t known. */
-export const numbersSeen = (text: string, access: ComponentPermissions | undefined): string =>
+export const maskNumbers = (text: string, access: ComponentPermissions | undefined): string =>
   access && !isMasked(access) ? text : text.replaceAll(/(?:[•*][•* -]*)?\d(?:[ -]?\d){3,}/g, (number) => endOf(number, access));
 const endOf = (number: string, access: ComponentPermissions | undefined) =>
-  access?.visible && access.partialMask ? lastDigits(number, '•') : '••••••';
+  access?.visible && access.partialMask ? maskedToLastDigits(number, '•') : '••••••';
 /** The last four digits of a number, with a mark in place of each other one. */
-export const lastDigits = (number: string, mark = '*'): string => number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
+export const maskedToLastDigits = (number: string, mark = '*'): string => number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
 
 /** What rights are given for, by the codes that the entitlements know. Of several codes the strictest counts. */
 type Codes<Name extends string> = Readonly<Record<Name, string | readonly string[]>>;
@@ -146,5 +146,5 @@ function seen(rights: Rights<string>, guards: AnyGuards, answer: unknown): unkno
       if (part !== value) shown[name] = part;
     }
   }
-  return isEmptyObject(shown) ? record : showing(record, shown);
+  return isEmptyObject(shown) ? record : withShownValues(record, shown);
 }

@@ -3,7 +3,7 @@ import { record } from '../answers/answers';
 import { ClientEntitlementsService } from '../entitlements/entitlements';
 import { inject } from '../injector/injector';
 import { get, put, restService } from '../rest-service/rest-service';
-import { asSeen, guarded, hasSame, numbersSeen, pickSeen, rightsOf } from './rights';
+import { asSeen, guarded, hasSame, maskNumbers, pickWithHidden, rightsOf } from './rights';
 
 interface Person {
   name: string;
@@ -18,7 +18,7 @@ const sent: Person = {
 const people = guarded(
   restService('people', { one: record(get<Person>()('/:caid/one')), save: put<unknown, object>()('/:caid/one') }),
   ({ caid }) => rightsOf(caid, { pay: 'PAY', numbers: 'BANK' }),
-  { one: { salary: 'pay', accounts: { number: (text, { numbers }) => numbersSeen(text, numbers) } } },
+  { one: { salary: 'pay', accounts: { number: (text, { numbers }) => maskNumbers(text, numbers) } } },
 );
 
 async function read(...rights: (object | undefined)[]) {
@@ -44,7 +44,7 @@ test.each([
   const { person, save } = await read(right, right);
   expect(JSON.parse(JSON.stringify(person))).toMatchObject({ salary, accounts: [{ number }, {}] });
   expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({ person: { ...sent, name: 'Ruiz Vega' } });
-  expect(await save(pickSeen(person, ['salary']))).toEqual({ salary: 52000 });
+  expect(await save(pickWithHidden(person, ['salary']))).toEqual({ salary: 52000 });
 });
 
 test('a guard that looks for more than a masked right hides as well', async () => {

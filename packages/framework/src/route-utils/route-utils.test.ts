@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { format, isValidHash, parse } from './route-utils';
+import { formatRoute, isValidHash, parseRoute } from './route-utils';
 
 test.each([
   ['main:payroll.summary', { target: 'main', component: 'payroll.summary' }],
@@ -8,8 +8,8 @@ test.each([
   ['main:a:null', { target: 'main', component: 'a', context: null }],
   ['a%3Ab:c%26d', { target: 'a:b', component: 'c&d' }],
 ])('the route %s', (text, route) => {
-  expect(parse(text)).toEqual(route);
-  expect(format(route)).toBe(text);
+  expect(parseRoute(text)).toEqual(route);
+  expect(formatRoute(route)).toBe(text);
 });
 
 test.each([

@@ -20,7 +20,7 @@ export const UNLOAD_ROUTE: BackupRoute = Object.freeze({ component: null });
 const SYNTAX = /^([^:]+):([^:]*)(?::(.*))?$/s;
 
 /** Reads a route from its text: `main:payroll.summary`, or with a context as JSON `main:payroll.summary:{"id":7}`. */
-export function parse(text: string): Route {
+export function parseRoute(text: string): Route {
   const [, target, component, context] = SYNTAX.exec(text) ?? [];
   if (!target) throw error('This is no route.', { text });
   return {
@@ -30,7 +30,7 @@ export function parse(text: string): Route {
   };
 }
 
-export function format({ target, component, context }: Route): string {
+export function formatRoute({ target, component, context }: Route): string {
   const parts = [target, component ?? ''].map(encodeURIComponent);
   return [...parts, ...(context === undefined ? [] : [JSON.stringify(context)])].join(':');
 }
@@ -39,7 +39,7 @@ export function format({ target, component, context }: Route): string {
 const KEY = 'route';
 const isQuery = (hash: string) => /^(#?|#\/?\?.*)$/s.test(hash);
 const queryOf = (hash: string) => new URLSearchParams(isQuery(hash) ? hash.replace(/^#\/?\??/, '') : '');
-const routesOf = (hash: string) => uniqBy(queryOf(hash).getAll(KEY).map(parse), ({ target }) => target);
+const routesOf = (hash: string) => uniqBy(queryOf(hash).getAll(KEY).map(parseRoute), ({ target }) => target);
 
 /** Whether the hash can be followed. One that leads to a place in the page, or that somebody has garbled, cannot. */
 export function isValidHash(hash: string): boolean {
@@ -54,14 +54,14 @@ export function isValidHash(hash: string): boolean {
 export const routesFromHash = (): Route[] => (isValidHash(location.hash) ? routesOf(location.hash) : []);
 
 /** Targets that are no container's, but another's that keeps its place in the address. Routers leave these routes alone. */
-export const otherTargets = new Set<string>();
+export const nonContainerTargets = new Set<string>();
 
 /** The page's present hash with these routes in place of those that its containers had. */
 export function hashWith(routes: readonly Route[]): string {
-  const others = routesFromHash().filter(({ target }) => otherTargets.has(target));
+  const others = routesFromHash().filter(({ target }) => nonContainerTargets.has(target));
   const query = queryOf(location.hash);
   query.delete(KEY);
-  for (const route of [...others, ...routes]) query.append(KEY, format(route));
+  for (const route of [...others, ...routes]) query.append(KEY, formatRoute(route));
   return query.size > 0 ? `#?${query}` : '';
 }
 

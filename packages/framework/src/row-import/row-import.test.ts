@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { RemoteOperationError } from '../errors/errors';
 import { type RowFault, RowImport } from './row-import';
@@ -85,7 +85,7 @@ test('of a file that the service keeps, one request saves everything, also where
 });
 
 test('a file that cannot be read is tried again; one that nobody waits for any more changes nothing', async () => {
-  const late = pending<Hours[]>();
+  const late = promiseWithResolvers<Hours[]>();
   const read = vi
     .fn<() => Promise<Hours[]>>()
     .mockRejectedValueOnce(offline())

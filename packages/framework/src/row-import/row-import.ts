@@ -1,9 +1,9 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { chunk } from 'es-toolkit';
 import { isRefusal } from '../errors/errors';
+import { isContentRefusal } from '../idempotent-save/idempotent-save';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
-import { isFoundWrong } from '../written-once/written-once';
 
 /** What speaks against a row. */
 export interface RowFault {
@@ -80,7 +80,7 @@ export class RowImport<Row> {
   private hasStored = false;
   private chosen: File | undefined = undefined;
   private reading = new AbortController();
-  private readonly reads = latest();
+  private readonly reads = latestCallGuard();
   /** Another one after each `end`. */
   private session = {};
 
@@ -191,7 +191,7 @@ export class RowImport<Row> {
       this.hasStored = true;
     } catch (error) {
       // Then nothing has happened, and everything can be corrected. Whoever may only not save now may have done so earlier.
-      if (isRefusal(error)) this.mark(rows, (row) => (isFoundWrong(error) ? 'open' : before.get(row)!));
+      if (isRefusal(error)) this.mark(rows, (row) => (isContentRefusal(error) ? 'open' : before.get(row)!));
       throw error;
     }
   }

@@ -1,4 +1,4 @@
-import { dataAddressOf } from '@vandrel/core/base64';
+import { dataUrlOf } from '@vandrel/core/base64';
 import type { DataError } from '@vandrel/core/data';
 import { NativeError, type PortalError } from '../errors/errors';
 import { inject } from '../injector/injector';
@@ -12,7 +12,7 @@ import { type Key, phoneTexts } from './phone-texts';
 
 /** Opens a file that the page holds. */
 export async function openHeld(name: string, file: Blob): Promise<void> {
-  const held = { blobString: await dataAddressOf(file), name: safe(name), type: file.type, result: undefined as FileOnPhone | undefined };
+  const held = { blobString: await dataUrlOf(file), name: safe(name), type: file.type, result: undefined as FileOnPhone | undefined };
   try {
     await inject(PluginManager).firePluginEvent('fileOpener.base64Open', held);
   } catch (reason) {

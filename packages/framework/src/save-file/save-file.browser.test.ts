@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { textIn } from '../messages/messages';
+import { messageTextOf } from '../messages/messages';
 import { PluginManager } from '../plugins/plugins';
 import { saveFile, saveFrom } from './save-file';
 
@@ -71,6 +71,6 @@ test.each([
   for (const save of [() => saveFile('rules.txt', handbook), () => saveFrom('rules.txt', '/handbook', async () => handbook)]) {
     const error = await save().catch((reason) => reason);
     expect(error).toMatchObject({ code, severity: 'NONE' });
-    expect(inject(LocaleService).text(textIn(error.messageGroup.messages[0]))).toBe(words);
+    expect(inject(LocaleService).text(messageTextOf(error.messageGroup.messages[0]))).toBe(words);
   }
 });

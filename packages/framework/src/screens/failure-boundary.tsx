@@ -5,7 +5,7 @@ import { Failure } from '../kit/failure';
 interface FailureBoundaryProps {
   onFailure(error: unknown): void;
   /** What the view is drawn from: with another one it is tried again. */
-  of?: unknown;
+  resetKey?: unknown;
   /** What stands in place of the view; left out, the failure with another try. */
   fallback?: ReactNode;
   children: ReactNode;
@@ -13,10 +13,10 @@ interface FailureBoundaryProps {
 
 /** Keeps a view that cannot be drawn from taking the page down with it. */
 export class FailureBoundary extends Component<FailureBoundaryProps, { hasFailed: boolean; of?: unknown }> {
-  override state = { hasFailed: false, of: this.props.of };
+  override state = { hasFailed: false, of: this.props.resetKey };
   static getDerivedStateFromError = () => ({ hasFailed: true });
-  static getDerivedStateFromProps = ({ of }: FailureBoundaryProps, state: { of?: unknown }) =>
-    of === state.of ? null : { of, hasFailed: false };
+  static getDerivedStateFromProps = ({ resetKey }: FailureBoundaryProps, state: { of?: unknown }) =>
+    resetKey === state.of ? null : { of: resetKey, hasFailed: false };
 
   override componentDidCatch(error: unknown) {
     this.props.onFailure(error);

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { isQuiet, PortalError } from '../errors/errors';
@@ -20,7 +20,7 @@ export class OpenScreen {
   error: unknown = undefined;
   /** Each attempt draws the screen afresh. */
   attempt = 0;
-  private readonly arrival = pending();
+  private readonly arrival = promiseWithResolvers();
   /** Settles when the screen is there, or will not be. Whoever asked for it may not wait. */
   readonly shown = this.arrival.promise;
 
@@ -51,7 +51,7 @@ export class OpenScreen {
       this.error = error;
       this.hasFailed = true;
     });
-    this.arrival.reject(alreadyShown(error));
+    this.arrival.reject(asShownError(error));
   };
 
   /** For a screen that stays when the company changes. */
@@ -85,6 +85,6 @@ export class OpenScreen {
 }
 
 /** The screen has told the user, with a way on: the critical-error screen is not for it. */
-export function alreadyShown(error: unknown): unknown {
+export function asShownError(error: unknown): unknown {
   return isQuiet(error) ? error : new PortalError('The screen could not be shown.', { cause: error, severity: 'NONE' });
 }

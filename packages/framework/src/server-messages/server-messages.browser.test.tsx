@@ -5,12 +5,12 @@ import { button, draw } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
 import { QelMessages } from '../kit/messages';
 import { VandrelMessage } from '../messages/messages';
-import { M3Service } from './server-messages';
+import { ServerMessageService } from './server-messages';
 
 const shown = () => [...document.querySelectorAll('.qel-messages zrt-notification')].map((message) => message.textContent);
 async function drawArea() {
   draw(<QelMessages id="header" />);
-  await expect.poll(() => inject(M3Service).getRegisteredMessageHandler('header')).toBeDefined();
+  await expect.poll(() => inject(ServerMessageService).getRegisteredMessageHandler('header')).toBeDefined();
 }
 const about = (...texts: string[]) => ({ messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) } });
 
@@ -28,23 +28,23 @@ test.each([
   ['a refusal without words', new ValidationError('', about()), unexplained],
 ])('%s is shown in its area', async (_kind, error, texts) => {
   await drawArea();
-  inject(M3Service).createDefaultHandler('header')(error);
+  inject(ServerMessageService).createDefaultHandler('header')(error);
   await expect.poll(shown).toEqual(texts);
 });
 
 test('any other error goes on to whoever can handle it', async () => {
   const error = new RestOperationError('Not found');
-  expect(() => inject(M3Service).createDefaultHandler('header')(error)).toThrow(error);
+  expect(() => inject(ServerMessageService).createDefaultHandler('header')(error)).toThrow(error);
 });
 
 test('nobody is told to try again what isn’t there', async () => {
   await drawArea();
-  inject(M3Service).showFailure('header', new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
+  inject(ServerMessageService).showFailure('header', new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
   await expect.element(page.getByText('It may have been deleted')).toBeVisible();
 });
 
 test('an area that is not there is normal: it has no handlers, and shows what came meanwhile', async () => {
-  const service = inject(M3Service);
+  const service = inject(ServerMessageService);
   expect(service.getRegisteredMessageHandler('header')).toBeUndefined();
   expect(service.getRegisteredClearMessagesHandler('header')).toBeUndefined();
   expect(service.clearHandlers['header']).toBeUndefined();
@@ -57,7 +57,7 @@ test('an area that is not there is normal: it has no handlers, and shows what ca
 
 test('a new group takes the place of the last, and each message can be put away', async () => {
   await drawArea();
-  const show = inject(M3Service).getRegisteredMessageHandler('header')!;
+  const show = inject(ServerMessageService).getRegisteredMessageHandler('header')!;
   show({ messages: [new VandrelMessage('1', 'Old', 'WARNING')] });
   show({ messages: [new VandrelMessage('2', 'Saved', 'SUCCESS'), new VandrelMessage('3', 'One failed', 'ERROR')] });
   await expect.poll(shown).toEqual(['Saved', 'One failed']);
@@ -70,6 +70,6 @@ test('a refusal comes into view, wherever the button was that asked for it', asy
   const form = document.body.appendChild(document.createElement('p'));
   form.style.height = '3000px';
   form.scrollIntoView({ block: 'end' });
-  inject(M3Service).createDefaultHandler('header')(new ValidationError('', about('No rate')));
+  inject(ServerMessageService).createDefaultHandler('header')(new ValidationError('', about('No rate')));
   await expect.element(page.getByText('No rate')).toBeInViewport();
 });

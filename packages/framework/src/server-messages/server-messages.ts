@@ -1,15 +1,15 @@
-import { Displays } from '../error-displays/displays';
-import { isMissing, isQuiet, mustBeTold, RemoteOperationError, reasonOf, ValidationError } from '../errors/errors';
+import { DisplayAreas } from '../error-displays/displays';
+import { isMissing, isQuiet, mustBeTold, RemoteOperationError, refusalReasonOf, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { argsOf, textIn, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { messageArgsOf, messageTextOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import { showMessage } from '../notifications/notifications';
 import { Tracker } from '../tracking/tracking';
 
 /** Messages of the server, shown in the `QelMessages` area of an id. What an area is given takes the place of what it showed. */
-export class M3Service {
+export class ServerMessageService {
   static readonly registeredName = 'M3Service';
-  constructor(readonly areas = new Displays<VandrelMessageGroup>()) {}
+  constructor(readonly areas = new DisplayAreas<VandrelMessageGroup>()) {}
 
   /**
    * For the end of a chain: shows what a service has refused or found wrong, and throws anything else on. Also with the
@@ -33,7 +33,7 @@ export class M3Service {
   /**
    * For an area that belongs to one record: who has left it meanwhile would take the change for done, so a message tells them.
    * Where others are in sight by then, `about` says whose or what it was: a key or a ready text. Nothing has failed where a job of the
-   * service runs on, and only this page has stopped to `follow` it. What has neither an area nor `about` may have been no change at all.
+   * service runs on, and only this page has stopped to `poll` it. What has neither an area nor `about` may have been no change at all.
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) this.showFailure(areaId, error);
@@ -63,15 +63,15 @@ function tellElsewhere(error: unknown, otherwise: Pick<VandrelMessage, 'header' 
   const { text } = inject(LocaleService);
   // One of our own knows what it is about.
   const header = text((said as VandrelMessage | undefined)?.header ?? otherwise.header!);
-  const words = said ? textIn(said) : otherwise.text;
+  const words = said ? messageTextOf(said) : otherwise.text;
   const title = about ? `${text(about)}: ${header}` : header;
-  const message = new VandrelMessage(undefined, words, 'ERROR', [], title, said && argsOf(said));
+  const message = new VandrelMessage(undefined, words, 'ERROR', [], title, said && messageArgsOf(said));
   void showMessage(message, { isUnasked: true });
 }
 
 /** Where trying again is of no use, it says so: a right is missing, the service or what it is about isn’t there, or it refuses what was entered. */
 function unexplained(error: unknown): VandrelMessage {
-  const reason = isMissing(error) ? 'notDone' : reasonOf(error);
+  const reason = isMissing(error) ? 'notDone' : refusalReasonOf(error);
   const [header, text] = reason ? [reason, `${reason}Text`] : ['header', 'text'];
   return new VandrelMessage(undefined, `qel.core.error.${text}`, 'ERROR', [], `qel.core.error.${header}`);
 }

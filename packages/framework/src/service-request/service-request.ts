@@ -22,7 +22,7 @@ export interface RemoteOperation {
 export const remoteAddress = ({ baseUrl, destination, operation }: RemoteOperation) => `${baseUrl}${destination}/${operation}`;
 
 /** What is posted: the operation's name once more, and its parameters. */
-export const envelope = ({ destination, operation }: RemoteOperation, params: readonly unknown[]) => ({
+export const remoteRequestBody = ({ destination, operation }: RemoteOperation, params: readonly unknown[]) => ({
   ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
   destination,
   operation,

@@ -4,31 +4,34 @@ import { strToU8, zipSync } from 'fflate';
 import { BigDecimal } from '../big-decimal/big-decimal';
 
 /** Money and hours are exact; a plain number counts something. A day is a text like "2026-12-31". */
-export type Cell = string | number | BigDecimal;
-/** What stands in a spreadsheet. */
-export interface Table {
+export type SpreadsheetCell = string | number | BigDecimal;
+export interface SpreadsheetTable {
   /** What stands above the columns, line by line. */
   head?: readonly string[];
   columns: readonly string[];
   /** Those that hold numbers of people or jobs: what somebody types there in a spreadsheet keeps its first zeros. */
   textColumns?: readonly string[];
-  rows: readonly (readonly Cell[])[];
+  rows: readonly (readonly SpreadsheetCell[])[];
 }
 
-export const textOf = (cell: Cell) => (cell instanceof BigDecimal ? cell.toString(2) : `${cell}`);
-export const isFigure = (cell: Cell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
+export const textOf = (cell: SpreadsheetCell) => (cell instanceof BigDecimal ? cell.toString(2) : `${cell}`);
+export const isFigure = (cell: SpreadsheetCell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
 
 /** In letters. */
-export const widthsOf = ({ columns, rows }: Table): number[] =>
+export const widthsOf = ({ columns, rows }: SpreadsheetTable): number[] =>
   columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
 
 /** Of a file that has nothing but cells. */
-export const cellsOf = ({ head = [], columns, rows }: Table): (readonly Cell[])[] => [...head.map((line) => [line]), columns, ...rows];
+export const cellsOf = ({ head = [], columns, rows }: SpreadsheetTable): (readonly SpreadsheetCell[])[] => [
+  ...head.map((line) => [line]),
+  columns,
+  ...rows,
+];
 
 const lettersOf = (column: number): string =>
   (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
 /** As spreadsheets call a cell, whose row and column are counted from 0: "B7". */
-export const cellAt = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
+export const cellName = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
 
 /** How a spreadsheet shows a cell, by the numbers that its format has for that: as it is, as a day, as a text, with cents. */
 const numberFormats = [0, 14, 49, 4];
@@ -40,19 +43,20 @@ const dayZero = '1899-12-30';
 
 export const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
-export function xlsx(table: Table): Uint8Array<ArrayBuffer> {
+export function xlsx(table: SpreadsheetTable): Uint8Array<ArrayBuffer> {
   const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
   const schemas = 'http://schemas.openxmlformats.org';
   const main = `${schemas}/spreadsheetml/2006/main`;
   const relationships = `${schemas}/officeDocument/2006/relationships`;
   const types = 'application/vnd.openxmlformats';
-  const cell = (value: Cell, place: string) => {
+  const cell = (value: SpreadsheetCell, place: string) => {
     if (isFigure(value)) return `<c r="${place}"${value instanceof BigDecimal ? ` s="${withCents}"` : ''}><v>${value}</v></c>`;
     const text = textOf(value);
     if (isDay(text)) return `<c r="${place}" s="${asDay}"><v>${daysBetween(dayZero, text)}</v></c>`;
     return `<c r="${place}" t="inlineStr"><is><t>${escapeMarkup(text)}</t></is></c>`;
   };
-  const line = (row: readonly Cell[], at: number) => `<row>${row.map((value, column) => cell(value, cellAt(at, column))).join('')}</row>`;
+  const line = (row: readonly SpreadsheetCell[], at: number) =>
+    `<row>${row.map((value, column) => cell(value, cellName(at, column))).join('')}</row>`;
   const columns = widthsOf(table).map((width, at) => {
     const style = table.textColumns?.includes(table.columns[at]!) ? ` style="${asText}"` : '';
     return `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"${style}/>`;

@@ -3,13 +3,13 @@ import { type GlobalState, GlobalStateService } from '../global-state/global-sta
 import { type HistoryEntry, hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
-import { format, otherTargets, type Route, routesFromHash } from '../route-utils/route-utils';
-import { keep, kept, withTrail } from '../way-back/way-back';
+import { formatRoute, nonContainerTargets, type Route, routesFromHash } from '../route-utils/route-utils';
+import { keepScreenState, keptScreenState, pushWithTrail } from '../way-back/way-back';
 
 /** Where somebody is in a wizard, or wants to be. */
 export interface StepsPlace<V extends string = string> {
   /** What it is about, by its key, such as a payroll. */
-  of?: string;
+  subjectId?: string;
   /** Left out, `enter` decides. */
   step?: V;
 }
@@ -42,7 +42,7 @@ export class StepsAddress<V extends string> {
     const { name } = this;
     if (!name) return [];
     this.screen = screen;
-    otherTargets.add(name);
+    nonContainerTargets.add(name);
     const listening = new AbortController();
     this.navigation?.addEventListener('currententrychange', this.noteEntry, { signal: listening.signal });
     return [
@@ -52,7 +52,7 @@ export class StepsAddress<V extends string> {
       }),
       () => {
         listening.abort();
-        otherTargets.delete(name);
+        nonContainerTargets.delete(name);
         this.screen = undefined;
       },
     ];
@@ -65,25 +65,25 @@ export class StepsAddress<V extends string> {
   }
 
   /** `isSame`: only what it is called has changed, so whatever stands after it stays. */
-  write(history: 'push' | 'replace', { of, step }: StepsPlace<V> = this.current(), isSame = false): void {
+  write(history: 'push' | 'replace', { subjectId, step }: StepsPlace<V> = this.current(), isSame = false): void {
     const { name, screen } = this;
     if (!name || !screen) return;
     const isOurs = this.isOurs(inject(GlobalStateService).getState());
     const routes = isOurs ? routesFromHash() : this.routesLeft;
     const { before, own } = this.split(routes);
-    const isNowhere = of === undefined && step === undefined;
-    const route = isNowhere ? undefined : { target: name, component: step ?? null, ...(of !== undefined && { context: of }) };
+    const isNowhere = subjectId === undefined && step === undefined;
+    const route = isNowhere ? undefined : { target: name, component: step ?? null, ...(subjectId !== undefined && { context: subjectId }) };
     // What stands after it belongs to what it shows.
     const after = isSame ? routes.slice(before.length + 1) : [];
     const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
       this.around = before;
       const how = this.isOfOther ? 'replace' : history;
-      if (next !== routes) withTrail(screen, () => hashQuery.assign({ route: next.map(format) }, how));
+      if (next !== routes) pushWithTrail(screen, () => hashQuery.assign({ route: next.map(formatRoute) }, how));
       window.history.replaceState({ ...window.history.state, company: screen.company?.caid }, '');
       this.noteEntry();
     }
-    keep(KEPT, screen, next);
+    keepScreenState(KEPT, screen, next);
   }
 
   /** Waits until the change that opens the application has reached the address. */
@@ -129,12 +129,12 @@ export class StepsAddress<V extends string> {
   }
   private placeIn(routes: readonly Route[]): StepsPlace<V> {
     const { component, context } = this.split(routes).own ?? {};
-    return { of: typeof context === 'string' ? context : undefined, step: this.isStep(component) ? component : undefined };
+    return { subjectId: typeof context === 'string' ? context : undefined, step: this.isStep(component) ? component : undefined };
   }
 
   /** Those of all wizards of the application, also for staff, whom no address follows. */
   private get routesLeft(): readonly Route[] {
-    return (this.screen && kept<Route[]>(KEPT, this.screen)) ?? [];
+    return (this.screen && keptScreenState<Route[]>(KEPT, this.screen)) ?? [];
   }
   private split(routes: readonly Route[]): { before: readonly Route[]; own: Route | undefined } {
     const at = routes.findIndex(({ target }) => target === this.name);

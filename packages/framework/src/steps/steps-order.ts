@@ -9,7 +9,7 @@ export interface StepView<V extends string, P extends object = object> {
   /** How the stepper names it: a key or a ready text. */
   text?: string;
   /** It is a side trip from this step: the way does not lead through it, and both "next" and "back" return from it. */
-  of?: V;
+  sideTripOf?: V;
   /** The code comes when the step is first shown. Without it the step only stands in the stepper, as what comes at the end. */
   load?(): Promise<ComponentType<P>>;
   /**
@@ -72,10 +72,10 @@ export class StepsOrder<V extends string> {
   }
 
   private get all(): readonly V[] {
-    return this.told?.() ?? (Object.keys(this.views) as V[]).filter((id) => !this.views[id].of);
+    return this.told?.() ?? (Object.keys(this.views) as V[]).filter((id) => !this.views[id].sideTripOf);
   }
   private readonly isPart = (step: V): boolean => this.views[step].isPart?.() ?? true;
   private mainOf(step: V): V {
-    return this.views[step].of ?? step;
+    return this.views[step].sideTripOf ?? step;
   }
 }

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { delay } from 'es-toolkit';
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
@@ -9,7 +9,7 @@ import { useController } from '../controller/controller';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { ValidationError } from '../errors/errors';
 import { EventingService } from '../eventing/eventing';
-import { openInAddress } from '../fixtures/applications';
+import { keepAppInAddress } from '../fixtures/applications';
 import { button } from '../fixtures/fixtures';
 import { FormManager } from '../forms/forms';
 import { GlobalStateService, type StateChangeHandler } from '../global-state/global-state';
@@ -18,11 +18,11 @@ import { QelField } from '../kit/field';
 import { QelForm } from '../kit/form';
 import { QelSteps, StepFoot, type StepFootProps } from '../kit/steps';
 import { QelTrail } from '../kit/trail';
-import { addManifests, findScreen, type LazyScreen, page } from '../manifests/manifests';
+import { addManifests, findScreen, type LazyScreen, lazyScreen } from '../manifests/manifests';
 import { PlaceContext, placeOf } from '../place/place';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
 import { SubappManager } from '../subapps/subapps';
-import { openFrom } from '../way-back/way-back';
+import { openAppWithTrail } from '../way-back/way-back';
 import { Steps, type StepsOptions } from './steps';
 
 type Id = 'details' | 'people' | 'questions' | 'result' | 'archive';
@@ -41,7 +41,7 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
   const asked = vi.fn(async () => false);
   provide(FormManager, new FormManager(asked));
   provide(RuntimeConfigService, { isInternalUser: () => isStaff });
-  openInAddress(isStaff);
+  keepAppInAddress(isStaff);
   const step = (name: string) => async () =>
     function Step() {
       const [value, change] = useState('');
@@ -59,7 +59,7 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
       views: {
         details: { text: 'Details', load: step('details') },
         people: { text: 'Employees', load: step('people') },
-        questions: { of: 'people', load: step('questions') },
+        questions: { sideTripOf: 'people', load: step('questions') },
         result: { text: 'Result', load: step('result') },
         archive: { text: 'Archive' },
       },
@@ -71,7 +71,7 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
     steps = useController(create);
     return <QelSteps steps={steps} header={<QelTrail />} />;
   };
-  addManifests({ applications: { REVIEWS: { kind, load: async () => Wizard }, PERSON: page(async () => QelTrail) } });
+  addManifests({ applications: { REVIEWS: { kind, load: async () => Wizard }, PERSON: lazyScreen(async () => QelTrail) } });
   const host = document.body.appendChild(document.createElement('div'));
   let root: Root | undefined;
   onTestFinished(() => root?.unmount());
@@ -111,7 +111,7 @@ const arrival = () => new Promise((resolve) => addEventListener('hashchange', re
 test('a double click does the work once and leads one step on; what fails shows, and the step stays', async () => {
   const work = vi.fn(async () => 'saved');
   const receive = vi.fn();
-  const { steps } = await wizard({ foot: { work, receive } });
+  const { steps } = await wizard({ foot: { work, onDone: receive } });
   work.mockRejectedValueOnce(new Error('Offline'));
   await proceed.click();
   await expect.poll(() => document.querySelector('.qel-messages')?.textContent).toBeTruthy();
@@ -164,7 +164,13 @@ test('a step of the history that can’t be entered any more is passed by going 
   const row = (id: string) => ({ load: async () => () => <h2>{id}</h2> });
   const people = { ...row('people'), faults: () => isMissing };
   const { steps } = await wizard({
-    views: { details: row('details'), people, questions: { of: 'people', ...row('questions') }, result: row('result'), archive: {} },
+    views: {
+      details: row('details'),
+      people,
+      questions: { sideTripOf: 'people', ...row('questions') },
+      result: row('result'),
+      archive: {},
+    },
   });
   await steps.next();
   await steps.next();
@@ -189,7 +195,7 @@ test.each([
   ['people', 'details'],
   ['result', 'result'],
 ] as const)('who goes back while "%s" is saved is asked nothing, and is then at "%s"', async (from, to) => {
-  const saving = pending();
+  const saving = promiseWithResolvers();
   const { steps, asked } = await wizard({ isDirty: () => true });
   await steps.next();
   if (from === 'result') await steps.next();
@@ -209,7 +215,7 @@ test.each([
 });
 
 test('who wants to leave while something is saved stays where that fails, and reads why', async () => {
-  const saving = pending();
+  const saving = promiseWithResolvers();
   const { steps } = await wizard();
   const saved = steps.next(() => saving.promise);
   const left = inject(FormManager).mayLeave();
@@ -249,7 +255,7 @@ test('steps that edit one record ask only when it is left; a side trip returns t
   expect(asked).not.toHaveBeenCalled();
   await steps.open('another');
   expect(shown()).toBe('people');
-  expect(steps.place.of).toBeUndefined();
+  expect(steps.place.subjectId).toBeUndefined();
   expect(asked.mock.calls).toHaveLength(1);
   await steps.open();
   expect(shown()).toBe('people');
@@ -299,12 +305,12 @@ test.each<Stage>([{}, { kind: 'component' }, { isStaff: true }, { isStaff: true,
     const { open, wizard } = applications(options);
     const trail = (name: string) => screen.getByRole('navigation').getByText(name);
     await open('PERSON');
-    await openFrom('To Ana', { app: 'REVIEWS' });
+    await openAppWithTrail('To Ana', { app: 'REVIEWS' });
     await shows('details');
     await wizard().next();
     await shows('people');
     if (!isStaff) await says('people');
-    await openFrom('To the review', { app: 'PERSON' });
+    await openAppWithTrail('To the review', { app: 'PERSON' });
     await trail('To the review').click();
     await shows('people');
     await expect.element(trail('To Ana')).toBeVisible();
@@ -335,12 +341,12 @@ test.each([false, true])('a wizard in a step of another one is left and found wi
   await task.next();
   await says('two');
   // Once it is stored it has a key, and all that is open of it stays.
-  wizard().rename('7');
+  wizard().changeSubjectId('7');
   await says('two');
-  await openFrom('To the task', { app: 'PERSON' });
+  await openAppWithTrail('To the task', { app: 'PERSON' });
   await screen.getByText('To the task').click();
   await says('two');
-  expect(wizard().place.of).toBe('7');
+  expect(wizard().place.subjectId).toBe('7');
   await noted();
   await wizard().next();
   await shows('people');

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
@@ -10,7 +10,7 @@ import { FormManager } from '../forms/forms';
 import { appContext, type ClientSelectionItem, type GlobalState, GlobalStateService, type StateChange } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
-import { M3Service } from '../server-messages/server-messages';
+import { ServerMessageService } from '../server-messages/server-messages';
 import { SubappManager } from '../subapps/subapps';
 import { Tracker } from '../tracking/tracking';
 import { StepsAddress, type StepsPlace } from './steps-address';
@@ -18,9 +18,9 @@ import { StepsOrder, type StepView } from './steps-order';
 
 export type { StepsPlace, StepView };
 
-/** `of` is what the steps are about; `context` is what another application has opened them with. */
+/** `subjectId` is what the steps are about; `context` is what another application has opened them with. */
 export interface StepsSubject<C = any> {
-  of: string | undefined;
+  subjectId: string | undefined;
   company: ClientSelectionItem | undefined;
   context: C | undefined;
 }
@@ -56,7 +56,7 @@ interface Move<V extends string> {
   isFollowed?: boolean;
 }
 
-const nowhere = { of: undefined, step: undefined };
+const nowhere = { subjectId: undefined, step: undefined };
 let count = 0;
 
 /**
@@ -70,7 +70,7 @@ let count = 0;
  *         peers: { text: 'review.peers', load: () => import('./peers').then(({ Peers }) => Peers), isPart: () => draft.hasPeers },
  *         summary: { text: 'review.summary', load: () => import('./summary').then(({ Summary }) => Summary) },
  *       },
- *       prepare: ({ of }) => draft.load(of),
+ *       prepare: ({ subjectId }) => draft.load(subjectId),
  *       isDirty: () => draft.isDirty,
  *     });
  *
@@ -92,7 +92,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   error: unknown = undefined;
   company: ClientSelectionItem | undefined = undefined;
   /** The area for what the work of a step has failed with. */
-  readonly messages = `steps-${++count}`;
+  readonly messageArea = `steps-${++count}`;
   /** Where `QelSteps` has drawn them. What lies around them, beneath a drawer or in the step of others, stays as it is. */
   frame: { element: Element; drawer: OpenDrawer | undefined; isInner: boolean } | undefined = undefined;
 
@@ -109,7 +109,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private lead: { to?: StepsPlace<V> } | undefined = undefined;
   /** Another one after each `close`. */
   private session = {};
-  private readonly entries = latest();
+  private readonly entries = latestCallGuard();
   private readonly order: StepsOrder<V>;
   private readonly address: StepsAddress<V>;
 
@@ -135,7 +135,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
       onEvent<{ app: { id: string } }>('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ app }) => {
         if (app.id === id) void this.restart();
       }),
-      this.forms.registerGuard(this.messages, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
+      this.forms.registerGuard(this.messageArea, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
       this.close,
     ];
     // An application begins when the stage says so, which also hands over what it is opened with.
@@ -200,15 +200,15 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (step) await this.move(this.atStep(step));
   }
   /** Opens them for something else; without it, `enter` decides what that means. */
-  open(of?: string, step?: V): Promise<void> {
-    return this.move({ of, step });
+  open(subjectId?: string, step?: V): Promise<void> {
+    return this.move({ subjectId, step });
   }
   retry(): Promise<void> {
     return this.enter(this.place);
   }
   /** What they are about has got its key, as once it is stored: the address names it from now on, and all that is shown stays. */
-  rename(of: string): void {
-    this.place = { ...this.place, of };
+  changeSubjectId(subjectId: string): void {
+    this.place = { ...this.place, subjectId };
     this.address.write('replace', undefined, true);
   }
 
@@ -247,7 +247,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.wish = wish;
     this.asked = isFollowed ? undefined : wish;
     this.isLeaving = true;
-    inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.messageArea)?.();
     const endLeave = this.forms.startLeave();
     try {
       const led = await work?.();
@@ -271,7 +271,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (session !== this.session) return;
     const wanted = this.wish;
     if (!wanted || isEqual(wanted, this.place)) return this.stay();
-    const isWithin = !isFollowed && wanted.of === this.place.of;
+    const isWithin = !isFollowed && wanted.subjectId === this.place.subjectId;
     // What lies over the page keeps nobody from the browser’s own buttons.
     if (isFollowed) inject(IVandrelDialogService).leave();
     this.isLeaving = false;
@@ -282,7 +282,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.address.write('replace');
     // Somebody wanted to be further on.
     const faults = isWithin ? this.faultsBefore(wanted) : [];
-    if (faults.length > 0) inject(M3Service).showFailure(this.messages, objection(faults));
+    if (faults.length > 0) inject(ServerMessageService).showFailure(this.messageArea, objection(faults));
   }
 
   /** `isHere`: a place in the browser’s history that can’t be entered any more takes this one’s address. Else nobody gets past it. */
@@ -290,7 +290,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.isLeaving = false;
     if (isHere) this.address.write('replace');
     else this.address.restore();
-    if (reason && mustBeTold(reason)) inject(M3Service).showFailure(this.messages, reason);
+    if (reason && mustBeTold(reason)) inject(ServerMessageService).showFailure(this.messageArea, reason);
   }
 
   /** What is missing in the shown step, for whoever wants to be further on. */
@@ -323,7 +323,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const { wish } = this;
     await inject(DrawerManager).navigateCheckAndCloseAll(this.frame?.drawer);
     // To another step the record goes along, also a new one without a key.
-    if (!this.options.isDirty || wish?.of !== this.place.of || !wish?.step) {
+    if (!this.options.isDirty || wish?.subjectId !== this.place.subjectId || !wish?.step) {
       await this.settle();
       await this.options.mayLeave?.();
     }
@@ -332,13 +332,13 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
 
   private async enter(place: StepsPlace<V>) {
-    const isOther = place.of !== this.place.of;
+    const isOther = place.subjectId !== this.place.subjectId;
     if (isOther) this.options.end?.();
     this.set({ place, state: 'opening', ...((isOther || this.state === 'failed') && { shown: undefined }) });
     try {
       const shown = await this.entries.take(this.prepare(place));
       if (shown === OVERTAKEN) return;
-      this.set({ shown, place: { of: place.of, step: shown?.id }, state: 'open' });
+      this.set({ shown, place: { subjectId: place.subjectId, step: shown?.id }, state: 'open' });
       if (isEqual(place, nowhere)) this.first = this.place;
     } catch (error) {
       Tracker.errors.log(error);
@@ -346,11 +346,11 @@ export class Steps<V extends string, C = any, P extends object = object> {
     }
   }
 
-  private async prepare({ of, step }: StepsPlace<V>) {
+  private async prepare({ subjectId, step }: StepsPlace<V>) {
     // A link may name one that there is no more.
     const wished = this.order.has(step) ? step : undefined;
     const { prepare, enter, views } = this.options;
-    const subject = { of, company: this.company, context: this.context };
+    const subject = { subjectId, company: this.company, context: this.context };
     await prepare?.(subject);
     const named = enter ? await enter(wished, subject) : (wished ?? this.way[0]);
     const id = named && this.order.stepFor(named);
@@ -369,11 +369,11 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private neighbour(distance: 1 | -1): V | undefined {
     return this.shown && this.order.neighbour(this.shown.id, distance);
   }
-  private isAhead({ of, step }: StepsPlace<V>): boolean {
-    return of === this.place.of && step !== undefined && this.order.distance(this.shown!.id, step) > 0;
+  private isAhead({ subjectId, step }: StepsPlace<V>): boolean {
+    return subjectId === this.place.subjectId && step !== undefined && this.order.distance(this.shown!.id, step) > 0;
   }
   private atStep(step: V | undefined): StepsPlace<V> | undefined {
-    return step && { of: this.place.of, step };
+    return step && { subjectId: this.place.subjectId, step };
   }
 
   private set(values: Partial<Pick<this, 'shown' | 'place' | 'state' | 'error' | 'company'>> & { isLeaving?: boolean }) {

@@ -1,10 +1,10 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { delay } from 'es-toolkit';
 import { type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
-import { drawerPage } from '../drawers/fixture';
+import { drawTestDrawers } from '../drawers/fixture';
 import { EditForm, type EditFormOptions } from '../edit-form/edit-form';
 import { RestOperationError, ValidationError } from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
@@ -13,7 +13,7 @@ import { provide } from '../injector/injector';
 import { QelField } from '../kit/field';
 import { QelForm } from '../kit/form';
 import { EditStep, QelSteps, StepFoot, type StepFootProps } from '../kit/steps';
-import { page as screen } from '../manifests/manifests';
+import { lazyScreen } from '../manifests/manifests';
 import { PlaceContext } from '../place/place';
 import { Steps } from './steps';
 
@@ -123,7 +123,7 @@ test('a form leads on only once it is saved, however often it is sent; a refused
   await expect.poll(() => steps.isBusy).toBe(false);
   expect(shown()).toBe('contact');
 
-  const answer = pending();
+  const answer = promiseWithResolvers();
   save.mockReturnValueOnce(answer.promise);
   await proceed.dblClick({ delay: 60 });
   expect(shown()).toBe('contact');
@@ -157,7 +157,7 @@ test.each([
 });
 
 test('an answer that comes after somebody has left leads nobody anywhere', async () => {
-  const answer = pending();
+  const answer = promiseWithResolvers();
   const { save, steps, root } = contact({});
   save.mockReturnValue(answer.promise);
   await proceed.click();
@@ -175,7 +175,7 @@ test('an answer that comes after somebody has left leads nobody anywhere', async
 });
 
 test('what is typed into any other form is saved by the work of its step, unless it was typed meanwhile', async () => {
-  const answers = [pending(), pending()];
+  const answers = [promiseWithResolvers(), promiseWithResolvers()];
   const work = vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise);
   const Step = () => {
     const [value, change] = useState('');
@@ -211,8 +211,8 @@ test('what comes of the work may lead elsewhere: to another step, or back to wha
   });
   const work = async () => undefined;
   const task: Steps<Id> = wizard({
-    name: { load: async () => () => <Plain name="name" work={work} receive={() => task.open(undefined, 'review')} /> },
-    review: { load: async () => () => <Plain name="review" work={work} receive={() => outer.show('list')} /> },
+    name: { load: async () => () => <Plain name="name" work={work} onDone={() => task.open(undefined, 'review')} /> },
+    review: { load: async () => () => <Plain name="review" work={work} onDone={() => outer.show('list')} /> },
   });
   drawInPlace(<Wizard create={() => outer} />);
   await shows('name');
@@ -227,8 +227,8 @@ test('what comes of the work may lead elsewhere: to another step, or back to wha
 
 test('in a drawer only what lies over it closes, and nobody is asked about the page beneath', async () => {
   const steps = wizard();
-  const { drawers, open, ask, forms, log } = await drawerPage({
-    screens: { wizard: screen(async () => () => <Wizard create={() => steps} />) },
+  const { drawers, open, ask, forms, log } = await drawTestDrawers({
+    screens: { wizard: lazyScreen(async () => () => <Wizard create={() => steps} />) },
   });
   await drawers.pushDrawer('a', 'appDrawer');
   await drawers.pushDrawer('wizard', 'appDrawer');

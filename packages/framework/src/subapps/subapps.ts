@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react';
 import type { GlobalState, StateChange } from '../global-state/types';
 import { inject } from '../injector/injector';
 import { findScreen } from '../manifests/manifests';
-import { Named } from '../named/named';
+import { NamedRegistry } from '../named-registry/named-registry';
 import { usePlace } from '../place/place';
 import type { Remover } from '../remover/remover';
 
@@ -18,7 +18,7 @@ export interface SubappLifecycle {
 /** Where the stage finds the lifecycle of the page-template application that it has drawn. */
 export class SubappManager {
   static readonly registeredName = 'SubappManager';
-  private readonly subapps = new Named<SubappLifecycle>();
+  private readonly subapps = new NamedRegistry<SubappLifecycle>();
 
   registerSubapp(_controller: object, lifecycle: SubappLifecycle): Remover {
     return this.subapps.add(lifecycle.id, lifecycle);
@@ -40,7 +40,7 @@ export class SubappManager {
 }
 
 /** For the view of an application that loads by itself: to the stage it has come as soon as it is drawn. */
-export function useSubapp(): void {
+export function useSubappRegistration(): void {
   const { id } = usePlace();
   useLayoutEffect(() => {
     const subapps = inject(SubappManager);

@@ -1,6 +1,6 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { type ComponentType, memo } from 'react';
-import { isMissing, isQuiet, statusOf } from '../errors/errors';
+import { httpStatusOf, isMissing, isQuiet } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
 import { observed } from '../observed/observed';
 import { type Remover, remover } from '../remover/remover';
@@ -19,7 +19,7 @@ export class PlacedTile {
   /** Why it has failed. */
   error: unknown = undefined;
   private lifecycle: DashboardTileLifecycle | undefined = undefined;
-  private readonly loads = latest();
+  private readonly loads = latestCallGuard();
 
   constructor(
     readonly id: string,
@@ -77,7 +77,7 @@ export class PlacedTile {
   /** It says so in its own place; the others are not concerned. */
   fail(error: unknown) {
     // Expected: the tile has looked, and there is nothing in it for this user, it is closed to them, or the firm has no service for it.
-    if (isQuiet(error) || isMissing(error) || statusOf(error) === 403) this.state = 'off';
+    if (isQuiet(error) || isMissing(error) || httpStatusOf(error) === 403) this.state = 'off';
     else {
       this.state = 'failed';
       this.error = error;

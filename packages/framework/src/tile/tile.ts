@@ -1,9 +1,9 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { createContext, useContext, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useController } from '../controller/controller';
 import { IllegalArgumentError, logAndSwallow, UserCancellationError } from '../errors/errors';
-import { type Changes, onChanges } from '../eventing/eventing';
+import { type ChangeNames, onChanges } from '../eventing/eventing';
 import type { ClientSelectionItem } from '../global-state/types';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
@@ -26,7 +26,7 @@ export interface CustomDashboard {
 }
 
 /** The person that a dashboard is about, when it shows one only. */
-export interface TileWorker {
+export interface TilePerson {
   ssoCaid: string;
   clientId: string;
   workerId: string;
@@ -39,7 +39,7 @@ export interface TileWorker {
 export interface TileProps {
   tileId: string;
   visible: boolean;
-  worker?: TileWorker;
+  worker?: TilePerson;
 }
 
 /** Set by a page around its tiles. */
@@ -59,7 +59,7 @@ export interface TileOptions<T> {
   /** What the manifest cannot know beforehand. */
   canDisplay?(company: ClientSelectionItem): boolean | PromiseLike<boolean>;
   /** The changes after which it loads anew, as the rows of services `tells` them. */
-  follows?: Changes;
+  follows?: ChangeNames;
   /** Subscribes to whatever else changes what it shows; what this returns ends that. */
   onChange?(changed: () => void): unknown;
 }
@@ -82,7 +82,7 @@ export function useTile<T>(options: TileOptions<T>): T | undefined {
 }
 
 class TileController<T> {
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
   private newest: Promise<T | typeof OVERTAKEN> | undefined;
   private hasWaited = false;
 

@@ -8,7 +8,7 @@ import {
   type DataResponse,
   type Fetch,
 } from '@vandrel/core/data';
-import { fetchOrTake } from '@vandrel/core/data-early';
+import { fetchOrTakeEarly } from '@vandrel/core/data-early';
 import { withXsrfToken } from '@vandrel/core/data-wrappers';
 import { htmlregistry } from '../page/page';
 import { type Remover, remover } from '../remover/remover';
@@ -34,7 +34,7 @@ export const xhr: Adapter = async (request) => {
   const headers = headersOf(request, body);
   const timeout = request.timeout || patienceFor(body, request.responseType);
   try {
-    const answer = await fetchOrTake(url, {
+    const answer = await fetchOrTakeEarly(url, {
       method,
       body,
       headers,

@@ -55,6 +55,6 @@ export function uploadFault(error: unknown): UploadFault | undefined {
 }
 
 /** It in words, for the area of messages beside the files. */
-export const sayFault = (fault: FileFault | UploadFault): VandrelMessageGroup => ({
+export const faultMessagesOf = (fault: FileFault | UploadFault): VandrelMessageGroup => ({
   messages: [new VandrelMessage(undefined, `qel.core.upload.${fault}` satisfies Key, 'ERROR')],
 });

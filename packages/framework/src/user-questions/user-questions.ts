@@ -4,29 +4,28 @@ import { remoteAddress } from '../service-request/service-request';
 // What the page's first script asks before anything else has come stands alone here.
 
 /** Who asks, as the start-up reply has told the page. */
-export interface Asker {
+export interface RequestingUser {
   guid: string;
   device: string;
   betaFlag?: string;
 }
 
-export const asker = (): Asker => ({
+export const requestingUser = (): RequestingUser => ({
   guid: pageVariables.get('smGuid') ?? '',
   device: pageVariables.get('deviceCategoryName') ?? '',
   betaFlag: pageVariables.jspVars.betaEligibleFlag ?? undefined,
 });
 
-/** The remote operation that gives the user's record. */
-export const userRecord = {
+export const userRecordOperation = {
   baseUrl: '/landing_remote/do/json/',
   destination: 'applicationRemote',
   operation: 'load',
   generateOperationParams: () => ({ ns: 'com.vandrel.landing.application.dto.GetUserInfoRequest' }),
 };
 
-export const userRecordHeaders = ({ guid, device, betaFlag }: Asker) => ({
+export const userRecordHeaders = ({ guid, device, betaFlag }: RequestingUser) => ({
   VNDL_PRL_VL: guid,
-  'X-vndl-bizpn': remoteAddress(userRecord),
+  'X-vndl-bizpn': remoteAddress(userRecordOperation),
   'X-vndl-sid': crypto.randomUUID(),
   'X-vndl-txid': crypto.randomUUID(),
   'X-vndl-user-untrusted': guid,

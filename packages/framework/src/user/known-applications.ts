@@ -29,7 +29,7 @@ function usualModes({ id }: ApplicationInfo, of: Kind): readonly Mode[] | undefi
 type Kind = 'employee' | 'admin' | 'staff';
 
 /** For a service that leaves out what the page can tell by itself. */
-export function completed(sent: readonly ApplicationInfo[], kind: Kind): ApplicationInfo[] {
+export function withUsualModes(sent: readonly ApplicationInfo[], kind: Kind): ApplicationInfo[] {
   const apps = sent.map(applicationIn);
   // Where others have them, an application without modes is in all that the user has.
   const isWithoutModes = kind === 'employee' || !apps.some(({ modes }) => modes);

@@ -5,8 +5,8 @@ import { GlobalStateService } from '../global-state/global-state';
 import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
 import { inject } from '../injector/injector';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
-import { asker, userRecord, userRecordHeaders } from '../user-questions/user-questions';
-import { completed } from './known-applications';
+import { requestingUser, userRecordHeaders, userRecordOperation } from '../user-questions/user-questions';
+import { withUsualModes } from './known-applications';
 
 export interface UserInfo {
   guid: string;
@@ -48,7 +48,7 @@ export class UserInfoService {
   constructor(
     private readonly request = dataOperationFactory({
       callType: 'remote',
-      ...userRecord,
+      ...userRecordOperation,
       objectMapperOpts: { skipDecode: true },
       timeout: 30_000,
     }),
@@ -85,7 +85,7 @@ export class UserInfoService {
   }
 
   private async load(): Promise<UserInfo> {
-    const { data } = await this.request({}, undefined, userRecordHeaders(asker()));
+    const { data } = await this.request({}, undefined, userRecordHeaders(requestingUser()));
     const { clients, applications, ...user } = recordOf<SentUser>(data) ?? {};
     if (!user.guid) throw new DataError('The user’s record could not be read.');
     // An odd record among them is no reason to keep the user out.
@@ -93,7 +93,7 @@ export class UserInfoService {
     const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
     const kind = user.accountType?.endsWith('EMPLOYEE') ? 'employee' : inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
     const isTold = apps.every(({ name, launchType, modes }) => name && launchType && modes);
-    const known = isTold ? apps : completed(apps, kind);
+    const known = isTold ? apps : withUsualModes(apps, kind);
     return {
       ...(user as UserInfo),
       lastLogin: Number(user.lastLogin ?? 0),

@@ -1,13 +1,13 @@
 import { range } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { options } from '../filters/filters';
-import { openInAddress } from '../fixtures/applications';
+import { optionsFilter } from '../filters/filters';
+import { keepAppInAddress } from '../fixtures/applications';
 import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { type List, list } from '../list/list';
 import { LocaleService } from '../locale/locale';
 import type { Place } from '../place/place';
-import { goBack, keep, kept, openFrom, trailTo } from './way-back';
+import { goBack, keepScreenState, keptScreenState, openAppWithTrail, trailTo } from './way-back';
 
 const company = { caid: 'A' } as ClientSelectionItem;
 const other = { caid: 'B' } as ClientSelectionItem;
@@ -16,45 +16,48 @@ const person: Place = { id: 'PERSON', company };
 const open = (app: string, clients = [company]) => inject(GlobalStateService).setState({ app, clients });
 const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
-beforeEach(() => openInAddress());
+beforeEach(() => keepAppInAddress());
 
 test('a screen is found as it was left, by its trail and by the browser’s buttons; opened anew it begins anew', async () => {
   await open('BOARD');
-  keep('list', board, { page: 3, days: 7 });
+  keepScreenState('list', board, { page: 3, days: 7 });
   const seen: unknown[] = [];
   // Views come while the address is still the former one's.
   inject(GlobalStateService).registerStateChangeHandler(
     'app',
     {
       execute({ proposed }) {
-        if (proposed.app?.id === 'BOARD') seen.push(kept('list', board));
+        if (proposed.app?.id === 'BOARD') seen.push(keptScreenState('list', board));
         if (proposed.app?.id !== 'PERSON') return;
         // The last word of the screen that goes.
-        keep('last', board, 7);
-        seen.push(trailTo(person)?.title, kept('list', person));
-        keep('who', person, 'Ana');
+        keepScreenState('last', board, 7);
+        seen.push(trailTo(person)?.title, keptScreenState('list', person));
+        keepScreenState('who', person, 'Ana');
       },
     },
     50,
   );
-  await openFrom('Status board', { app: 'PERSON', clients: [company] });
+  await openAppWithTrail('Status board', { app: 'PERSON', clients: [company] });
   expect(seen).toEqual(['Status board', undefined]);
-  await expect.poll(() => kept('who', person)).toBe('Ana');
+  await expect.poll(() => keptScreenState('who', person)).toBe('Ana');
 
   history.back();
   await arrival();
-  expect([kept('list', board), kept('list', { ...board, company: other })]).toEqual([{ page: 3, days: 7 }, undefined]);
+  expect([keptScreenState('list', board), keptScreenState('list', { ...board, company: other })]).toEqual([
+    { page: 3, days: 7 },
+    undefined,
+  ]);
   history.forward();
   await arrival();
-  expect([kept('who', person), kept('list', board)]).toEqual(['Ana', undefined]);
+  expect([keptScreenState('who', person), keptScreenState('list', board)]).toEqual(['Ana', undefined]);
 
   await goBack(trailTo(person)!, { list: { days: 14 } });
-  expect(kept('last', board)).toBe(7);
+  expect(keptScreenState('last', board)).toBe(7);
   expect(seen.at(-1)).toEqual({ page: 3, days: 14 });
-  expect(kept('list', board)).toEqual({ page: 3, days: 14 });
+  expect(keptScreenState('list', board)).toEqual({ page: 3, days: 14 });
   await open('PAYROLL');
   await open('BOARD');
-  expect([seen.at(-1), kept('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
+  expect([seen.at(-1), keptScreenState('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
 });
 
 test('who has no room left in the browser can still go on', async () => {
@@ -62,8 +65,8 @@ test('who has no room left in the browser can still go on', async () => {
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
   });
-  keep('list', board, { page: 3 });
-  await openFrom('Status board', { app: 'PERSON', clients: [company] });
+  keepScreenState('list', board, { page: 3 });
+  await openAppWithTrail('Status board', { app: 'PERSON', clients: [company] });
   full.mockRestore();
   expect(inject(GlobalStateService).getState().app?.id).toBe('PERSON');
 });
@@ -71,13 +74,13 @@ test('who has no room left in the browser can still go on', async () => {
 test('the way back from what was opened for one company leads to all that were chosen, and is called so without their texts', async () => {
   await inject(LocaleService).ready([async () => ({ 'people.title': 'Employees' })]);
   await open('PEOPLE', [company, other]);
-  keep('list', { id: 'PEOPLE', company }, { search: 'ana' });
-  await openFrom('people.title', { app: 'PERSON', clients: [other] });
+  keepScreenState('list', { id: 'PEOPLE', company }, { search: 'ana' });
+  await openAppWithTrail('people.title', { app: 'PERSON', clients: [other] });
   const trail = trailTo({ id: 'PERSON', company: other })!;
   expect(trail.title).toBe('Employees');
   await goBack(trail);
   expect(inject(GlobalStateService).getState().clients).toEqual([company, other]);
-  await expect.poll(() => kept('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' });
+  await expect.poll(() => keptScreenState('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' });
 });
 
 test('a list is found as it was left; the user’s own filters are waited for', async () => {
@@ -91,8 +94,8 @@ test('a list is found as it was left; the user’s own filters are waited for', 
         return { rows: range(3).map((at) => ({ id: `${at}`, status: 'in' })), total: 9 };
       },
       columns: { id: { text: 'Id' } },
-      filters: { status: options({ in: 'In', out: 'Out' }) },
-      start: async () => ({ status: ['in', 'gone'] as 'in'[] }),
+      filters: { status: optionsFilter({ in: 'In', out: 'Out' }) },
+      savedFilters: async () => ({ status: ['in', 'gone'] as 'in'[] }),
       size: 3,
       remember: 'people',
     });

@@ -3,11 +3,11 @@ import { type GlobalState, GlobalStateService, openApp, type StateProposal, work
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { tabStorage } from '../local-storage/local-storage';
-import { textBy } from '../locale/locale';
+import { translator } from '../locale/locale';
 import type { Place } from '../place/place';
 import { isStaff } from '../runtime-config/runtime-config';
 
-const textOf = textBy();
+const textOf = translator();
 
 /** Where somebody came from, by its name: a ready text, since after a reload nobody has fetched the texts of that application. */
 export interface Trail {
@@ -73,10 +73,10 @@ function isHere({ id, company }: Place): boolean {
  * What a screen has kept of itself, for whoever comes back to it: by a trail, by the browser's buttons, or after a reload. Whoever
  * opens it anew begins anew, and so does another company.
  */
-export const kept = <T>(name: string, place: Place): T | undefined => visitOf(place)?.kept?.[name] as T | undefined;
+export const keptScreenState = <T>(name: string, place: Place): T | undefined => visitOf(place)?.kept?.[name] as T | undefined;
 
 /** As JSON, in this browser, until the user signs out or closes the page. */
-export function keep(name: string, place: Place, value: unknown): void {
+export function keepScreenState(name: string, place: Place, value: unknown): void {
   if (isHere(place)) {
     const visit = visitMarkedHere();
     const known = read(visit);
@@ -88,7 +88,7 @@ export function keep(name: string, place: Place, value: unknown): void {
   } else if (inject(GlobalStateService).getComingState().app?.id === place.id) {
     const remove = inject(GlobalStateService).subscribe(() => {
       remove();
-      setTimeout(() => isHere(place) && keep(name, place, value));
+      setTimeout(() => isHere(place) && keepScreenState(name, place, value));
     });
   }
 }
@@ -96,9 +96,9 @@ export function keep(name: string, place: Place, value: unknown): void {
 /**
  * Like `openApp`, from here: the application then shows the way back (`QelTrail`). `title`, a key or a ready text, is what it is called:
  *
- *     openFrom('time.board', { app: 'PERSON' }, { person });
+ *     openAppWithTrail('time.board', { app: 'PERSON' }, { person });
  */
-export function openFrom(title: string, proposal: StateProposal, context?: unknown): Promise<boolean> {
+export function openAppWithTrail(title: string, proposal: StateProposal, context?: unknown): Promise<boolean> {
   const state = stateNow();
   const { clients, selectedInternalClient } = state;
   const visit = visitMarkedHere();
@@ -111,13 +111,13 @@ export function openFrom(title: string, proposal: StateProposal, context?: unkno
 }
 
 /** Makes another entry of the browser's history for the same screen, from which the same way leads back. */
-export function withTrail(place: Place, push: () => void): void {
+export function pushWithTrail(place: Place, push: () => void): void {
   const from = trailTo(place);
   push();
   if (from) write(visitMarkedHere(), { app: place.id, company: place.company?.caid, from });
 }
 
-/** How somebody has come here, if it was by `openFrom`. */
+/** How somebody has come here, if it was by `openAppWithTrail`. */
 export const trailTo = (place: Place): Trail | undefined => visitOf(place)?.from;
 
 /** To where somebody came from, as they left it but for what has changed since, by the names under which it was kept. */

@@ -52,23 +52,30 @@ export const ownPayComponents = ({ caid }: Company): ClientPayComponent[] =>
     : [];
 export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id);
 
-export const regular = '1001';
-export const overtime = '1002';
-export const vacation = '1004';
-export const salary = '1005';
-export const contractWork = '1007';
-export const phoneAllowance = '1008';
-export const mileage = '1010';
-export const medicalPlan = '1031';
-export const retirementPlan = '1032';
-export const unionDues = '1033';
-export const childSupport = '1034';
+export const regularPayId = '1001';
+export const overtimePayId = '1002';
+export const vacationPayId = '1004';
+export const salaryId = '1005';
+export const contractWorkId = '1007';
+export const phoneAllowanceId = '1008';
+export const mileageId = '1010';
+export const medicalPlanId = '1031';
+export const retirementPlanId = '1032';
+export const unionDuesId = '1033';
+export const childSupportId = '1034';
 
 /** What time cards call by numbers of their own. */
-export const ofAdjustments: Readonly<Record<number, string>> = { 1: mileage, 2: '1011', 3: '1012', 4: '1035', 5: '1006', 6: '1013' };
+export const componentIdByAdjustment: Readonly<Record<number, string>> = {
+  1: mileageId,
+  2: '1011',
+  3: '1012',
+  4: '1035',
+  5: '1006',
+  6: '1013',
+};
 
 /** Deductions that are taken before taxes, and from which of them. */
-export const beforeTaxes: Record<string, 'all' | 'income'> = { [medicalPlan]: 'all', [retirementPlan]: 'income' };
+export const beforeTaxes: Record<string, 'all' | 'income'> = { [medicalPlanId]: 'all', [retirementPlanId]: 'income' };
 
 const layout = (id: string, name: string, measures: Record<string, string[]>): EarningsLayoutRecord => ({
   id,

@@ -1,10 +1,10 @@
 import type { Day } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
 import { addBusinessDays } from 'date-fns';
 import { pick } from 'es-toolkit';
 import type {
-  Assigned,
+  AssignmentReference,
   Charge,
   ClassCodeRecord,
   DistributionRecord,
@@ -12,7 +12,7 @@ import type {
   ShiftRecord,
   WorkerRecord,
 } from '../../src/records/records';
-import { exact, wire } from '../amounts';
+import { exact, figureToSend } from '../amounts';
 
 interface Department extends OrganizationRecord {
   above: string | null;
@@ -26,8 +26,8 @@ const homes = 8;
 export const chargesPay = (company: Company) => hasJobs(company) || hasLabor(company);
 const isPaidMore = ({ name }: { name: string }) => name === 'Deliveries';
 
-const holds = (words: string, text: string) => folded(words).includes(folded(text.trim()));
-export const found = <T extends object>(all: readonly T[], text = ''): readonly T[] =>
+const holds = (words: string, text: string) => asSearchText(words).includes(asSearchText(text.trim()));
+export const filterByText = <T extends object>(all: readonly T[], text = ''): readonly T[] =>
   text.trim()
     ? all.filter((one) =>
         holds(
@@ -72,19 +72,19 @@ export class ChargeList {
     return jobs.charge(id) ?? laborAssignments.charge(id);
   }
   /** There are weekdays left after its last day. */
-  endsBefore(charge: Assigned | null, date: Date): boolean {
+  endsBefore(charge: AssignmentReference | null, date: Date): boolean {
     const lastDay = charge && this.find(charge.id)?.endDate?.getDate();
     return Boolean(lastDay && addBusinessDays(lastDay, 1) <= date);
   }
   /** Those on which somebody can have worked between two days. */
   jobs(first: Day, last: Day) {
-    return this.settled.jobs.openFrom(first, last).map((job) => {
+    return this.settled.jobs.chargesBetween(first, last).map((job) => {
       const { endDate = null, taxState } = job;
       return { ...this.assigned(job), endDate, taxState };
     });
   }
   laborAssignments(first: Day, last: Day): Charge[] {
-    return this.settled.laborAssignments.openFrom(first, last).map(this.assigned);
+    return this.settled.laborAssignments.chargesBetween(first, last).map(this.assigned);
   }
 
   get departments(): readonly Department[] {
@@ -102,7 +102,7 @@ export class ChargeList {
     return departments;
   }
   get shifts(): ShiftRecord[] {
-    return this.settled.charges.shifts.map(({ name, differentialType, differentialAmount = null }) => ({
+    return this.settled.chargeDetails.shifts.map(({ name, differentialType, differentialAmount = null }) => ({
       name,
       diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
       diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
@@ -114,15 +114,15 @@ export class ChargeList {
   firstStateOf = (person: Person): string => this.settled.places.firstStateOf(person) ?? this.company.states[0];
 
   classCodesOf(state: string): ClassCodeRecord[] {
-    return this.settled.charges.classCodesOf(state).map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
+    return this.settled.chargeDetails.classCodesOf(state).map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
   }
   /** "PA". */
-  stateCodeOf = (state: string): string => this.settled.charges.codeOf(state);
+  stateCodeOf = (state: string): string => this.settled.chargeDetails.codeOf(state);
 
   /** Where somebody belongs. Every third is paid more for deliveries in the first branch. */
   homeOf({ unit, pay }: Person, at: number, state: string): Home {
     const { company } = this;
-    const codes = this.settled.charges.classCodesOf(state);
+    const codes = this.settled.chargeDetails.classCodesOf(state);
     const insured =
       pay.type === 'contractor' || codes.length === 0
         ? {}
@@ -148,7 +148,9 @@ export class ChargeList {
       ...(pay.type === 'hourly' &&
         pay.rate &&
         at % 3 === 0 && {
-          organizationRates: [{ organization: this.organization(deliveries), rates: { HOUR: wire(exact(pay.rate).plus(exact('2.25'))) } }],
+          organizationRates: [
+            { organization: this.organization(deliveries), rates: { HOUR: figureToSend(exact(pay.rate).plus(exact('2.25'))) } },
+          ],
         }),
     };
   }
@@ -171,10 +173,10 @@ export class ChargeList {
     const shift = worked && this.shifts.find((one) => one.name === worked);
     return { id, name, ...(shift && { shift }) };
   };
-  private organization(unit: Person['unit']): Assigned {
+  private organization(unit: Person['unit']): AssignmentReference {
     return { id: `${unit.id}`, name: this.settled.places.organizationOf(unit)?.fullName ?? unit.name };
   }
-  private codeOf({ classcode: { state, code, suffix } }: ReturnType<Books['company']['charges']['classCodesOf']>[number]): string {
+  private codeOf({ classcode: { state, code, suffix } }: ReturnType<Books['company']['chargeDetails']['classCodesOf']>[number]): string {
     return [this.stateCodeOf(state.id), code, suffix].filter(Boolean).join(' ');
   }
 }

@@ -8,11 +8,11 @@ import type {
   PayTypeGroup,
   WorkerRecord,
 } from '../../src/records/records';
-import { exact, share, wire, zero } from '../amounts';
-import { standardYear } from '../pay-periods';
-import { paydaysOfYear } from '../schedules';
-import { neighbors, taxesOf } from '../taxes';
-import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
+import { equalPartOf, exact, figureToSend, zero } from '../amounts';
+import { standardYearHours } from '../pay-periods';
+import { paydaysPerYearOf } from '../schedules';
+import { employeeTaxesIn, neighbors } from '../taxes';
+import { childSupportId, medicalPlanId, phoneAllowanceId, retirementPlanId, unionDuesId } from './catalogue';
 import { type ChargeList, chargesPay } from './charge-list';
 
 /** With all that the sample service knows of them. */
@@ -25,7 +25,7 @@ type KeptWorker = WorkerRecord & {
 export interface Payee {
   pk: string;
   /** Among all payees of the company: in this order their checks are numbered. */
-  place: number;
+  position: number;
   /** Who it is, unless it is a vendor. */
   person?: Person;
   readonly workerPayType: PayTypeGroup;
@@ -34,7 +34,7 @@ export interface Payee {
   /** Where an employee works; contractors and vendors are not taxed. */
   readonly state?: string;
   /** Another one where they work now and then. */
-  readonly elsewhere?: string;
+  readonly otherState?: string;
   /** What every check of theirs has, by pay component. */
   recurring: Record<string, Figure>;
   /** What they owe by now of deductions for which their pay was not enough. */
@@ -61,11 +61,11 @@ const owesSupport = 'W1010';
 function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Figure> {
   if (pay.type === 'contractor') return {};
   return {
-    ...(at % 2 === 0 && { [medicalPlan]: 46.15 }),
-    ...(at % 3 === 0 && { [retirementPlan]: 4 }),
-    ...(job === 'Baker' && { [unionDues]: 9.5 }),
-    ...(weid === owesSupport && { [childSupport]: 120 }),
-    ...(job === 'Shop manager' && { [phoneAllowance]: 40 }),
+    ...(at % 2 === 0 && { [medicalPlanId]: 46.15 }),
+    ...(at % 3 === 0 && { [retirementPlanId]: 4 }),
+    ...(job === 'Baker' && { [unionDuesId]: 9.5 }),
+    ...(weid === owesSupport && { [childSupportId]: 120 }),
+    ...(job === 'Shop manager' && { [phoneAllowanceId]: 40 }),
   };
 }
 
@@ -74,7 +74,7 @@ function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord[
   if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
   if (type === 'contractor') return { UNIT: rate };
-  return { AMOUNT: rate, HOUR: wire(share(exact(rate).times(exact(paydaysOfYear(company))), standardYear, 4)) };
+  return { AMOUNT: rate, HOUR: figureToSend(equalPartOf(exact(rate).times(exact(paydaysPerYearOf(company))), standardYearHours, 4)) };
 }
 
 /** Some have savings of their own, and some no account at all. */
@@ -122,7 +122,7 @@ function worker(
   const isEmployee = person.pay.type !== 'contractor';
   return {
     pk: person.workerId,
-    place: at,
+    position: at,
     person,
     get workerPayType() {
       return payTypes[person.pay.type];
@@ -149,14 +149,14 @@ function worker(
     get state() {
       return isEmployee ? stateOf(person) : undefined;
     },
-    get elsewhere() {
+    get otherState() {
       return isEmployee ? elsewhereOf(company, at, stateOf(person)) : undefined;
     },
     // Nobody at a new client has joined a plan or named an account yet.
     recurring: company.isNew ? {} : recurringOf(person, at),
     get arrears() {
       return chargesPay(company) && at % 4 === 0
-        ? { [medicalPlan]: wire(owedAtFirst.minus(collected(person.workerId, medicalPlan))) }
+        ? { [medicalPlanId]: figureToSend(owedAtFirst.minus(collected(person.workerId, medicalPlanId))) }
         : undefined;
     },
     get taxFrequency() {
@@ -173,7 +173,7 @@ const vendors: readonly [string, string][] = [
 ];
 const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee => ({
   pk: `V${at + 1}`,
-  place: at,
+  position: at,
   workerPayType: 'VENDOR',
   agencyInfo: { agencyId: { entityKey: `V${at + 1}` }, name, agencyType },
   recurring: {},
@@ -186,7 +186,7 @@ const haveVendors = ['A10071', 'A10140'];
 
 /** Whom a company has paid in every payroll before the world began, as they were then. */
 export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
-  ...company.peopleAtFirst().map((person, at) => worker(person, at, company, chargeList, () => zero, chargeList.firstStateOf)),
+  ...company.initialPeople().map((person, at) => worker(person, at, company, chargeList, () => zero, chargeList.firstStateOf)),
   ...vendorsOf(company),
 ];
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
@@ -201,25 +201,25 @@ interface Payees {
 }
 
 /** Follows a company’s people as they come and go. */
-export function payeesOf(company: Company, chargeList: ChargeList, collected: Collected): () => Payees {
+export function payeeReader(company: Company, chargeList: ChargeList, collected: Collected): () => Payees {
   const all = new Map<string, Payee>();
   const known = (payees: readonly Payee[]) =>
     payees.map((payee) => {
-      if (!all.has(payee.pk)) all.set(payee.pk, Object.assign(payee, { place: all.size }));
+      if (!all.has(payee.pk)) all.set(payee.pk, Object.assign(payee, { position: all.size }));
       return all.get(payee.pk)!;
     });
   const payeesAmong = (people: readonly Person[]) => known(people.map((person, at) => worker(person, at, company, chargeList, collected)));
   const vendorsPaid = vendorsOf(company);
   const court = vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
-  let of: Pick<Company, 'people' | 'others'> | undefined;
+  let of: Pick<Company, 'people' | 'inactivePeople'> | undefined;
   let payees: Payees | undefined;
   return () => {
-    const { people, others } = company;
-    if (!payees || of?.people !== people || of.others !== others) {
-      of = { people, others };
+    const { people, inactivePeople } = company;
+    if (!payees || of?.people !== people || of.inactivePeople !== inactivePeople) {
+      of = { people, inactivePeople };
       payees = {
         regulars: [...payeesAmong(people), ...known(vendorsPaid)],
-        others: new Set([...payeesAmong(others), ...known(court)]),
+        others: new Set([...payeesAmong(inactivePeople), ...known(court)]),
         all,
       };
     }
@@ -227,5 +227,5 @@ export function payeesOf(company: Company, chargeList: ChargeList, collected: Co
   };
 }
 
-export const taxesFor = ({ state, elsewhere }: Payee): CheckWithholdingsRecord =>
-  state ? taxesOf(state, elsewhere) : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };
+export const taxesFor = ({ state, otherState }: Payee): CheckWithholdingsRecord =>
+  state ? employeeTaxesIn(state, otherState) : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };

@@ -14,13 +14,13 @@ import type {
 import type { Payee } from '../companies/payees';
 import type { KeptPayPeriod } from '../pay-periods';
 import { frequencyName } from '../pay-periods';
-import { seenBy } from '../rights';
-import { type Asked, answer, change, withPayPeriod } from './requests';
+import { redactorFor } from '../rights';
+import { type AreaRequest, answer, change, withPayPeriod } from './requests';
 
 /** What people of the sample world can be chosen by, beside what their payroll says. */
 type Trait = 'LOCATION' | 'POSITION' | 'PAY_FREQUENCY';
 
-const traitsOf = ({ company, book }: Pick<Asked, 'company' | 'book'>, person: Person): Record<Trait, string | undefined> => ({
+const traitsOf = ({ company, book }: Pick<AreaRequest, 'company' | 'book'>, person: Person): Record<Trait, string | undefined> => ({
   get LOCATION() {
     return startCase(book.chargeList.stateOf(person).toLowerCase());
   },
@@ -32,7 +32,7 @@ const traitsOf = ({ company, book }: Pick<Asked, 'company' | 'book'>, person: Pe
 
 /** Made anew with the company's people. */
 const traitsOfAll = new WeakMap<readonly Person[], ReadonlyMap<string, ReturnType<typeof traitsOf>>>();
-function traits(asked: Pick<Asked, 'company' | 'book'>) {
+function traits(asked: Pick<AreaRequest, 'company' | 'book'>) {
   const { people } = asked.company;
   const all = traitsOfAll.get(people) ?? new Map(people.map((person) => [person.workerId, traitsOf(asked, person)]));
   traitsOfAll.set(people, all);
@@ -42,7 +42,7 @@ function traits(asked: Pick<Asked, 'company' | 'book'>) {
 const shiftOf = ({ worker }: Payee) => worker && (worker.shift ?? 'Day');
 
 /** Whatever the drawers offer to choose people by. */
-export function entriesOf(asked: Asked) {
+export function clientEntriesOf(asked: AreaRequest) {
   const { book } = asked;
   const all = [...traits(asked).values()];
   const entries = (names: readonly (string | undefined)[]): ClientEntry[] =>
@@ -59,7 +59,7 @@ export function entriesOf(asked: Asked) {
 }
 
 /** Those of the payroll who meet the criteria. */
-function chosen(asked: Asked, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
+function chosen(asked: AreaRequest, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
   const { book } = asked;
   const all = traits(asked);
   const traitOf = (key: FilterKey, payee: Payee): string | undefined => {
@@ -73,7 +73,7 @@ function chosen(asked: Asked, payPeriod: KeptPayPeriod, criteria: readonly Filte
 }
 
 const maySee = ({ guid }: User, { shared, owner }: EarningsLayoutRecord) => shared || owner === guid;
-export const layoutsFor = ({ user, book }: Asked) => book.earningsLayouts.filter((layout) => maySee(user, layout));
+export const layoutsFor = ({ user, book }: AreaRequest) => book.earningsLayouts.filter((layout) => maySee(user, layout));
 
 /** In place of the one of the same id. */
 function keep<T>(all: T[], given: T, is: (one: T) => boolean) {
@@ -91,7 +91,7 @@ export const photosOf = ({ people }: Company): AvatarRecord[] =>
   people.flatMap(({ workerId, photoId }) => (photoId ? [{ workerPK: workerId, imgGuid: photoId }] : []));
 
 /** How people like to see a payroll: by their own earnings, their own choice of payees, with photos. */
-export const arrange: Routes<'payroll'> = {
+export const arrangeRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/earningslayouts': change(({ book, user, body }) => {
     const { earningsLayouts } = book;
     const known = earningsLayouts.find(({ id }) => id === body.id);
@@ -123,7 +123,7 @@ export const arrange: Routes<'payroll'> = {
         (keys.size === 0 || keys.has(pk)) &&
         (agencyInfo ? getVendors : getWorkers),
     );
-    return seenBy(asked).totals(asked.book.totalsOf(payPeriod, payees));
+    return redactorFor(asked).totals(asked.book.totalsOf(payPeriod, payees));
   }),
 
   // Empty where a company has left that to whoever enters its time.

@@ -4,16 +4,16 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { isValid, parseISO, startOfDay } from 'date-fns';
 import type { DistributionShare, JobRecord, TaxChoice, TaxChoices, WithholdingRecord } from '../../src/records/records';
 import { exact, sumOf, zero } from '../amounts';
-import { found } from '../companies/charge-list';
+import { filterByText } from '../companies/charge-list';
 import { taxesFor } from '../companies/payees';
 import { refuseWith } from '../messages';
 import { isOpen } from '../pay-periods';
-import { type Asked, answer, change, pageOf } from './requests';
+import { type AreaRequest, answer, change, pageOf } from './requests';
 
-const payeeOf = ({ book, parameters, body }: Asked) => book.payees.get(parameters['pk'] ?? body?.pk);
+const payeeOf = ({ book, parameters, body }: AreaRequest) => book.payees.get(parameters['pk'] ?? body?.pk);
 
 const choice =
-  ({ book }: Asked) =>
+  ({ book }: AreaRequest) =>
   ({ id, name, state, resident }: WithholdingRecord): TaxChoice => ({
     id,
     name,
@@ -23,30 +23,30 @@ const choice =
   });
 
 /** From the first day of work that is paid on a day, to that day. Somebody may have worked on a job that has ended since then. */
-const paidOn = ({ book }: Asked, day: Day): [Day, Day] => {
+const paidOn = ({ book }: AreaRequest, day: Day): [Day, Day] => {
   const starts = book.payPeriods.filter(({ checkDate }) => checkDate.day === day).map(({ startDate }) => startDate.day);
   return [[day, ...starts].toSorted()[0]!, day];
 };
 
 /** Of jobs across the river: not everybody's taxes are set up there. */
-const missingFor = (state: string | undefined, { book, company, language }: Asked) => {
+const missingFor = (state: string | undefined, { book, company, language }: AreaRequest) => {
   if (state === undefined || (company.states as readonly string[]).includes(state)) return undefined;
   const name = book.taxAreas.find((one) => one.state === state)?.name;
   return language === 'es' ? `impuestos de ${name}` : `${name} taxes`;
 };
 
 /** What pay can be charged to, and how it is spread. */
-export const assignments: Routes<'payroll'> = {
+export const assignmentRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/jobs': (asked) => {
     const { checkdate = '', search } = asked.parameters;
     const jobs = asked.book.chargeList.jobs(...paidOn(asked, checkdate));
     const shown = jobs.map(({ taxState, ...job }): JobRecord => ({ ...job, missing: missingFor(taxState, asked) }));
-    return pageOf(asked, found(shown, search));
+    return pageOf(asked, filterByText(shown, search));
   },
   'GET /payroll-rem/laborassignments': (asked) => {
     const next = asked.book.payPeriods.find(isOpen);
     const all = next ? asked.book.chargeList.laborAssignments(next.startDate.day, next.checkDate.day) : [];
-    return pageOf(asked, found(all, asked.parameters['search']));
+    return pageOf(asked, filterByText(all, asked.parameters['search']));
   },
   'GET /payroll-rem/organizations': (asked) => {
     const { above = null, search, organizationids } = asked.parameters;
@@ -59,17 +59,17 @@ export const assignments: Routes<'payroll'> = {
       });
     }
     const shown = search
-      ? found(
+      ? filterByText(
           all.map(({ above: _, ...one }) => one),
           search,
         )
       : all.filter((one) => one.above === above);
     return pageOf(asked, shown);
   },
-  'GET /payroll-rem/shifts': (asked) => pageOf(asked, found(asked.book.chargeList.shifts, asked.parameters['search'])),
+  'GET /payroll-rem/shifts': (asked) => pageOf(asked, filterByText(asked.book.chargeList.shifts, asked.parameters['search'])),
   'GET /payroll-rem/classcodes': (asked) => {
     const { state } = payeeOf(asked) ?? {};
-    return pageOf(asked, found(state ? asked.book.chargeList.classCodesOf(state) : [], asked.parameters['search']));
+    return pageOf(asked, filterByText(state ? asked.book.chargeList.classCodesOf(state) : [], asked.parameters['search']));
   },
   'GET /payroll-rem/taxchoices': (asked) => {
     const payee = payeeOf(asked) ?? refuse(404);
@@ -86,7 +86,7 @@ export const assignments: Routes<'payroll'> = {
     if (!isValid(endDate)) return refuse(400);
     if (endDate < startOfDay(world.now())) return refuseWith('JOB123', { language });
     const ids = new Set<string>(body.ids);
-    for (const job of settled.jobs.all) if (ids.has(job.primaryId.entityKey)) settled.jobs.end(job, CalendarDate.from(endDate));
+    for (const job of settled.jobs.records) if (ids.has(job.primaryId.entityKey)) settled.jobs.end(job, CalendarDate.from(endDate));
     return answer({});
   }),
 

@@ -1,29 +1,29 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../../src/records/records';
 import { isRegular } from '../calculate';
-import { kindOf, line, offeredCheckId } from '../checks';
+import { checkKindOf, line, offeredCheckId } from '../checks';
 import { payComponent } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
 import { refuseWith } from '../messages';
 import { isScheduled } from '../pay-periods';
-import { seenBy } from '../rights';
+import { redactorFor } from '../rights';
 import { paysWages } from '../wages';
 import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding } from './requests';
 
 /** Checks that the service itself makes. */
-export const automaticChecks: Routes<'payroll'> = {
+export const automaticCheckRoutes: Routes<'payroll'> = {
   /** Ready to be filled in: nothing is kept until they are saved. */
   'POST /payroll-rem/checks/:payPeriodId/addChecks': changingPayPeriod((payPeriod, asked) => {
     const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
-    const kind = kindOf(asked.body) ?? refuse(400);
+    const kind = checkKindOf(asked.body) ?? refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
       const check = { ...asked.book.newCheck(payPeriod, payee, id, kind), templateId: template?.id ?? null };
       // Whoever asks for these later gets those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
       for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
-      return { ...shownPayee(asked, payPeriod, payee, false), checks: [seenBy(asked).check(check)] };
+      return { ...shownPayee(asked, payPeriod, payee, false), checks: [redactorFor(asked).check(check)] };
     };
     return answer([
       ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, offeredCheckId(payPeriod, payee))),

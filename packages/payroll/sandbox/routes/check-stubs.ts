@@ -1,31 +1,31 @@
-import { folded } from '@vandrel/core/folded';
-import { type Asked as AskedOf, area, markOurs, refuse } from '@vandrel/sandbox/area';
+import { asSearchText } from '@vandrel/core/search-text';
+import { type SandboxRequest as AskedOf, area, markSandboxOnly, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { pdf, type Sheet } from '@vandrel/sandbox/files';
+import { pdfFileOf, type TitledTable } from '@vandrel/sandbox/files';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
-import { exact, isZero, orZero, sumOf, wire } from '../amounts';
-import type { KeptCheck } from '../book';
-import { deductionsOf, earned, isVoid } from '../calculate';
+import { exact, figureToSend, isZero, orZero, sumOf } from '../amounts';
+import type { CheckWithPayee } from '../book';
+import { deductedAmountsByLine, earned, isVoid } from '../calculate';
 import { listedName, nameOf, type Payee } from '../companies/payees';
-import { hidden, payrollForms } from '../other-forms';
-import { mayRunPayroll, seesPay } from '../rights';
+import { hiddenFigure, reshapePayrollAnswer } from '../other-forms';
+import { canSeePay, mayRunPayroll } from '../rights';
 import { inSpanish } from './names-in-spanish';
-import { isVoidable, kindOf, payeeRecords, processedFor } from './processed-checks';
-import { answer, companyOf, pageOf } from './requests';
+import { checkStubKindOf, isVoidable, payeeRecordFactory, processedFor } from './processed-checks';
+import { answer, pageOf, requestedCaid } from './requests';
 
-type Asked = AskedOf<'check-stubs'>;
+type AreaRequest = AskedOf<'check-stubs'>;
 
 /** Also who has left: they still read what they were paid. */
 const personOf = ({ weid }: User, { everybody }: Company) => everybody.find((one) => one.weid === weid);
 /** Whoever begins there soon has been paid nothing yet. */
 const worksAt = ({ weid, caids }: User, { caid }: Company) => weid !== undefined && caids[0] === caid;
 
-const bookOf = ({ world, company }: Asked) => world.book('payroll', company);
+const bookOf = ({ world, company }: AreaRequest) => world.book('payroll', company);
 
 /** Whose checks the user may read: whoever runs no payroll gets their own. */
-function readable(asked: Asked): KeptCheck[] {
+function readable(asked: AreaRequest): CheckWithPayee[] {
   const { user, company, parameters } = asked;
   const book = bookOf(asked);
   const isOwn = parameters['own'] === 'true' || !mayRunPayroll(user, company);
@@ -34,7 +34,7 @@ function readable(asked: Asked): KeptCheck[] {
   return processedFor(book, (payPeriod) => book.payeesOf(payPeriod).filter(isWanted));
 }
 
-function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(asked.company)): CheckStubRecord {
+function recordOf(asked: AreaRequest, one: CheckWithPayee, recordOfPayee = payeeRecordFactory(asked.company)): CheckStubRecord {
   const { payPeriod, payee, check } = one;
   const book = bookOf(asked);
   const canVoid = isVoidable(book, one);
@@ -46,15 +46,15 @@ function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(ask
     checkDate: payPeriod.checkDate.day,
     startDate: payPeriod.startDate.day,
     endDate: payPeriod.endDate.day,
-    kind: kindOf(book, one),
+    kind: checkStubKindOf(book, one),
     status: isVoid(check) ? 'VOID' : canVoid ? 'PAID' : 'VOIDED',
     isVoidable: canVoid && mayRunPayroll(asked.user, asked.company),
     netPayAmount: shown(asked, check.netPayAmount),
   };
-  return markOurs(stub, 'isVoidable');
+  return markSandboxOnly(stub, 'isVoidable');
 }
 
-const shown = (asked: Asked, figure: Figure | null) => (seesPay(asked) ? figure : hidden);
+const shown = (asked: AreaRequest, figure: Figure | null) => (canSeePay(asked) ? figure : hiddenFigure);
 
 interface Entry {
   name: string;
@@ -63,29 +63,32 @@ interface Entry {
 }
 const entriesOf = {
   earnings: ({ payComponents }: CheckRecord): Entry[] =>
-    payComponents.filter(({ kind }) => kind === 'earning').map((one) => ({ name: one.name, hours: one.hours, amount: wire(earned(one)) })),
+    payComponents
+      .filter(({ kind }) => kind === 'earning')
+      .map((one) => ({ name: one.name, hours: one.hours, amount: figureToSend(earned(one)) })),
   taxes: ({ checkWithholdings = {} as never }: CheckRecord): Entry[] =>
     Object.values(checkWithholdings)
       .flat()
       .map(({ name, taxAmount }) => ({ name, amount: taxAmount ?? 0 })),
-  deductions: (check: CheckRecord): Entry[] => Array.from(deductionsOf(check), ([{ name }, amount]) => ({ name, amount: wire(amount) })),
+  deductions: (check: CheckRecord): Entry[] =>
+    Array.from(deductedAmountsByLine(check), ([{ name }, amount]) => ({ name, amount: figureToSend(amount) })),
 };
 
 /** What a check has, beside what that has come to in its year. */
-function linesOf(asked: Asked, { payPeriod, payee, check }: KeptCheck, part: keyof typeof entriesOf): CheckStubLine[] {
+function linesOf(asked: AreaRequest, { payPeriod, payee, check }: CheckWithPayee, part: keyof typeof entriesOf): CheckStubLine[] {
   const book = bookOf(asked);
   const { year, day } = payPeriod.checkDate;
   const upToNow = book.processed.filter(({ checkDate }) => checkDate.year === year && checkDate.day <= day);
   const all = groupBy(upToNow.flatMap((one) => book.checksOf(one, payee)).flatMap(entriesOf[part]), ({ name }) => name);
   return entriesOf[part](check).flatMap(({ name, hours, amount }) => {
-    const yearToDate = wire(sumOf(all[name]?.map((one) => one.amount) ?? []));
+    const yearToDate = figureToSend(sumOf(all[name]?.map((one) => one.amount) ?? []));
     if (isZero(orZero(amount)) && isZero(orZero(yearToDate))) return [];
     const written = asked.language === 'es' ? inSpanish(name) : name;
     return [{ name: written, ...(hours && { hours }), amount: shown(asked, amount), yearToDate: shown(asked, yearToDate) }];
   });
 }
 
-function detailsOf(asked: Asked, one: KeptCheck) {
+function detailsOf(asked: AreaRequest, one: CheckWithPayee) {
   const { grossAmount, taxAmount, deductionAmount } = one.check;
   return {
     ...recordOf(asked, one),
@@ -99,11 +102,11 @@ function detailsOf(asked: Asked, one: KeptCheck) {
 }
 
 /** As it is printed. */
-function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company, language }: Asked): Sheet {
+function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company, language }: AreaRequest): TitledTable {
   const { checkNumber, checkDate, startDate, endDate, grossAmount, netPayAmount, earnings, taxes, deductions } = details;
   const inWords = (en: string, es: string) => (language === 'es' ? es : en);
   const days = new Intl.DateTimeFormat(inWords('en-US', 'es-US'), { dateStyle: 'medium', timeZone: 'UTC' });
-  const figure = (one: Figure | null = null) => (one === hidden ? '' : exact(one).toString(2));
+  const figure = (one: Figure | null = null) => (one === hiddenFigure ? '' : exact(one).toString(2));
   const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [`${name}`, figure(hours), figure(amount), figure(yearToDate)];
   return {
     title: `${name}, ${checkNumber}, ${days.format(new Date(checkDate!))}`,
@@ -118,35 +121,35 @@ function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company,
   };
 }
 
-const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: Asked) =>
+const withStub = (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
   work(readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']) ?? refuse(404), asked);
 
 /** What people are paid, as they read it themselves, and as those do who run the payroll. */
 export const checkStubs = area('check-stubs', {
-  companyOf,
-  gaps: ['kind', 'payee', 'netPayAmount', 'checkDate', 'status'],
-  otherForms: payrollForms,
-  for: (user, company) => mayRunPayroll(user, company) || worksAt(user, company),
+  companyOf: requestedCaid,
+  sometimesMissing: ['kind', 'payee', 'netPayAmount', 'checkDate', 'status'],
+  reshapeAnswer: reshapePayrollAnswer,
+  canAsk: (user, company) => mayRunPayroll(user, company) || worksAt(user, company),
   routes: {
     'GET /payroll-rem/checkstubs': (asked) => {
       const { q = '', payperiodids } = asked.parameters;
-      const words = folded(q);
+      const words = asSearchText(q);
       const payPeriods = payperiodids?.split(',');
       const found = readable(asked).filter(
         ({ payPeriod, payee, check }) =>
           (!payPeriods || payPeriods.includes(payPeriod.primaryId.entityKey)) &&
           [nameOf(payee), listedName(payee), check.checkNumber ?? check.originalCheckNumber].some((text) =>
-            folded(text ?? '').includes(words),
+            asSearchText(text ?? '').includes(words),
           ),
       );
       const page = pageOf(asked, found);
-      const recordOfPayee = payeeRecords(asked.company);
+      const recordOfPayee = payeeRecordFactory(asked.company);
       return { ...page, data: page.data.map((one) => recordOf(asked, one, recordOfPayee)) };
     },
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
     'GET /payroll-rem/checkstubs/:stubId/document': withStub(async (one, asked) => {
       const details = detailsOf(asked, one);
-      const file = await pdf([sheetOf(details, nameOf(one.payee), asked)]);
+      const file = await pdfFileOf([sheetOf(details, nameOf(one.payee), asked)]);
       return fileAnswer(file, 'application/pdf', 'inline', `check-${details.checkNumber}.pdf`);
     }),
     /** The user's own, without those that were taken back. */

@@ -1,12 +1,12 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import type { SaveChecksRequest } from '../../src/records/records';
 import { newCheck } from '../checks';
-import { seenBy } from '../rights';
+import { redactorFor } from '../rights';
 import { previewCheck, saveChecks } from '../save';
 import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding, withPayPeriod } from './requests';
 
 /** Who is paid, and their checks. */
-export const checks: Routes<'payroll'> = {
+export const checkRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId': withPayPeriod((payPeriod, asked) =>
     asked.book.payeesOf(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
   ),
@@ -18,7 +18,7 @@ export const checks: Routes<'payroll'> = {
     const [payee] = payeesOf(asked, payPeriod, [pk]);
     const kept = payee && asked.book.checksOf(payPeriod, payee).find((check) => check.id.correlationId === correlationId);
     const taxes = (kept ?? (payee && newCheck(payee, correlationId)))?.checkWithholdings;
-    return taxes && seenBy(asked).taxes(taxes);
+    return taxes && redactorFor(asked).taxes(taxes);
   }),
 
   'POST /payroll-rem/checks/:payPeriodId/save': change(
@@ -26,7 +26,7 @@ export const checks: Routes<'payroll'> = {
       const { payees }: SaveChecksRequest = asked.body;
       const { data, messages } = saveChecks(asked, payPeriod, payees);
       return answer(
-        { ...data, payPeriodChecks: data.payPeriodChecks.map(seenBy(asked).check), ...shownStanding(asked, payPeriod) },
+        { ...data, payPeriodChecks: data.payPeriodChecks.map(redactorFor(asked).check), ...shownStanding(asked, payPeriod) },
         messages,
       );
     }),
@@ -42,6 +42,6 @@ export const checks: Routes<'payroll'> = {
     const { workerInfo, restCheckToPreview } = asked.body;
     const [payee] = payeesOf(asked, payPeriod, [workerInfo.workerID.entityKey]);
     const check = payee && previewCheck(asked.book, payPeriod, payee, restCheckToPreview);
-    return { dtoCheck: check && seenBy(asked).check(check), displayPayEntry326: false, displayPayEntry327: false };
+    return { dtoCheck: check && redactorFor(asked).check(check), displayPayEntry326: false, displayPayEntry327: false };
   }),
 };

@@ -1,17 +1,17 @@
-import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
 import { banks } from '@vandrel/sandbox/banks';
 import type { Invoice } from '../../src/records/records';
-import type { Decision } from '../health';
+import type { BankChangeDecision } from '../health';
 import { message, refuseWith } from '../messages';
-import { mayPay, seesPay } from '../rights';
-import { type Asked, change, contentAnswer } from './requests';
+import { canSeePay, mayPayInvoice } from '../rights';
+import { type AreaRequest, change, contentAnswer } from './requests';
 
 const largest = 5 * 1024 * 1024;
 
 /** Staff see what is wrong, and leave it to the company to settle it. */
-const settle = (work: (asked: Asked) => unknown) => change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
+const settle = (work: (asked: AreaRequest) => unknown) => change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
 
-const withInvoice = (work: (invoice: Invoice, asked: Asked) => unknown) => (asked: Asked) => {
+const withInvoice = (work: (invoice: Invoice, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
   const { invoice } = asked.book.health;
   return invoice ? work(invoice, asked) : refuse(404);
 };
@@ -19,21 +19,21 @@ const withInvoice = (work: (invoice: Invoice, asked: Asked) => unknown) => (aske
 function shownInvoice(invoice: Invoice | undefined) {
   if (!invoice) return contentAnswer({ invoice: null });
   const { existingBankAccount: account } = invoice;
-  const existingBankAccount = account && markOurs(account, 'documentName');
-  return contentAnswer({ invoice: markOurs({ ...invoice, existingBankAccount }, 'paidAt') });
+  const existingBankAccount = account && markSandboxOnly(account, 'documentName');
+  return contentAnswer({ invoice: markSandboxOnly({ ...invoice, existingBankAccount }, 'paidAt') });
 }
 
 /** What would go wrong with the next payroll, and what settles it. */
-export const health: Routes<'payroll'> = {
+export const payrollHealthRoutes: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/insights/:caid': (asked) => {
     const insights = asked.book.health.insights();
-    return contentAnswer({ insights: seesPay(asked) ? insights : insights.map((one) => ({ ...one, details: {} })) });
+    return contentAnswer({ insights: canSeePay(asked) ? insights : insights.map((one) => ({ ...one, details: {} })) });
   },
   'GET /intelligentpayroll-rem/insights/:caid/workers': ({ book }) =>
-    contentAnswer({ workers: book.health.workers().map((one) => markOurs(one, 'job', 'payType', 'payFrequencyId')) }),
+    contentAnswer({ workers: book.health.workers().map((one) => markSandboxOnly(one, 'job', 'payType', 'payFrequencyId')) }),
 
   'POST /people-rem/do/json/payRateRemote/savePayRate': settle((asked) => {
-    if (!seesPay(asked)) return refuse(403);
+    if (!canSeePay(asked)) return refuse(403);
     const { weid, payRate } = asked.body;
     const { amount, timePeriodType } = payRate;
     const refusal = asked.book.health.enterRate(weid, timePeriodType.id === 'PAY_PERIOD' ? 'SALARY' : 'HOURLY', amount);
@@ -41,19 +41,19 @@ export const health: Routes<'payroll'> = {
   }),
 
   'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) =>
-    contentAnswer({ changes: book.health.bankChanges.map((one) => markOurs(one, 'requestedAt', 'present', 'wished')) }),
+    contentAnswer({ changes: book.health.bankChanges.map((one) => markSandboxOnly(one, 'requestedAt', 'present', 'wished')) }),
   'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
     const { body, parameters, language, book, user } = asked;
     const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
     if (!decision || !book.health.changeOf(body.changeRequestId)) return refuse(404);
-    const refusal = book.health.decide(body.changeRequestId, decision as Decision, user);
+    const refusal = book.health.decide(body.changeRequestId, decision as BankChangeDecision, user);
     return refusal ? refuseWith(refusal, { language }) : null;
   }),
 
   'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => shownInvoice(book.health.invoice),
   'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
     withInvoice((invoice, asked) => {
-      if (!mayPay(asked.user)) return refuse(403);
+      if (!mayPayInvoice(asked.user)) return refuse(403);
       const { holdId, accountNumber, routingNumber } = asked.body;
       if (holdId !== invoice.holdId) return refuse(404);
       const isKnown = accountNumber === invoice.existingBankAccount?.accountNumber || /^\d{4,17}$/.test(accountNumber);

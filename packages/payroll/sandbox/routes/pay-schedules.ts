@@ -1,51 +1,51 @@
-import { type Asked as AskedOf, area, refuse } from '@vandrel/sandbox/area';
-import { change } from '@vandrel/sandbox/refusals';
-import { type PayFrequency, periodsOfYear } from '../../src/pay-schedule/pay-schedule';
+import { type SandboxRequest as AskedOf, area, refuse } from '@vandrel/sandbox/area';
+import { forClientChanges } from '@vandrel/sandbox/refusals';
+import { type PayFrequency, periodsPerYear } from '../../src/pay-schedule/pay-schedule';
 import { refuseWith } from '../messages';
-import { payrollForms } from '../other-forms';
-import { Schedules } from '../schedules';
+import { reshapePayrollAnswer } from '../other-forms';
+import { PayScheduleBook } from '../schedules';
 import { contentAnswer } from './requests';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
     /** When a new client is to pay. */
-    paySchedules: Schedules;
+    paySchedules: PayScheduleBook;
   }
 }
-type Asked = AskedOf<'paySchedules'>;
+type AreaRequest = AskedOf<'paySchedules'>;
 
 /** For addresses that are sent a schedule. */
-const withSchedule = (work: (asked: Asked) => unknown) => (asked: Asked) => {
+const withSchedule = (work: (asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
   const faults = asked.book.faultsIn(asked.body ?? {});
   return faults.length > 0 ? refuseWith(faults, asked, 422) : work(asked);
 };
-const keep = ({ book, body }: Asked) => contentAnswer({ scheduleId: book.keep(body) });
-const rulesOf = ({ appointmentRuleId }: Schedules) => (appointmentRuleId ? [{ appointmentRuleId }] : []);
+const keep = ({ book, body }: AreaRequest) => contentAnswer({ scheduleId: book.saveSchedule(body) });
+const rulesOf = ({ appointmentRuleId }: PayScheduleBook) => (appointmentRuleId ? [{ appointmentRuleId }] : []);
 
 const company = '/payroll-rem/payroll/:caid';
 
 /** Payroll itself answers only companies that run it already. */
 export const paySchedules = area('paySchedules', {
-  for: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
-  book: (company) => new Schedules(company),
-  otherForms: payrollForms,
+  canAsk: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
+  book: (company) => new PayScheduleBook(company),
+  reshapeAnswer: reshapePayrollAnswer,
   routes: {
     [`GET ${company}/payschedules`]: ({ book: { schedule } }) => contentAnswer(schedule ? [schedule] : []),
     [`POST ${company}/payschedules/preview`]: withSchedule(({ book, body }) => contentAnswer(book.preview(body))),
-    [`POST ${company}/payfrequencies`]: change(({ book, parameters: { frequency = '' }, language }) => {
-      if (!Object.hasOwn(periodsOfYear, frequency)) return refuseWith('SCHEDULE131', { language }, 422);
+    [`POST ${company}/payfrequencies`]: forClientChanges(({ book, parameters: { frequency = '' }, language }) => {
+      if (!Object.hasOwn(periodsPerYear, frequency)) return refuseWith('SCHEDULE131', { language }, 422);
       book.frequency = frequency as PayFrequency;
       return contentAnswer({ payFrequencyConfiguration: { frequency } });
     }),
-    [`POST ${company}/payschedules`]: change(
+    [`POST ${company}/payschedules`]: forClientChanges(
       withSchedule((asked) => (asked.book.frequency ? keep(asked) : refuse(409, [], 'Save the pay frequency first.'))),
     ),
-    [`PATCH ${company}/payschedules/:payScheduleId`]: change(
+    [`PATCH ${company}/payschedules/:payScheduleId`]: forClientChanges(
       withSchedule((asked) => (asked.book.schedule?.scheduleId === asked.parameters['payScheduleId'] ? keep(asked) : refuse(404))),
     ),
     [`GET ${company}/appointmentrules`]: ({ book }) => contentAnswer(rulesOf(book)),
-    [`POST ${company}/appointmentrules`]: change(({ book, body }) =>
-      book.schedule?.scheduleId === body?.payScheduleId ? contentAnswer({ appointmentRuleId: book.keepRules() }) : refuse(404),
+    [`POST ${company}/appointmentrules`]: forClientChanges(({ book, body }) =>
+      book.schedule?.scheduleId === body?.payScheduleId ? contentAnswer({ appointmentRuleId: book.saveAppointmentRule() }) : refuse(404),
     ),
   },
 });

@@ -173,7 +173,7 @@ test.each([
 });
 
 test('whoever works in another state from now on is taxed there; what they were paid before stays as it was', async () => {
-  const { placeChanges } = world.book('company', company);
+  const { placeEditor } = world.book('company', company);
   const address = {
     addressLine1: '1600 Wynkoop Street',
     city: 'Denver',
@@ -181,9 +181,9 @@ test('whoever works in another state from now on is taxed there; what they were 
     postalCode: '80202',
     countryCodeISO: 'US',
   };
-  const saved = placeChanges.save({ locationName: 'Denver', address }, false, 'en');
+  const saved = placeEditor.save({ locationName: 'Denver', address }, false, 'en');
   if (!('companyLocation' in saved)) throw new Error('The place isn’t saved.');
-  placeChanges.move(saved.companyLocation!.primaryId.entityKey, [company.people[0]!.weid]);
+  placeEditor.move(saved.companyLocation!.primaryId.entityKey, [company.people[0]!.weid]);
 
   await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1', '2'] });
   const taxesIn = (payPeriod: KeptPayPeriod, pk: string) =>
@@ -194,7 +194,7 @@ test('whoever works in another state from now on is taxed there; what they were 
 
 test('a company grows also once its payroll has been opened, and what it has paid before stands there for everybody', async () => {
   await payees(due);
-  world.grow(company, 60);
+  world.setHeadcount(company, 60);
   for (const payPeriod of [due, released]) {
     const workers = (await payees(payPeriod)).filter(({ worker }) => worker);
     const paid = workers.filter(({ totals }) => totals!.checkCount === 1);
@@ -204,14 +204,14 @@ test('a company grows also once its payroll has been opened, and what it has pai
 
 test('a payroll follows the company’s people, and whoever has left stays in those that have paid them', async () => {
   const [first, ...people] = company.people;
-  const [, starter] = company.others;
+  const [, starter] = company.inactivePeople;
   expect([(await keys(due)).includes('1'), (await keys(due)).includes(starter!.workerId)]).toEqual([true, false]);
 
   first!.status = 'left';
   starter!.status = 'active';
   starter!.lastName = 'Nowak';
   company.people = [...people, starter!];
-  company.others = [first!];
+  company.inactivePeople = [first!];
   const now = await payees(due);
   expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics?.partyName?.lastName).toBe('Nowak');
   expect(now.some(({ pk }) => pk === '1')).toBe(false);
@@ -228,7 +228,7 @@ test('who has left after working in the pay period is named among those without 
   marisol!.status = 'left';
   world.book('people', company).factsOf(marisol!).lastDay = due.startDate.day;
   company.people = people;
-  company.others = [...company.others, marisol!];
+  company.inactivePeople = [...company.inactivePeople, marisol!];
   expect(before).toEqual(['Active']);
   expect(await named(due)).toEqual(['Terminated']);
   expect(await named(next)).toEqual([]);

@@ -10,14 +10,14 @@ import { describedIn } from '../pay-periods';
 import { answer, change, changingPayPeriod, payeesOf, shownPayee, withPayPeriod } from './requests';
 
 /** Who is in a payroll, and for which days it pays them. */
-export const payees: Routes<'payroll'> = {
+export const payeeRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId/others': withPayPeriod((payPeriod, asked) =>
-    asked.book.othersFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+    asked.book.addablePayeesFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
   ),
   'POST /payroll-rem/payees/:payPeriodId/add': change(
     changingPayPeriod((payPeriod, asked) => {
       const { pks } = asked.body;
-      asked.book.add(payPeriod, pks);
+      asked.book.addPayees(payPeriod, pks);
       return answer(payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee, false)));
     }),
   ),

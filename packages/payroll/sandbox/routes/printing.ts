@@ -1,9 +1,9 @@
 import { bytesOf } from '@vandrel/core/base64';
 import { dayOf } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { pdf, type Sheet } from '@vandrel/sandbox/files';
+import { pdfFileOf, type TitledTable } from '@vandrel/sandbox/files';
 import { partition } from 'es-toolkit';
 import type {
   CheckRecord,
@@ -17,22 +17,22 @@ import type {
   ThirdPartyCheckRecord,
 } from '../../src/records/records';
 import { orZero } from '../amounts';
-import type { Book, KeptCheck } from '../book';
+import type { CheckWithPayee, PayrollBook } from '../book';
 import { isVoid } from '../calculate';
 import { nameOf } from '../companies/payees';
 import { refuseWith } from '../messages';
-import { hidden } from '../other-forms';
+import { hiddenFigure } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
-import { seesPay } from '../rights';
-import { type Asked, answer, change, changingPayPeriod, pageOf, payPeriodOf, withPayPeriod } from './requests';
-import { printsItself } from './review';
+import { canSeePay } from '../rights';
+import { type AreaRequest, answer, change, changingPayPeriod, pageOf, payPeriodOf, withPayPeriod } from './requests';
+import { hasOnsiteChecks } from './review';
 
 const millisecondsEach = 400;
 
 interface File {
   payPeriod: KeptPayPeriod;
-  sheet: Sheet;
+  sheet: TitledTable;
   readyAt: number;
   checkIds: readonly string[];
   log: PrintLogRecord;
@@ -45,37 +45,39 @@ class Printing {
   /** Of processed payrolls. */
   readonly printed = new Set<string>();
 }
-const all = new WeakMap<Book, Printing>();
-function printingOf(book: Book): Printing {
+const all = new WeakMap<PayrollBook, Printing>();
+function printingOf(book: PayrollBook): Printing {
   const known = all.get(book) ?? new Printing();
   all.set(book, known);
   return known;
 }
 
-const isMarked = ({ check }: KeptCheck) => check.checkParameters.printLocationType?.value.startsWith('COMPANY') === true;
+const isMarked = ({ check }: CheckWithPayee) => check.checkParameters.printLocationType?.value.startsWith('COMPANY') === true;
 const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrintKinds>> = {
   REGULAR: 'regularChecks',
   PRE_CALCD: 'preCalculatedChecks',
   VENDOR: 'vendorChecks',
 };
 /** On paper it could still be cashed. */
-const isTakenBack = (book: Book, { payee, check }: KeptCheck) => isVoid(check) || book.voidedIn(payee, check) !== undefined;
+const isTakenBack = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
+  isVoid(check) || book.voidingPayPeriodOf(payee, check) !== undefined;
 /** What a company prints of a processed payroll: the checks that it has marked, one by one or by their kind. Before the world began, all. */
-function isOurs(book: Book, one: KeptCheck): boolean {
+function isOurs(book: PayrollBook, one: CheckWithPayee): boolean {
   if (isTakenBack(book, one)) return false;
   if (!book.submissions.has(one.payPeriod) || isMarked(one)) return true;
   const kind = kinds[one.check.checkType.value];
   return kind !== undefined && printingOf(book).flags.get(one.payPeriod)?.[kind] === true;
 }
-const isPrinted = (book: Book, { check }: KeptCheck) => check.locallyPrintedIndicator || printingOf(book).printed.has(check.id.entityKey!);
+const isPrinted = (book: PayrollBook, { check }: CheckWithPayee) =>
+  check.locallyPrintedIndicator || printingOf(book).printed.has(check.id.entityKey!);
 
-function sheetOf(found: readonly KeptCheck[], day: string): Sheet {
+function sheetOf(found: readonly CheckWithPayee[], day: string): TitledTable {
   const rows = found.map(({ payee, check }) => [nameOf(payee), `${orZero(check.netPayAmount ?? check.amount).toString(2)}`, day]);
   return { title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks', columns: ['Pay to', 'Amount', 'Date'], rows };
 }
 
 /** A vendor's check on the list, as it is called before and after the payroll is processed. */
-const vendorCheck = ({ payee, check, payPeriod }: KeptCheck): ThirdPartyCheckRecord => ({
+const vendorCheck = ({ payee, check, payPeriod }: CheckWithPayee): ThirdPartyCheckRecord => ({
   checkId: check.id.entityKey!,
   ...(isOpen(payPeriod) ? { vendorId: payee.pk } : { clientThirdPartyAgencyId: payee.pk }),
   vendorName: nameOf(payee),
@@ -84,18 +86,18 @@ const vendorCheck = ({ payee, check, payPeriod }: KeptCheck): ThirdPartyCheckRec
   origCheckDate: null,
   checkTypeId: check.checkType.value,
 });
-const searchOf = ({ parameters: { q = '' } }: Asked) => folded(new TextDecoder().decode(bytesOf(q)));
-const vendorChecks = (asked: Asked) => {
+const searchOf = ({ parameters: { q = '' } }: AreaRequest) => asSearchText(new TextDecoder().decode(bytesOf(q)));
+const vendorChecks = (asked: AreaRequest) => {
   const payPeriod = payPeriodOf(asked);
   const found = payPeriod ? asked.book.allChecks(payPeriod).filter((one) => one.payee.agencyInfo && isOurs(asked.book, one)) : [];
-  const rows = found.map(vendorCheck).filter(({ vendorName }) => folded(vendorName).includes(searchOf(asked)));
-  return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: hidden })));
+  const rows = found.map(vendorCheck).filter(({ vendorName }) => asSearchText(vendorName).includes(searchOf(asked)));
+  return pageOf(asked, canSeePay(asked) ? rows : rows.map((row) => ({ ...row, amount: hiddenFigure })));
 };
 
-function flagsOf({ book, company }: Asked, payPeriod: KeptPayPeriod): OnsitePrintFlags {
+function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): OnsitePrintFlags {
   const flags = printingOf(book).flags.get(payPeriod);
   const [vendors, workers] = partition(
-    printsItself(company) ? book.allChecks(payPeriod) : [],
+    hasOnsiteChecks(company) ? book.allChecks(payPeriod) : [],
     ({ payee }) => payee.agencyInfo !== undefined,
   );
   const countOf = (type: CheckRecord['checkType']['value'], isNegotiable: boolean) =>
@@ -118,7 +120,7 @@ function flagsOf({ book, company }: Asked, payPeriod: KeptPayPeriod): OnsitePrin
 }
 
 /** Checks that a company prints on its own paper. A document takes its time: who wants one asks for it, and then how far it is. */
-export const printing: Routes<'payroll'> = {
+export const printingRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod((payPeriod, asked) => flagsOf(asked, payPeriod)),
   'POST /payroll-rem/onsiteprintflags/:payPeriodId': change(
     changingPayPeriod((payPeriod, { book, body }) => {
@@ -128,7 +130,7 @@ export const printing: Routes<'payroll'> = {
   ),
 
   'POST /payroll-rem/runreport/createClientSiteChecks': change(({ book, company, language, body: { checkIds } }) => {
-    if (!printsItself(company)) return refuseWith('PRINT110', { language });
+    if (!hasOnsiteChecks(company)) return refuseWith('PRINT110', { language });
     const open = book.payPeriods.filter(isOpen).flatMap((payPeriod) => book.allChecks(payPeriod));
     const found = open.filter(({ check }) => checkIds.includes(check.id.entityKey));
     return found.length === checkIds.length ? answer({}) : refuseWith('CHECK104', { language });
@@ -137,10 +139,10 @@ export const printing: Routes<'payroll'> = {
     const { book, world, company } = asked;
     const payPeriod = payPeriodOf(asked);
     const { alternateIds = [], checkIds = [], printDate }: OnsiteChecksRequest = asked.body;
-    const isWanted = ({ check: { id, alternateID } }: KeptCheck) =>
+    const isWanted = ({ check: { id, alternateID } }: CheckWithPayee) =>
       alternateIds.includes(alternateID ?? '') || checkIds.includes(id.entityKey!);
     const found = payPeriod ? book.allChecks(payPeriod).filter((one) => isWanted(one) && !isTakenBack(book, one)) : [];
-    if (!payPeriod || found.length === 0 || !seesPay(asked)) return refuse(404);
+    if (!payPeriod || found.length === 0 || !canSeePay(asked)) return refuse(404);
     const { files } = printingOf(book);
     const fileName = `checks-${files.size + 1}.pdf`;
     const readyAt = world.now().getTime() + millisecondsEach;
@@ -165,14 +167,14 @@ export const printing: Routes<'payroll'> = {
     const { book, parameters, world, user } = asked;
     const name = parameters['filename'] ?? '';
     const file = printingOf(book).files.get(name);
-    if (!file || !seesPay(asked)) return refuse(404);
+    if (!file || !canSeePay(asked)) return refuse(404);
     file.log.printedAt ||= world.now().toISOString();
     file.log.printedBy ||= `${user.firstName} ${user.lastName}`;
     if (parameters['ispreprocprint'] === 'true') {
       for (const { payPeriod, payee, check } of book.allChecks(file.payPeriod))
-        if (file.checkIds.includes(check.id.entityKey!)) book.keep(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
+        if (file.checkIds.includes(check.id.entityKey!)) book.keepCheck(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
     }
-    return fileAnswer(await pdf([file.sheet]), 'application/pdf', 'inline', name);
+    return fileAnswer(await pdfFileOf([file.sheet]), 'application/pdf', 'inline', name);
   },
   'GET /payroll-rem/printlog/:payPeriodId': withPayPeriod((payPeriod, { book }) =>
     [...printingOf(book).files.values()].filter((file) => file.payPeriod === payPeriod && file.log.printedAt).map(({ log }) => log),
@@ -187,7 +189,7 @@ export const printing: Routes<'payroll'> = {
   }),
   'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
     const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
-    const isLeft = last && printsItself(company) && book.allChecks(last).some((one) => isOurs(book, one) && !isPrinted(book, one));
+    const isLeft = last && hasOnsiteChecks(company) && book.allChecks(last).some((one) => isOurs(book, one) && !isPrinted(book, one));
     return answer(isLeft ? [last] : []);
   },
 
@@ -199,7 +201,7 @@ export const printing: Routes<'payroll'> = {
         workerPk: one.payee.pk,
         checkTypeId: one.check.checkType.value,
         isPrinted: isPrinted(asked.book, one),
-        totalEarningAmount: seesPay(asked) ? one.check.grossAmount : hidden,
+        totalEarningAmount: canSeePay(asked) ? one.check.grossAmount : hiddenFigure,
       }),
     );
     return { checkTotals };
@@ -218,8 +220,8 @@ export const printing: Routes<'payroll'> = {
     const preview = printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '') ?? refuse(404);
     const { workerName, netPay } = preview;
     // Somebody else may have asked for it.
-    const rows = [[workerName, seesPay(asked) ? netPay : '']];
+    const rows = [[workerName, canSeePay(asked) ? netPay : '']];
     const sheet = { title: `Preview for ${workerName}`, columns: ['Pay to', 'Net pay'], rows };
-    return fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', 'preview.pdf');
+    return fileAnswer(await pdfFileOf([sheet]), 'application/pdf', 'inline', 'preview.pdf');
   },
 };

@@ -53,7 +53,7 @@ test('where the pay is not enough, a stub has no more of a deduction than was ta
   const check = structuredClone(book.payStandard(payPeriod, payee));
   check.payComponents.find(({ hours }) => hours)!.hours = 2;
   book.calculate(payPeriod, payee, check);
-  book.keep(payPeriod, payee, check);
+  book.keepCheck(payPeriod, payee, check);
   payPeriod.payPeriodStatusType.id = 'RELEASED';
   book.voidCheck(payPeriod, payee, check);
   const { data } = await ask<CheckStubRecord[]>(`/checkstubs?workerid=${payee.pk}&payperiodids=${payPeriod.primaryId.entityKey}`);
@@ -126,7 +126,7 @@ test('who has left still reads what they were paid', async () => {
   const { company, ask } = visitor('employee');
   const [marisol, ...others] = company.people;
   company.people = others;
-  company.others = [...company.others, { ...marisol!, status: 'left' }];
+  company.inactivePeople = [...company.inactivePeople, { ...marisol!, status: 'left' }];
   const { data } = await ask<CheckStubRecord[]>('/checkstubs?own=true');
   expect(data.map(({ status }) => status)).toEqual(['PAID', 'PAID']);
 });

@@ -1,4 +1,4 @@
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy, mapValues } from 'es-toolkit';
 import type {
@@ -9,24 +9,24 @@ import type {
   SolvettaStatus,
   VoidCheckRequest,
 } from '../../src/records/records';
-import type { Book, KeptCheck } from '../book';
+import type { CheckWithPayee, PayrollBook } from '../book';
 import { isVoid } from '../calculate';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
-import { hidden } from '../other-forms';
+import { hiddenFigure } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
-import { seesPay } from '../rights';
+import { canSeePay } from '../rights';
 import { photosOf } from './arrange';
-import { type Asked, answer, change, pageOf } from './requests';
+import { type AreaRequest, answer, change, pageOf } from './requests';
 
 /** The latest first: what has been paid out, and what has taken back such a check. */
-export const processedFor = (book: Book, payees: (payPeriod: KeptPayPeriod) => readonly Payee[]): KeptCheck[] =>
+export const processedFor = (book: PayrollBook, payees: (payPeriod: KeptPayPeriod) => readonly Payee[]): CheckWithPayee[] =>
   book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
 
 const onPaper: readonly string[] = ['PRE_CALCD', 'MANUAL'];
 
 /** Half of those who have no account are paid by Solvetta. */
-export function kindOf(book: Book, one: KeptCheck): CheckStubKind {
+export function checkStubKindOf(book: PayrollBook, one: CheckWithPayee): CheckStubKind {
   const { worker, deposits, pk } = one.payee;
   const { checkType, isDirectDepositBlocked, locallyPrintedIndicator } = book.paidCheckOf(one);
   if (onPaper.includes(checkType.value) || isDirectDepositBlocked || locallyPrintedIndicator) return 'CHECK';
@@ -34,14 +34,14 @@ export function kindOf(book: Book, one: KeptCheck): CheckStubKind {
   return worker && Number(pk) % 8 === 0 ? 'SOLVETTA' : 'CHECK';
 }
 const daysToCash = 21;
-const solvettaStatus = ({ book, world }: Asked, one: KeptCheck): SolvettaStatus | null => {
-  if (kindOf(book, one) !== 'SOLVETTA') return null;
+const solvettaStatus = ({ book, world }: AreaRequest, one: CheckWithPayee): SolvettaStatus | null => {
+  if (checkStubKindOf(book, one) !== 'SOLVETTA') return null;
   return world.now().getTime() - one.payPeriod.checkDate.getDate().getTime() > daysToCash * 86_400_000 ? 'CASHED' : 'OUTSTANDING';
 };
 
-export const isVoidable = (book: Book, { payee, check }: KeptCheck) => !isVoid(check) && !book.voidedIn(payee, check);
+export const isVoidable = (book: PayrollBook, { payee, check }: CheckWithPayee) => !isVoid(check) && !book.voidingPayPeriodOf(payee, check);
 
-function voidableOf(asked: Asked, payeeId: string, isVendor: boolean): KeptCheck[] {
+function voidableOf(asked: AreaRequest, payeeId: string, isVendor: boolean): CheckWithPayee[] {
   const { book, parameters } = asked;
   const { startdate = '', enddate = '9999' } = parameters;
   const payee = book.payees.get(payeeId);
@@ -53,17 +53,17 @@ function voidableOf(asked: Asked, payeeId: string, isVendor: boolean): KeptCheck
   });
 }
 
-function recordOf(asked: Asked, one: KeptCheck) {
+function recordOf(asked: AreaRequest, one: CheckWithPayee) {
   const { check } = one;
   return {
     checkNbr: check.checkNumber,
     solvettaStatus: solvettaStatus(asked, one),
-    ...ours({ netPayAmount: seesPay(asked) ? check.netPayAmount : hidden }),
+    ...sandboxOnly({ netPayAmount: canSeePay(asked) ? check.netPayAmount : hiddenFigure }),
   };
 }
 
 /** With their photo, where they have sent one. */
-export function payeeRecords(company: Company): (payee: Payee) => PaidPayeeRecord {
+export function payeeRecordFactory(company: Company): (payee: Payee) => PaidPayeeRecord {
   const photos = new Map(photosOf(company).map(({ workerPK, imgGuid }) => [workerPK, imgGuid]));
   return (payee) => payeeRecord(payee, photos.get(payee.pk));
 }
@@ -83,10 +83,10 @@ function payeeRecord({ worker, agencyInfo, pk }: Payee, photoId?: string): PaidP
 }
 
 /** Checks that have been paid out, and what takes them back. */
-export const processedChecks: Routes<'payroll'> = {
+export const processedCheckRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/processedpayees': ({ book, company }) => {
     const paid = new Set(book.processed.flatMap((payPeriod) => book.payeesOf(payPeriod)));
-    return answer(Array.from(paid, payeeRecords(company)));
+    return answer(Array.from(paid, payeeRecordFactory(company)));
   },
   /** In pages of checks; those of one pay period stand together. */
   'GET /payroll-rem/processedchecks': (asked) => {
@@ -98,8 +98,8 @@ export const processedChecks: Routes<'payroll'> = {
       const checks = some.map((one) => ({
         ...recordOf(asked, one),
         workerPeriodCheckID: Number(one.check.id.entityKey),
-        isSolvetta: kindOf(asked.book, one) === 'SOLVETTA',
-        isDirectDeposit: kindOf(asked.book, one) === 'DIRECT_DEPOSIT',
+        isSolvetta: checkStubKindOf(asked.book, one) === 'SOLVETTA',
+        isDirectDeposit: checkStubKindOf(asked.book, one) === 'DIRECT_DEPOSIT',
       }));
       return {
         payPeriodID: Number(payPeriod.primaryId.entityKey),

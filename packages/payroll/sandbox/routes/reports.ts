@@ -1,6 +1,6 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { formats, type Sheet, zip } from '@vandrel/sandbox/files';
+import { reportFormats, type TitledTable, zip } from '@vandrel/sandbox/files';
 import { format } from 'date-fns';
 import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
 import { isZero, orZero, sumOf, zero } from '../amounts';
@@ -8,22 +8,22 @@ import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
-import { seesPay } from '../rights';
+import { canSeePay } from '../rights';
 import { cashFor } from '../totals';
-import { type Asked, answer, payPeriodOf, withPayPeriod } from './requests';
+import { type AreaRequest, answer, payPeriodOf, withPayPeriod } from './requests';
 
 /** What a report takes to be made. */
 const millisecondsEach = 250;
 
 const customReports: readonly CustomReport[] = [{ reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] }];
 
-const isReady = ({ book, world }: Asked, payPeriod: KeptPayPeriod, key: string) => {
+const isReady = ({ book, world }: AreaRequest, payPeriod: KeptPayPeriod, key: string) => {
   const readyAt = book.reportsOf(payPeriod).get(key);
   return readyAt !== undefined && readyAt <= world.now().getTime();
 };
 
 /** Reports of a payroll before it is submitted. They take their time: who wants one asks for it, and then how far it is. */
-export const reports: Routes<'payroll'> = {
+export const reportRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/runreport/preprocessdelivery/:payPeriodId': withPayPeriod((_, { book, parameters }): DeliveryInfoAnswer => {
     const offered = {
       PYRJRN: true,
@@ -89,22 +89,22 @@ export const reports: Routes<'payroll'> = {
 };
 
 /** Whoever pays several companies has one of each. */
-const datedName = (asked: Asked, name: string) => [name, asked.company.name, payPeriodOf(asked)?.checkDate.day].join(' ');
+const datedName = (asked: AreaRequest, name: string) => [name, asked.company.name, payPeriodOf(asked)?.checkDate.day].join(' ');
 
 /** Nothing for who may not see pay, since every report has it. */
 async function fileOf(
-  asked: Asked,
+  asked: AreaRequest,
   key: string,
   title: string,
 ): Promise<{ content: Uint8Array; type: string; extension: string } | undefined> {
   const payPeriod = payPeriodOf(asked);
   const [id = '', format = ''] = key.split('_');
-  if (!seesPay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(formats, format)) return undefined;
-  const { make, type } = formats[format as ReportFormat];
+  if (!canSeePay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(reportFormats, format)) return undefined;
+  const { make, type } = reportFormats[format as ReportFormat];
   return { content: await make({ title, ...sheetOf(asked, payPeriod, id) }), type, extension: format.toLowerCase() };
 }
 
-function sheetOf({ book, company }: Asked, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 'title'> {
+function sheetOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod, id: string): Omit<TitledTable, 'title'> {
   const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) => format(`${day}T00:00`, 'MMM d, yyyy'));
   const subtitle = `${company.name} · ${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {

@@ -1,25 +1,25 @@
 import { yearOf } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
-import { change as changeOfClient } from '@vandrel/sandbox/refusals';
+import { type SandboxRequest as AskedOf, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import { forClientChanges as changeOfClient } from '@vandrel/sandbox/refusals';
 import { partition } from 'es-toolkit';
 import type { Answer, PayeeRecord, PayrollStanding } from '../../src/records/records';
-import type { Book } from '../book';
+import type { PayrollBook } from '../book';
 import { isVoid } from '../calculate';
 import { firstCheckId, offeredCheckId } from '../checks';
 import type { Payee } from '../companies/payees';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn } from '../pay-periods';
-import { seenBy } from '../rights';
+import { redactorFor } from '../rights';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
     /** A company's payrolls. */
-    payroll: Book;
+    payroll: PayrollBook;
   }
 }
 
-export type Asked = AskedOf<'payroll'>;
+export type AreaRequest = AskedOf<'payroll'>;
 
 export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> => ({ data, messages, metaData: { httpStatus: 'OK' } });
 
@@ -27,7 +27,7 @@ export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> =>
 export const contentAnswer = <T>(content: T, messages: ServerMessage[] = []) => ({ content, messages });
 
 /** Most addresses name a company by its account number, a few by its `caid`. */
-export function companyOf({ world, user, parameters, body }: AskedByUser): string | undefined {
+export function requestedCaid({ world, user, parameters, body }: SandboxUserRequest): string | undefined {
   const { cltacctnbrs, clientId, caid = body?.ssoCaid, userguid = `QELSSO:${user.guid}` } = parameters;
   // Nobody asks in another's name.
   if (userguid !== `QELSSO:${user.guid}`) return undefined;
@@ -38,24 +38,25 @@ export function companyOf({ world, user, parameters, body }: AskedByUser): strin
 }
 
 /** For addresses that save, delete or submit something. */
-export const change = changeOfClient<Asked>;
+export const change = changeOfClient<AreaRequest>;
 
 /** Some name it in their path, others in their query. */
-export const payPeriodOf = ({ book, parameters: { payPeriodId, payperiodId, payperiodid, payperiodpk } }: Asked) =>
+export const payPeriodOf = ({ book, parameters: { payPeriodId, payperiodId, payperiodid, payperiodpk } }: AreaRequest) =>
   book.payPeriod(payPeriodId ?? payperiodId ?? payperiodid ?? payperiodpk ?? '');
 
 /** For addresses that name a pay period. */
-export const withPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: Asked) => unknown) => (asked: Asked) => {
+export const withPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
   const payPeriod = payPeriodOf(asked);
   return payPeriod ? answer(work(payPeriod, asked)) : refuse(404);
 };
 
 /** For those that change it, and answer in full. */
-export const changingPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: Asked) => Answer | Promise<Answer>) => (asked: Asked) =>
-  work(payPeriodOf(asked) ?? refuse(404), asked);
+export const changingPayPeriod =
+  (work: (payPeriod: KeptPayPeriod, asked: AreaRequest) => Answer | Promise<Answer>) => (asked: AreaRequest) =>
+    work(payPeriodOf(asked) ?? refuse(404), asked);
 
 /** The page of a long list that the query asks for. */
-export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Asked, 'parameters'>, items: readonly T[]): Answer<T[]> {
+export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<AreaRequest, 'parameters'>, items: readonly T[]): Answer<T[]> {
   const number = Number(page);
   const length = Number(size);
   const totalPages = Math.ceil(items.length / length);
@@ -64,11 +65,11 @@ export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Aske
 }
 
 /** Who is not in the payroll, is left out. */
-export const payeesOf = ({ book }: Asked, payPeriod: KeptPayPeriod, pks: readonly string[]): Payee[] =>
+export const payeesOf = ({ book }: AreaRequest, payPeriod: KeptPayPeriod, pks: readonly string[]): Payee[] =>
   pks.map((pk) => book.payeeOf(payPeriod, pk)).filter((payee) => payee !== undefined);
 
 /** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
-export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee, withChecks = true): PayeeRecord {
+export function shownPayee(asked: AreaRequest, payPeriod: KeptPayPeriod, payee: Payee, withChecks = true): PayeeRecord {
   const { book } = asked;
   const { pk, workerPayType, agencyInfo } = payee;
   // Raises come on January 1: on a first day they hold for the whole pay period.
@@ -88,10 +89,10 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
     const paying = lacksFirst ? [book.newCheck(payPeriod, payee, offeredCheckId(payPeriod, payee)), ...own] : own;
     record.checks = [...paying, ...voids].map((check) => ({ ...check, checkWithholdings: undefined }));
   }
-  return seenBy(asked).payee(record);
+  return redactorFor(asked).payee(record);
 }
 
-export const shownStanding = (asked: Asked, payPeriod: KeptPayPeriod): PayrollStanding => ({
-  ...seenBy(asked).standing(asked.book.standing(payPeriod)),
+export const shownStanding = (asked: AreaRequest, payPeriod: KeptPayPeriod): PayrollStanding => ({
+  ...redactorFor(asked).standing(asked.book.standing(payPeriod)),
   payPeriod: describedIn(asked.language, payPeriod),
 });

@@ -1,11 +1,11 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { orZero } from '../amounts';
-import type { Book } from '../book';
+import type { PayrollBook } from '../book';
 import type { Payee } from '../companies/payees';
 import { holidaysFrom } from '../holidays';
 import type { KeptPayPeriod } from '../pay-periods';
-import { seenBy, seesPay, withoutPay } from '../rights';
+import { canSeePay, payRedactor, redactorFor } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
@@ -16,23 +16,26 @@ const companyItself = '4';
 /** A run of real-time payments takes no more than this. */
 const realTimeLimit = 25_000;
 /** For real-time payments. */
-export const takesTooMuch = (book: Book, payPeriod: KeptPayPeriod) => orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
+export const isOverRealTimeLimit = (book: PayrollBook, payPeriod: KeptPayPeriod) =>
+  orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
 /** Some banks take no real-time payments, and who has no account gets none. */
 const takesRealTime = ({ pk, deposits }: Payee) => deposits.length > 0 && Number(pk) % 5 !== 0;
 /** The caterer and the builders print their checks themselves, and forget it now and then. */
-export const printsItself = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
+export const hasOnsiteChecks = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
 
 /** What is asked before a payroll is submitted: what is paid and how, what is still missing, and what is delivered. */
-export const review: Routes<'payroll'> = {
+export const reviewRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/loadPayrollTotals': withPayPeriod((payPeriod, asked) => {
     const totals = totalsOf(asked.book, payPeriod);
-    return seesPay(asked) ? totals : withoutAmounts(totals);
+    return canSeePay(asked) ? totals : withoutAmounts(totals);
   }),
   'GET /payroll-rem/workerswithoutchecks': (asked) => {
     const payPeriod = payPeriodOf(asked) ?? refuse(404);
     return pageOf(
       asked,
-      asked.book.withoutCheck(payPeriod).flatMap(({ worker }) => (worker ? [withoutPay.worker(seenBy(asked).worker(worker))] : [])),
+      asked.book
+        .payeesWithoutCheck(payPeriod)
+        .flatMap(({ worker }) => (worker ? [payRedactor.worker(redactorFor(asked).worker(worker))] : [])),
     );
   },
 
@@ -40,7 +43,7 @@ export const review: Routes<'payroll'> = {
   'GET /payroll-rem/payrolloverrides': withPayPeriod(({ frequencyType }) => ({ payrollOverrides: [], isTOABlocked: !frequencyType })),
   'POST /payroll-rem/sdachEligibility/validate': withPayPeriod(() => ({ validationErrors: [] })),
   'POST /payroll-rem/rtpEligibility/validate': withPayPeriod((payPeriod, { book }) => ({
-    validationErrors: takesTooMuch(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [],
+    validationErrors: isOverRealTimeLimit(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [],
   })),
   'GET /payroll-rem/rtpRules': () => answer({ maximumAmount: realTimeLimit }),
   'GET /payroll-rem/fpaEligibility/validate': withPayPeriod((payPeriod, { book, parameters: { usePayPeriodChecks } }) => {
@@ -52,7 +55,7 @@ export const review: Routes<'payroll'> = {
   'GET /payroll-rem/holidays': ({ world }) => answer(holidaysFrom(world.now().getFullYear())),
 
   'GET /payroll-rem/checkstubblocks': ({ company }) =>
-    answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
+    answer(hasOnsiteChecks(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
   /** Until payday, every check is. */
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => {
     const payPeriod = payPeriodOf(asked) ?? refuse(404);

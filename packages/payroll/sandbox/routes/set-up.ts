@@ -3,9 +3,9 @@ import type { ClientPayrollData, PayPeriod, PayPeriodOnDay } from '../../src/rec
 import { holdsOf } from '../holds';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn } from '../pay-periods';
-import { entriesOf, layoutsFor } from './arrange';
-import { type Asked, answer, change, pageOf, withPayPeriod } from './requests';
-import { printsItself } from './review';
+import { clientEntriesOf, layoutsFor } from './arrange';
+import { type AreaRequest, answer, change, pageOf, withPayPeriod } from './requests';
+import { hasOnsiteChecks } from './review';
 
 const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
   payPeriodId: Number(primaryId.entityKey),
@@ -13,7 +13,7 @@ const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
 });
 
 /** As it stands in a list: with the kinds of what holds it up. */
-function listed(payPeriod: KeptPayPeriod, { book, language, world }: Asked): PayPeriod {
+function listed(payPeriod: KeptPayPeriod, { book, language, world }: AreaRequest): PayPeriod {
   const found = describedIn(language, payPeriod);
   if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return found;
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now());
@@ -22,7 +22,7 @@ function listed(payPeriod: KeptPayPeriod, { book, language, world }: Asked): Pay
 }
 
 /** The payroll center, and how a company pays. */
-export const setUp: Routes<'payroll'> = {
+export const setUpRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payperiods': (asked) => {
     const statuses = asked.parameters['status']?.toUpperCase().split(',');
     const found = asked.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
@@ -45,12 +45,12 @@ export const setUp: Routes<'payroll'> = {
     return answer<ClientPayrollData>({
       clientPayComponents: [...book.payComponents],
       clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
-      ...entriesOf(asked),
+      ...clientEntriesOf(asked),
       earningsLayouts: layoutsFor(asked),
       filterGroups,
       checkTemplates,
       clientStates: [...company.states],
-      clientPayrollProducts: [{ id: '2001', configurationOptions: printsItself(company) ? [2051, 2052] : [] }],
+      clientPayrollProducts: [{ id: '2001', configurationOptions: hasOnsiteChecks(company) ? [2051, 2052] : [] }],
     });
   },
 

@@ -1,21 +1,27 @@
 import { dayOf, yearOf } from '@vandrel/core/day';
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse, sandboxOnly } from '@vandrel/sandbox/area';
 import { sortBy } from 'es-toolkit';
-import { type PayrollTilePayPeriod, type ReleaseAnswer, staffReview, type TileHold, type UpcomingDate } from '../../src/records/records';
-import { wire, zero } from '../amounts';
+import {
+  type PayrollTilePayPeriod,
+  type ReleaseAnswer,
+  staffReviewHoldId,
+  type TileHold,
+  type UpcomingDate,
+} from '../../src/records/records';
+import { figureToSend, zero } from '../amounts';
 import { holdsOf, waitsForRelease } from '../holds';
 import { bankHolidays, lastBankingDay, otlDeadline } from '../holidays';
 import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased, isScheduled } from '../pay-periods';
-import { maySubmit, seesPay } from '../rights';
+import { canSeePay, maySubmit } from '../rights';
 import { cashFor } from '../totals';
-import { type Asked, change, contentAnswer, payPeriodOf } from './requests';
+import { type AreaRequest, change, contentAnswer, payPeriodOf } from './requests';
 
 const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = { 3: 'INVOICE', 4: 'RELEASE' };
 const wireHold: Refusal = { id: 'HOLD205' };
 
-function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: Asked): TileHold[] {
+function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: AreaRequest): TileHold[] {
   if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return [];
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now(), language);
   const holds = payrollHolds.map(({ id, message: text }): TileHold => ({ type: holdTypes[id] ?? 'REVIEW', message: text }));
@@ -24,7 +30,7 @@ function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: Asked): 
 }
 
 /** What would go wrong is told to those who take part in the beta, about payrolls that can still be mended. */
-function shown(payPeriod: KeptPayPeriod, asked: Asked): PayrollTilePayPeriod {
+function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeriod {
   const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } = describedIn(asked.language, payPeriod);
   const features = asked.request.headers.get('x-vndl-beta-features')?.split(',') ?? [];
   return {
@@ -34,20 +40,20 @@ function shown(payPeriod: KeptPayPeriod, asked: Asked): PayrollTilePayPeriod {
     checkDate: payPeriod.checkDate.day,
     startDate: payPeriod.startDate.day,
     endDate: payPeriod.endDate.day,
-    ...ours({ submitDateTime, holds: tileHolds(payPeriod, asked) }),
+    ...sandboxOnly({ submitDateTime, holds: tileHolds(payPeriod, asked) }),
     hasTimeDelay: payPeriodStatusType.id === 'SUBMITTED' && hasTimeDelay,
     hasInsights: features.includes('PAYROLL_INSIGHTS') && isOpen(payPeriod) && asked.book.health.insights().length > 0,
     ...(frequencyType && { frequencyId: frequencyType.id, frequency: frequencyType.name, frequencyOrder: 1 }),
   };
 }
 
-function cashShown(payPeriod: KeptPayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
+function cashShown(payPeriod: KeptPayPeriod, asked: AreaRequest): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
   const { total } = cashFor(asked.book, payPeriod);
-  return seesPay(asked) && zero.isLessThan(total) ? { totalCashRequired: wire(total) } : {};
+  return canSeePay(asked) && zero.isLessThan(total) ? { totalCashRequired: figureToSend(total) } : {};
 }
 
 /** What the dashboard tells of a company's payrolls. */
-export const tile: Routes<'payroll'> = {
+export const tileRoutes: Routes<'payroll'> = {
   /** The first that is not done. One that was handed in stays until its people have their money. */
   'GET /intelligentpayroll-rem/payrolltile/:caid': (asked) => {
     const { book, company } = asked;
@@ -90,7 +96,7 @@ export const tile: Routes<'payroll'> = {
     if (isReleased(payPeriod)) return { messages: [] };
     const { payrollHolds } = holdsOf(book, payPeriod, world.now(), language);
     // What the firm's own staff look into, nobody else lets go.
-    const review = payrollHolds.find(({ id }) => id === staffReview);
+    const review = payrollHolds.find(({ id }) => id === staffReviewHoldId);
     if (review || !waitsForRelease(book, payPeriod)) {
       const messageText = (review ?? payrollHolds[0])?.message ?? message({ id: 'RELEASE116' }, language).messageText;
       return { messages: [{ messageId: 'RELEASE116', messageText, status: 'CRITICAL_ERROR' }] };

@@ -1,56 +1,56 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { tableIn } from '@vandrel/sandbox/tables';
+import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
+import { tableRowsIn } from '@vandrel/sandbox/tables';
 import { keyBy } from 'es-toolkit';
-import type { CheckRecord, ImportedPay, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
-import { sumOf, wire } from '../amounts';
-import type { Book } from '../book';
+import type { CheckRecord, ImportedPay, ImportPreviewWorker, PreviewTable, TimeAnalysis } from '../../src/records/records';
+import { figureToSend, sumOf } from '../amounts';
+import type { PayrollBook } from '../book';
 import { line } from '../checks';
-import { payComponent, salary } from '../companies/catalogue';
+import { payComponent, salaryId } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { message } from '../messages';
-import { hidden } from '../other-forms';
+import { hiddenFigure } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
-import { hoursIn, isScheduled } from '../pay-periods';
-import { seesPay } from '../rights';
-import { earningOf, otherDays, readTime } from '../time-file';
+import { isScheduled, maxHoursIn } from '../pay-periods';
+import { canSeePay } from '../rights';
+import { daysOutsidePayPeriod, earningOf, readTime } from '../time-file';
 import { photosOf } from './arrange';
-import { type Asked, answer, changingPayPeriod, payeesOf, withPayPeriod } from './requests';
+import { type AreaRequest, answer, changingPayPeriod, payeesOf, withPayPeriod } from './requests';
 
 const largest = 5 * 1024 * 1024;
 const paidBy = { HOURLY: 'HOUR', SALARY: 'SALARY', OTHER: 'UNIT', VENDOR: 'UNIT' } as const;
 
 /** The files that a company has sent, by id. The first question after one comes too early. */
-const analyses = new WeakMap<Book, Map<string, TimeAnalysis & { isAsked?: boolean }>>();
-function analysesOf(book: Book) {
+const analyses = new WeakMap<PayrollBook, Map<string, TimeAnalysis & { isAsked?: boolean }>>();
+function analysesOf(book: PayrollBook) {
   const known = analyses.get(book) ?? new Map();
   analyses.set(book, known);
   return known;
 }
 
-function workersOf({ book, company }: Asked, payPeriod: KeptPayPeriod): PreviewWorker[] {
+function workersOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): ImportPreviewWorker[] {
   const photos = keyBy(photosOf(company), ({ workerPK }) => workerPK);
   return book.payeesOf(payPeriod).flatMap(({ pk, worker, workerPayType }) => {
     if (!worker) return [];
     const { partyName, companyName = '' } = worker.demographics;
     const workerName = partyName ? standardFormatName(partyName.firstName, partyName.mi, partyName.lastName) : companyName;
-    const known: PreviewWorker = {
+    const known: ImportPreviewWorker = {
       id: pk,
       refNbr: worker.employmentId,
       workerName,
       photo: photos[pk]?.imgGuid,
       paidBy: paidBy[workerPayType],
     };
-    return [markOurs(known, 'paidBy')];
+    return [markSandboxOnly(known, 'paidBy')];
   });
 }
 
-async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<TimeAnalysis>> {
+async function analyze(asked: AreaRequest, payPeriod: KeptPayPeriod): Promise<Partial<TimeAnalysis>> {
   const { book, language, request } = asked;
   const file = (await request.formData()).get('file');
   const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({ status: 'FAILED' as const, problem: message({ id }, language) });
   if (!(file instanceof File) || file.size > largest) return failed('FILE122');
-  const lines = (await tableIn(file)) ?? [];
+  const lines = (await tableRowsIn(file)) ?? [];
   if (lines.length < 2) return failed('FILE123');
   const workers = workersOf(asked, payPeriod);
   const earnings = book.payComponents.filter(({ kind, recurring }) => kind === 'earning' && !recurring);
@@ -60,18 +60,18 @@ async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<
     workerChecks,
     availableWorkers: workers,
     availableEarnings: earnings.map(earningOf),
-    mostHours: hoursIn(payPeriod),
-    ...(isScheduled(payPeriod) && { otherDays: otherDays(lines, payPeriod) }),
+    mostHours: maxHoursIn(payPeriod),
+    ...(isScheduled(payPeriod) && { otherDays: daysOutsidePayPeriod(lines, payPeriod) }),
   };
-  return { status: 'DONE', preview: markOurs(preview, 'availableEarnings', 'mostHours', 'otherDays') };
+  return { status: 'DONE', preview: markSandboxOnly(preview, 'availableEarnings', 'mostHours', 'otherDays') };
 }
 
 /** As a check of these would be paid. Whoever is on a salary gets that, though not outside the schedule, and their hours are only noted. */
-function grossOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
+function grossOf(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
   const check = book.newCheck(payPeriod, payee, book.standardPay.checkOf(payPeriod, payee)?.id.correlationId ?? 'import');
   const isSalaried = payee.workerPayType === 'SALARY';
   if (isSalaried && isScheduled(payPeriod)) {
-    check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));
+    check.payComponents.push(line(payComponent(salaryId)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));
   }
   for (const { cltPcId, measure, value } of pay.payComponents) {
     const component = book.payComponent(`${cltPcId}`);
@@ -86,14 +86,14 @@ function grossOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, pay: Import
 }
 
 /** Reads hours out of a file. They are saved like those that somebody types. */
-export const timeImport: Routes<'payroll'> = {
+export const timeImportRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/timeimports/:payPeriodId/gross': withPayPeriod((payPeriod, asked) => {
     const { book } = asked;
     const checks: ImportedPay[] = asked.body.checks;
     const amounts = checks.flatMap((pay) =>
       payeesOf(asked, payPeriod, [pay.workerId]).map((payee) => grossOf(book, payPeriod, payee, pay)),
     );
-    return { amount: seesPay(asked) ? wire(sumOf(amounts)) : hidden };
+    return { amount: canSeePay(asked) ? figureToSend(sumOf(amounts)) : hiddenFigure };
   }),
   'POST /payroll-rem/timeimports/:payPeriodId': changingPayPeriod(async (payPeriod, asked) => {
     const analysis: TimeAnalysis = { id: crypto.randomUUID(), status: 'RUNNING' };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { figureOf, limitsOf, minuteToDecimal, readEntry } from './figures';
+import { bigDecimalOf, limitsOf, minuteToDecimal, readEntry } from './figures';
 
 test.each([
   ['hours', '7.5', '7.5'],
@@ -25,6 +25,6 @@ test.each([
 ])('%s are %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));
 
 test('an empty text is no figure', () => {
-  expect(figureOf('')).toBeUndefined();
-  expect(figureOf(0)?.toString()).toBe('0');
+  expect(bigDecimalOf('')).toBeUndefined();
+  expect(bigDecimalOf(0)?.toString()).toBe('0');
 });

@@ -3,11 +3,12 @@ import { typedFigure } from '@vandrel/framework/money';
 import type { Figure } from '../records/records';
 
 /** An empty text is none, either. */
-export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
+export const bigDecimalOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
   figure === null || figure === undefined || figure === '' ? undefined : new BigDecimal(figure);
 
 /** The same where null stands for what the user may not see. */
-export const seenFigure = (figure: Figure | null | undefined): BigDecimal | null | undefined => (figure === null ? null : figureOf(figure));
+export const bigDecimalOrHidden = (figure: Figure | null | undefined): BigDecimal | null | undefined =>
+  figure === null ? null : bigDecimalOf(figure);
 
 export const isNonZero = (figure: BigDecimal | null | undefined): figure is BigDecimal => !!figure && !figure.equals(BigDecimal.ZERO);
 
@@ -18,7 +19,7 @@ export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
 };
 
 /** Why an entry is not taken: it is no figure, or lies beyond a bound. The view has a text for each. */
-export type Fault = 'number' | 'minValue' | 'maxValue';
+export type FigureFault = 'number' | 'minValue' | 'maxValue';
 
 export interface Limits {
   min: BigDecimal;
@@ -53,7 +54,7 @@ export const limitsOf = (field: string): Limits =>
 const all = new BigDecimal(100);
 
 /** Reads what was typed or pasted, also "3.05%" for a share. Nothing is no figure, and no fault. */
-export function readEntry({ min, max, places }: Limits, text: string): { figure?: BigDecimal; fault?: Fault } {
+export function readEntry({ min, max, places }: Limits, text: string): { figure?: BigDecimal; fault?: FigureFault } {
   if (text.trim() === '') return {};
   const typed = typedFigure(max.equals(all) ? text.replace(/%\s*$/, '') : text, places);
   if (typed === undefined || (typed.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };

@@ -1,22 +1,24 @@
-import { maybe } from '@vandrel/framework/answers';
+import { optionalRecord } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { asSeen, type Guards, rightCodes, rightsOrNone, seesEnd } from '@vandrel/framework/rights';
+import { asSeen, canSeeLastDigits, type Guards, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { isEmptyObject } from 'es-toolkit';
-import { kvx, kvxAnswers } from '../kvx/kvx';
+import { kvxServiceAddress, kvxServiceOptions } from '../kvx/kvx';
 import type { Invoice } from '../records/records';
-import { answered, noAnswer } from '../service/service';
+import { noAnswer, requiredAnswer } from '../service/service';
 
 /** What is to be paid may stand in a member of its own, beside the account, as it does where a payment is sent. */
 type Told = Invoice & { invoicePayment?: Partial<Invoice> };
 
 const invoices = restService(
-  kvx,
-  { invoice: maybe(answered(get<Told & { invoice?: Told }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))) },
-  kvxAnswers,
+  kvxServiceAddress,
+  {
+    invoice: optionalRecord(requiredAnswer(get<Told & { invoice?: Told }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))),
+  },
+  kvxServiceOptions,
 );
 
 const guards: Guards<Invoice, 'companyAccounts'> = {
-  existingBankAccount: { accountNumber: (number, { companyAccounts }) => (seesEnd(companyAccounts) ? number : null) },
+  existingBankAccount: { accountNumber: (number, { companyAccounts }) => (canSeeLastDigits(companyAccounts) ? number : null) },
 };
 
 /** What a company has to pay the firm before any of its payrolls is paid; the last one stays for a while once it is paid. */

@@ -1,7 +1,15 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { areTwoPeriods, checkDateBounds, firstPeriodEnd, type PayFrequency, type PaySchedule, payday, periodAt } from './pay-schedule';
+import {
+  areSemiMonthlyStarts,
+  checkDateBounds,
+  firstPeriodEnd,
+  type PayFrequency,
+  type PaySchedule,
+  payday,
+  periodAt,
+} from './pay-schedule';
 
 const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day, isAtMonthsEnd?: boolean][]): PaySchedule => ({
   frequency,
@@ -95,5 +103,5 @@ test.each<[Day, Day, boolean]>([
   ['2027-01-01', '2027-02-01', false],
   ['2027-01-28', '2027-01-31', false],
 ])('%s and %s begin the two periods of a month: %s', (first, second, areTwo) => {
-  expect(areTwoPeriods(first, second)).toBe(areTwo);
+  expect(areSemiMonthlyStarts(first, second)).toBe(areTwo);
 });

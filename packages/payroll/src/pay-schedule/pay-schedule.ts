@@ -15,7 +15,7 @@ export type PayFrequency = keyof typeof lengths;
 
 export const regularFrequencies = ['WEEKLY', 'BI_WEEKLY', 'SEMI_MONTHLY', 'MONTHLY'] as const satisfies readonly PayFrequency[];
 export const additionalFrequencies = ['QUARTERLY', 'SEMI_ANNUALLY', 'ANNUALLY'] as const satisfies readonly PayFrequency[];
-export const periodsOfYear: Readonly<Record<PayFrequency, number>> = {
+export const periodsPerYear: Readonly<Record<PayFrequency, number>> = {
   WEEKLY: 52,
   BI_WEEKLY: 26,
   SEMI_MONTHLY: 24,
@@ -107,7 +107,7 @@ export function payday(calculated: Day, adjustment: CheckDateAdjustment, isBanki
 }
 
 /** Two periods a month: the second begins within a month of the first, and both can’t lie where February ends. */
-export function areTwoPeriods(first: Day, second: Day): boolean {
+export function areSemiMonthlyStarts(first: Day, second: Day): boolean {
   const isLate = (day: Day) => partsOf(day)[2] >= 28;
   return first < second && second < addMonths(first, 1) && !(isLate(first) && isLate(second));
 }

@@ -1,5 +1,5 @@
-import { done, page, record, rows, shaped } from '@vandrel/framework/answers';
-import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import { done, mapAnswer, page, record, rows } from '@vandrel/framework/answers';
+import { get, openFile, post, restService } from '@vandrel/framework/rest-service';
 import { guarded } from '@vandrel/framework/rights';
 import type {
   CheckTotalRecord,
@@ -13,7 +13,7 @@ import type {
   ThirdPartyCheckRecord,
 } from '../records/records';
 import { rightsTo } from '../service/pay-rights';
-import { payrollAnswers, place, progressIn } from '../service/service';
+import { payrollServiceAddress, payrollServiceOptions, progressIn } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';
 const companyOfUser = 'userguid=QELSSO::userGUID&cltacctnbrs=CA::clientId';
@@ -31,7 +31,7 @@ const totalsIn = (found: FoundTotals[]) =>
 
 /** Every call for checks that a company prints itself. */
 const calls = restService(
-  place,
+  payrollServiceAddress,
   {
     createClientSiteChecks: done(
       post<unknown, { clientID: string; checkIds: readonly string[]; reportKind: 'ONSITECHECK'; _caid?: string }>()(
@@ -51,7 +51,7 @@ const calls = restService(
         change,
       ),
     ),
-    getOnsiteCheckStatus: shaped(
+    getOnsiteCheckStatus: mapAnswer(
       record(get<OnsiteChecksStatus>()('/onsitecheckstatus?payperiodguid=:payPeriodGUID&filename=:fileName', usual)),
       progressIn,
     ),
@@ -63,7 +63,7 @@ const calls = restService(
         change,
       ),
     ),
-    loadCheckTotals: shaped(
+    loadCheckTotals: mapAnswer(
       rows(
         post<FoundTotals, CheckTotalsRequest>()('/reviewpayroll/loadCheckEarningTotals/:payPeriodId?cltacctnbrs=CA::clientAcctNbr', {
           ...usual,
@@ -78,15 +78,15 @@ const calls = restService(
     searchThirdPartyChecks: page(post<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual)),
 
     // They open in windows of their own, which the browser allows only right after a click.
-    getOnsiteChecksPDF: file(
+    getOnsiteChecksPDF: openFile(
       `/onsiteChecksPDF?${company}&payperiodguid=:payPeriodGUID&filename=:fileName&ispreprocprint=:isPreProcPrint?`,
       {
         name: ({ fileName }) => `${fileName}`,
       },
     ),
-    renderPreview: file(`/precalccheck/render/:payPeriodId/:checkKey?${company}`, { name: () => 'preview.pdf' }),
+    renderPreview: openFile(`/precalccheck/render/:payPeriodId/:checkKey?${company}`, { name: () => 'preview.pdf' }),
   },
-  payrollAnswers,
+  payrollServiceOptions,
 );
 /** Of checks that a company prints itself. */
 const guards = {

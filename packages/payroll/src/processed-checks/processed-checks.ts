@@ -1,5 +1,5 @@
-import { done, page, record, rows, shaped } from '@vandrel/framework/answers';
-import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import { done, mapAnswer, page, record, rows } from '@vandrel/framework/answers';
+import { get, openFile, post, restService } from '@vandrel/framework/rest-service';
 import { guarded } from '@vandrel/framework/rights';
 import type {
   CheckStubDetails,
@@ -11,9 +11,9 @@ import type {
   ProcessedVendorCheckRecord,
   VoidCheckRequest,
 } from '../records/records';
-import { answered } from '../service/calls';
+import { requiredAnswer } from '../service/calls';
 import { rightsTo } from '../service/pay-rights';
-import { payrollAnswers, place } from '../service/place';
+import { payrollServiceAddress, payrollServiceOptions } from '../service/service-address';
 import { payPeriodsIn } from '../service/shapes';
 
 const company = 'cltacctnbrs=CA::clientId';
@@ -22,11 +22,11 @@ const voidable = 'isvoidableonly=true&voidableasof=:today&startdate=:startDate?&
 
 /** Every call about checks that have been paid out. */
 const calls = restService(
-  place,
+  payrollServiceAddress,
   {
     payees: rows(get<PaidPayeeRecord>()(`/processedpayees?${company}`, usual)),
     voidableWorkerChecks: page(
-      answered(
+      requiredAnswer(
         get<ProcessedPayPeriodRecord>()(
           `/processedchecks?${company}&workerid=CA::workerId&projection=voidableworkerchecks&${voidable}`,
           usual,
@@ -34,18 +34,20 @@ const calls = restService(
       ),
     ),
     voidableThirdPartyChecks: page(
-      answered(
+      requiredAnswer(
         get<ProcessedVendorCheckRecord>()(
           `/processedthirdpartychecks?${company}&thirdpartyid=:vendorId&projection=withvoideligibility&${voidable}`,
           usual,
         ),
       ),
     ),
-    openPayPeriods: shaped(
+    openPayPeriods: mapAnswer(
       page(get<PayPeriod>()(`/payperiods?${company}&status=initial,entry&page=0&size=10&projection=:projection`, usual)),
       payPeriodsIn,
     ),
-    voidCheck: done(answered(post<unknown, VoidCheckRequest>()(`/processedchecks/void?${company}`, { ...usual, changesClient: true }))),
+    voidCheck: done(
+      requiredAnswer(post<unknown, VoidCheckRequest>()(`/processedchecks/void?${company}`, { ...usual, changesClient: true })),
+    ),
 
     /** Of one payee, of all whose checks the user may read, or the user’s `own`. Whoever only works there gets those in any case. */
     stubs: page(
@@ -58,22 +60,22 @@ const calls = restService(
     /** `outlet`: where they are shown. */
     stubPreviews: rows(get<CheckStubPreview>()(`/checkstubpreviews?userguid=QELSSO::userGuid&${company}&outlet=:outlet`, usual)),
     /** In which somebody has been paid, the oldest first. */
-    paidPayPeriods: shaped(
+    paidPayPeriods: mapAnswer(
       page(get<PayPeriod>()(`/payperiods?${company}&status=released&page=:page&size=200&projection=checkdate`, usual)),
       payPeriodsIn,
     ),
 
     /** It opens in a window of its own, which the browser allows only right after a click. */
-    stubDocument: file(`/checkstubs/:stubId/document?${company}`, {
+    stubDocument: openFile(`/checkstubs/:stubId/document?${company}`, {
       name: ({ stubId, checkNumber }: { stubId: unknown; checkNumber?: string | null }) => `check-${checkNumber || stubId}.pdf`,
     }),
   },
   // Here pay periods and checks are numbers, which payrolls refuse.
-  { ...payrollAnswers, hasOwnIds: true },
+  { ...payrollServiceOptions, hasOwnIds: true },
 );
 /** Of checks that have been paid out, as those who run the payroll find them. */
 const guards = {
   voidableWorkerChecks: { rows: { workers: { checks: { netPayAmount: 'pay' } } } },
   voidableThirdPartyChecks: { rows: { netPayAmount: 'pay' } },
 } as const;
-export const processedChecks = guarded(calls, rightsTo, guards);
+export const processedCheckService = guarded(calls, rightsTo, guards);

@@ -2,7 +2,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Figure } from './records';
 
 /** A job, department or the like that pay is charged to, with the name that it has. */
-export interface Assigned {
+export interface AssignmentReference {
   id: string;
   name: string;
 }
@@ -10,17 +10,17 @@ export interface Assigned {
 /** What a line of a check is charged to. What a company does not keep track of is null. */
 export interface Assignments {
   /** None: where the worker belongs. */
-  organization: Assigned | null;
+  organization: AssignmentReference | null;
   job: Charge | null;
   laborAssignment: Charge | null;
   /** Its pay is spread over several jobs or labor assignments, as the worker's distribution says. */
   useAutoDistribution: boolean;
   /** None: as the check's taxes say. One with the id `NONE`: no local tax is taken from it. */
-  localTaxes: Assigned[] | null;
+  localTaxes: AssignmentReference[] | null;
 }
 
 /** A job or labor assignment, with the shift that work on it belongs to. */
-export interface Charge extends Assigned {
+export interface Charge extends AssignmentReference {
   shift?: ShiftRecord;
 }
 
@@ -31,7 +31,7 @@ export interface JobRecord extends Charge {
   endDate: CalendarDate | null;
 }
 
-export interface OrganizationRecord extends Assigned {
+export interface OrganizationRecord extends AssignmentReference {
   /** With those above it, for where it stands alone: "Deliveries, Crew 001". */
   fullName: string;
   /** The names of those above it. */
@@ -57,7 +57,7 @@ export interface ShiftRecord extends Differential {
 }
 
 /** One of the taxes that can be taken from an earning. */
-export interface TaxChoice extends Assigned {
+export interface TaxChoice extends AssignmentReference {
   state: string;
   /** As its forms are headed: "PA". */
   stateCode: string;
@@ -70,7 +70,7 @@ export interface TaxChoices {
 
 /** Which part of somebody's pay goes to a job or labor assignment. */
 export interface DistributionShare {
-  to: Assigned;
+  to: AssignmentReference;
   percent: Figure;
 }
 export interface DistributionRecord {

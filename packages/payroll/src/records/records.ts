@@ -1,7 +1,7 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientEntry, FilterGroupRecord } from './arrange';
-import type { Assigned, Assignments, Charge, Differential } from './assignments';
+import type { AssignmentReference, Assignments, Charge, Differential } from './assignments';
 import type { ClientPayrollProduct } from './review';
 
 export type * from './arrange';
@@ -39,7 +39,7 @@ export type PayPeriodStatus = (typeof payPeriodStatuses)[number];
 export interface PayPeriod {
   primaryId: { entityKey: string };
   description?: string | null;
-  /** Where services have numbered it, its name stands beside the id: ask `statusOf`. */
+  /** Where services have numbered it, its name stands beside the id: ask `payPeriodStatusOf`. */
   payPeriodStatusType?: { id?: PayPeriodStatus | null; value?: string; convertedValue?: string; name?: string } | null;
   /** Absent for a payroll outside the schedule. */
   frequencyType?: { id: string; value: string; name: string } | null;
@@ -111,7 +111,7 @@ export interface WorkerRecord {
   /** The name of the shift that the rate is for, where it is for one. */
   shift?: string;
   /** What their pay is charged to unless somebody says otherwise. */
-  homeOrganization?: Assigned;
+  homeOrganization?: AssignmentReference;
   homeJob?: Charge;
   homeLaborAssignment?: Charge;
   /** Their pay is spread over several jobs or labor assignments. */
@@ -207,7 +207,7 @@ export type PayComponentKind = 'earning' | 'otherItem' | 'deduction';
 export type PayRateType = 'HOUR' | 'UNIT' | 'AMOUNT';
 type PayRates = Partial<Record<PayRateType, Figure>>;
 interface OrganizationRates {
-  organization: Assigned;
+  organization: AssignmentReference;
   rates: PayRates;
 }
 /** How the service works out a pay component; null, or the first, where it takes what is entered. */
@@ -320,11 +320,11 @@ export type RegulationType =
   | 'BACKUP_WITHHOLDING';
 
 /** One of a table of the service's: its key, or the whole entry. */
-export type Entry<Key extends string> = Key | { id?: string; value?: Key; name?: string };
+export type KeyOrEntry<Key extends string> = Key | { id?: string; value?: Key; name?: string };
 
-export type MethodType = 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
-export interface CalculationMethod {
-  type: Entry<MethodType>;
+export type TaxMethodType = 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
+export interface TaxCalculationMethod {
+  type: KeyOrEntry<TaxMethodType>;
   rate: Figure | null;
 }
 
@@ -332,11 +332,11 @@ export interface CalculationMethod {
 export interface WithholdingRecord {
   id: string;
   name: string;
-  regulationType: Entry<RegulationType>;
+  regulationType: KeyOrEntry<RegulationType>;
   regulationName: string;
   state: string | null;
-  selectedCalculationMethod: CalculationMethod | null;
-  availableCalculationMethods: CalculationMethod[];
+  selectedCalculationMethod: TaxCalculationMethod | null;
+  availableCalculationMethods: TaxCalculationMethod[];
   amount: Figure | null;
   percent: Figure | null;
   additionalAmount: Figure | null;

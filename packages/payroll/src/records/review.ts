@@ -87,8 +87,7 @@ export interface PayrollHold {
   id?: number | null;
   message?: string | null;
 }
-/** The number of the hold that the firm's staff set. */
-export const staffReview = 5;
+export const staffReviewHoldId = 5;
 
 /** What holds up the payment of a payroll. Known before it is submitted, too. */
 export interface PayrollHoldsAnswer {

@@ -3,7 +3,7 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Figure } from './records';
 
 /** Somebody of the payroll, for whom a file may have hours. */
-export interface PreviewWorker {
+export interface ImportPreviewWorker {
   id: string;
   /** The number that the company knows them by. */
   refNbr: string;
@@ -15,7 +15,7 @@ export interface PreviewWorker {
 }
 
 /** What the file has for somebody in one column. */
-export interface PreviewPayComponent {
+export interface ImportPreviewPayComponent {
   /** Absent where the company has nothing of the column's name. */
   cltPcId?: string | number;
   name: string;
@@ -24,22 +24,22 @@ export interface PreviewPayComponent {
   value: string | null;
 }
 
-export interface PreviewCheck {
+export interface ImportPreviewCheck {
   id: string;
   /** As it stands in the file. */
   writtenName: string;
   /** None where nobody fits, or more than one. */
-  worker: PreviewWorker | null;
+  worker: ImportPreviewWorker | null;
   isSalary: boolean;
-  payComponents: PreviewPayComponent[];
+  payComponents: ImportPreviewPayComponent[];
 }
 
 /** The checks that a file would make. */
 export interface PreviewTable {
-  workerChecks: PreviewCheck[];
-  availableWorkers: PreviewWorker[];
+  workerChecks: ImportPreviewCheck[];
+  availableWorkers: ImportPreviewWorker[];
   /** What a column can be taken as that fits nothing by its name. */
-  availableEarnings: Omit<PreviewPayComponent, 'value'>[];
+  availableEarnings: Omit<ImportPreviewPayComponent, 'value'>[];
   /** More hours than the pay period has. */
   mostHours: number;
   /** The first and the last day in the file, where they aren’t those of the pay period: it may be that of another one. */
@@ -57,7 +57,7 @@ export interface TimeAnalysis {
 
 export interface ImportedPay {
   workerId: string;
-  payComponents: PreviewPayComponent[];
+  payComponents: ImportPreviewPayComponent[];
 }
 /** What the checks come to, which the service alone can tell; null for a user who may not see it. */
 export interface ImportedGross {

@@ -1,7 +1,7 @@
 import { isMissing, isRefusal } from '@vandrel/framework/errors';
-import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import type { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
-import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, isNil, keyBy, omit } from 'es-toolkit';
 import type {
   CheckChanges,
@@ -17,7 +17,7 @@ import type {
   SubmissionStanding,
   TotalsRecord,
 } from '../records/records';
-import { noAnswer, type PayrollKey, payrollService, refusal, saidIn } from '../service/service';
+import { answerMessagesOf, asPayrollError, noAnswer, type PayrollKey, payrollService } from '../service/service';
 import { submissionIn } from '../service/shapes';
 
 // A service may only say that it is done, or not even that. What it has by then tells what has become of a change.
@@ -50,13 +50,13 @@ export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange):
   if (answer?.primaryId) return answer;
   const payPeriod = await payrollService.payPeriod(key);
   const days = ['startDate', 'endDate', 'checkDate'] as const;
-  if (days.some((day) => payPeriod[day]?.day !== wanted[day])) throw refusal(noAnswer());
+  if (days.some((day) => payPeriod[day]?.day !== wanted[day])) throw asPayrollError(noAnswer());
   return payPeriod;
 }
 
 /** A further earning of the company, known by its name. `entry` is kept for the next try. */
 export async function addDisabilityPayItem(
-  entry: SingleEntry,
+  entry: IdempotentRequest,
   clientId: string,
   item: { name: string; like: string },
 ): Promise<ClientPayComponent> {
@@ -70,7 +70,7 @@ export async function addDisabilityPayItem(
     added = await payrollService.addDisabilityPayItem({ clientId }, item);
   };
   await entry.send(add, find);
-  if (!added?.clientPayComponentId && !(await find())) throw refusal(noAnswer());
+  if (!added?.clientPayComponentId && !(await find())) throw asPayrollError(noAnswer());
   return added!;
 }
 
@@ -80,7 +80,7 @@ export async function addPayees(key: PayrollKey, pks: readonly string[]): Promis
   if (added.some(({ pk }) => pks.includes(pk))) return added;
   const all = await payrollService.payees(key);
   const found = all.filter(({ pk }) => pks.includes(pk));
-  if (found.length === 0) throw refusal(noAnswer());
+  if (found.length === 0) throw asPayrollError(noAnswer());
   return found;
 }
 
@@ -88,7 +88,7 @@ export async function addPayees(key: PayrollKey, pks: readonly string[]): Promis
 export interface PaidPayees extends Standing {
   payees: PayeeRecord[];
 }
-export async function paid(key: PayrollKey, paying: Promise<PaidPayeesAnswer | undefined>): Promise<PaidPayees> {
+export async function awaitPaidPayees(key: PayrollKey, paying: Promise<PaidPayeesAnswer | undefined>): Promise<PaidPayees> {
   const found = await paying;
   return { payees: found?.payees ?? (await payrollService.payees(key)), ...(await standingAfter(key, found)) };
 }
@@ -97,7 +97,7 @@ export async function deleteCheck(key: PayrollKey, pk: string, checkId: string):
   const standing = await payrollService.deleteCheck(key, { pk, checkId });
   if (standing?.payPeriod) return standingAfter(key, standing);
   const checks = checksOf(await payrollService.checks(key, { pks: [pk] }));
-  if (checks.some(({ id }) => id.entityKey === checkId)) throw refusal(noAnswer());
+  if (checks.some(({ id }) => id.entityKey === checkId)) throw asPayrollError(noAnswer());
   return standingOf(key);
 }
 
@@ -108,10 +108,10 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
   const { payPeriodChecks, payPeriod, totals, ...said } = await payrollService
     .saveChecks(key, request)
     .catch((failure) => arrived(key, request, failure));
-  const messages = saidIn(said);
-  const isRefused = messages.some((message) => statusOf(message) === 'ERROR');
+  const messages = answerMessagesOf(said);
+  const isRefused = messages.some((message) => messageStatusOf(message) === 'ERROR');
   const checks = payPeriodChecks ? await asSent(key, request, payPeriodChecks) : await storedOf(key, request, !isRefused);
-  if (checks.length === 0 && messages.length === 0) throw refusal(noAnswer());
+  if (checks.length === 0 && messages.length === 0) throw asPayrollError(noAnswer());
   return { ...said, ...(await standingAfter(key, { payPeriod, totals })), messages, payPeriodChecks: checks };
 }
 

@@ -1,7 +1,7 @@
 import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { isMasked, seesEnd } from '@vandrel/framework/rights';
-import { areTotalsMasked, payCodes } from '../service/pay-rights';
+import { canSeeLastDigits, isMasked } from '@vandrel/framework/rights';
+import { areTotalsMasked, payRightCodes } from '../service/pay-rights';
 
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
 
@@ -13,9 +13,11 @@ const seesPay: Rule = (security) =>
 /** Who may see a report, by its code, under the newer rights, if they also see totals. */
 const reportRules: Record<string, Rule> = {
   PYRJRN: (security) =>
-    isShownOrEnabled(security.earningDeductionsPermissions) && seesPay(security) && seesEnd(security.workerBankAccountNumbersPermissions),
+    isShownOrEnabled(security.earningDeductionsPermissions) &&
+    seesPay(security) &&
+    canSeeLastDigits(security.workerBankAccountNumbersPermissions),
   PFEPREPRO: (security) => security.hasAccessToPayrollAdmin(),
-  CASHREQ: (security) => seesEnd(security.companyBankAccountNumbersPermissions),
+  CASHREQ: (security) => canSeeLastDigits(security.companyBankAccountNumbersPermissions),
   AGYVNDJRNL: ({ agencyAdministrationPermissions, vendorAdministrationPermissions }) =>
     [agencyAdministrationPermissions, vendorAdministrationPermissions].every((area) => isShownOrEnabled(area) || area.enableFull),
   EESHFLDEDNOTTKN: (security) =>
@@ -34,20 +36,20 @@ const olderReportRules: Record<string, Rule> = {
 
 /** What the user may see and change of a company's payroll, read from the entitlements when the payroll is opened. */
 export class RestPayrollSecurity {
-  readonly earningDeductionsPermissions = this.amountsOf(payCodes.calculated);
-  readonly payRateSalaryAmountsPermissions = this.amountsOf(payCodes.pay);
-  readonly payrollOverridesPermissions = this.amountsOf(payCodes.overrides);
-  readonly companyCalculatedAmountsTotalsPermissions = this.amountsOf(payCodes.totals);
-  readonly workerBankAccountNumbersPermissions = this.permissionsOf(payCodes.workerAccounts);
-  readonly companyBankAccountNumbersPermissions = this.permissionsOf(payCodes.companyAccounts);
+  readonly earningDeductionsPermissions = this.amountsOf(payRightCodes.calculated);
+  readonly payRateSalaryAmountsPermissions = this.amountsOf(payRightCodes.pay);
+  readonly payrollOverridesPermissions = this.amountsOf(payRightCodes.overrides);
+  readonly companyCalculatedAmountsTotalsPermissions = this.amountsOf(payRightCodes.totals);
+  readonly workerBankAccountNumbersPermissions = this.permissionsOf(payRightCodes.workerAccounts);
+  readonly companyBankAccountNumbersPermissions = this.permissionsOf(payRightCodes.companyAccounts);
   readonly directDepositPermissions = this.permissionsOf('V1_DIRECT_DEPOSIT');
   readonly agencyAdministrationPermissions = this.permissionsOf('V1_AGENCY_ADMINISTRATION');
   readonly vendorAdministrationPermissions = this.permissionsOf('V1_VENDOR_ADMINISTRATION');
-  readonly ssnFederalIdPermissions = this.permissionsOf(payCodes.taxIds);
+  readonly ssnFederalIdPermissions = this.permissionsOf(payRightCodes.taxIds);
   readonly printChecksOnsitePermissions = this.permissionsOf('PAYROLL_PRINT_CHECKS_ONSITE');
   readonly preprocessingReportsPermissions = this.permissionsOf('PAYROLL_PREPROCESSING_REPORTS');
   readonly customPreprocessingReportsPermissions = this.permissionsOf('PAYROLL_CUSTOM_PREPROCESSING_REPORTS');
-  readonly workerNotesPermissions = this.permissionsOf(payCodes.notes);
+  readonly workerNotesPermissions = this.permissionsOf(payRightCodes.notes);
   readonly administrationPermissions = this.permissionsOf('PAYROLL_ADMINISTRATION');
   readonly submissionPermissions = this.permissionsOf('PAYROLL_SUBMISSION');
   readonly pyrjrnPermissions = this.permissionsOf('V0_PAYROLL_JOURNAL');
@@ -55,7 +57,7 @@ export class RestPayrollSecurity {
   readonly cashRequirementsPermissions = this.permissionsOf('V0_CASH_REQUIREMENTS');
   readonly agencyVendorJournalPermissions = this.permissionsOf('V0_AGENCY_VENDOR_JOURNAL');
   readonly eeShortfallNotTakenPermissions = this.permissionsOf('V0_SHORTFALL_NOT_TAKEN');
-  private readonly isNewer = this.permissionsOf(payCodes.version).enabled;
+  private readonly isNewer = this.permissionsOf(payRightCodes.version).enabled;
 
   constructor(
     private readonly permissionsOf: (code: string) => ComponentPermissions,
@@ -99,7 +101,7 @@ export class RestPayrollSecurity {
 
   /** At least the end of the numbers by which the tax office knows people. */
   showsTaxNumbers(): boolean {
-    return seesEnd(this.ssnFederalIdPermissions);
+    return canSeeLastDigits(this.ssnFederalIdPermissions);
   }
 
   /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */

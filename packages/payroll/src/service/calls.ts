@@ -1,13 +1,13 @@
-import type { Page } from '@vandrel/framework/answers';
+import type { AnswerPage } from '@vandrel/framework/answers';
 import { RestOperationError } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { Row } from '@vandrel/framework/rest-service';
+import type { CallDefinition } from '@vandrel/framework/rest-service';
 import { isEmptyObject, isNil } from 'es-toolkit';
-import { noAnswer, refusal, saidIn } from './failures';
+import { answerMessagesOf, asPayrollError, noAnswer } from './failures';
 
 /** For what can be looked up, or decides what has become of a change: `{}` says neither that it is done nor that there is none. */
-export const answered =
-  <Call>(row: Row<Call>): Row<Call> =>
+export const requiredAnswer =
+  <Call>(row: CallDefinition<Call>): CallDefinition<Call> =>
   (service) =>
     row({
       ...service,
@@ -18,7 +18,7 @@ export const answered =
     });
 
 /** Whether others come after a page: services say so in three ways. After an empty one there are none, whatever they say. */
-export function hasMore({ rows, metadata, total = 0 }: Page<unknown>, before = 0): boolean {
+export function hasMore({ rows, metadata, total = 0 }: AnswerPage<unknown>, before = 0): boolean {
   if (rows.length === 0) return false;
   const { last, number = 0, totalPages } = metadata['pagination'] ?? {};
   if (last !== undefined) return !last;
@@ -26,7 +26,7 @@ export function hasMore({ rows, metadata, total = 0 }: Page<unknown>, before = 0
 }
 
 /** The whole of a list that comes in pages, from 0 on. */
-export async function allPages<T>(ask: (page: number) => PromiseLike<Page<T>>): Promise<T[]> {
+export async function allPages<T>(ask: (page: number) => PromiseLike<AnswerPage<T>>): Promise<T[]> {
   const rows: T[] = [];
   for (let page = 0; ; page += 1) {
     const found = await ask(page);
@@ -37,15 +37,15 @@ export async function allPages<T>(ask: (page: number) => PromiseLike<Page<T>>): 
 }
 
 /** Without this member it is no such record: something else has answered in the service’s place. */
-export const having =
+export const requireMember =
   <Found extends object>(name: keyof Found) =>
   (found: Found): Found => {
-    if (isNil(found[name])) throw refusal(noAnswer());
+    if (isNil(found[name])) throw asPayrollError(noAnswer());
     return found;
   };
 
 /** What a service has against a change may be all that it answers. */
 export function nothingUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
-  if (!saidIn(data).some(({ status, messageStatus = status }) => /ERROR$/.test(messageStatus ?? ''))) return undefined;
-  throw refusal(new RestOperationError('The service has refused the change.', { cause: { status: 422, data, headers: {} } }));
+  if (!answerMessagesOf(data).some(({ status, messageStatus = status }) => /ERROR$/.test(messageStatus ?? ''))) return undefined;
+  throw asPayrollError(new RestOperationError('The service has refused the change.', { cause: { status: 422, data, headers: {} } }));
 }

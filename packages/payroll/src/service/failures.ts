@@ -11,9 +11,9 @@ export const noAnswer = () => new RestOperationError('No answer of the service.'
  * A `ValidationError` when the input is at fault, else a `RemoteOperationError`; both carry the service's messages for a message
  * area, and as `result` what else it has answered.
  */
-export function refusal(failure: unknown): unknown {
+export function asPayrollError(failure: unknown): unknown {
   // What could not be read was no answer.
-  if (failure instanceof DataError || failure instanceof SyntaxError) return refusal(noAnswer());
+  if (failure instanceof DataError || failure instanceof SyntaxError) return asPayrollError(noAnswer());
   if (!(failure instanceof RestOperationError)) return failure;
   const { message, causedBy } = failure;
   const messages = messagesOf(causedBy);
@@ -29,17 +29,17 @@ export function refusal(failure: unknown): unknown {
 
 /** The service's messages or, when it could not be reached, one that says so. A slow one may still be at it. */
 function messagesOf({ status, data, xhrStatus }: HttpFailure): ServerMessage[] {
-  if (status > 0) return saidIn(data);
+  if (status > 0) return answerMessagesOf(data);
   const messageText = xhrStatus === 'timeout' ? 'qel.core.error.tooLong' : 'qel.core.error.notReached';
   return [{ messageId: 'saveNetworkError', messageText, messageStatus: 'ERROR' }];
 }
 
 /** What a service has to say beside its answer. Not that all went well, which some say, too: "200 OK". */
-export const saidIn = (answer: { messages?: ServerMessage[] | null } | undefined): ServerMessage[] =>
+export const answerMessagesOf = (answer: { messages?: ServerMessage[] | null } | undefined): ServerMessage[] =>
   Array.isArray(answer?.messages) ? answer.messages.filter((message) => message && !/^200\b/.test(message.messageId)) : [];
 
 /** For `catch`: resolves with nothing where the user may not run the company's payroll. Other failures go on. */
-export function noneIfForbidden(failure: unknown): undefined {
+export function undefinedIfForbidden(failure: unknown): undefined {
   if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) return undefined;
   throw failure;
 }

@@ -2,7 +2,7 @@ import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { isMasked, type Rights, rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { caidOf } from '../account-number/account-number';
 
-export const payCodes = {
+export const payRightCodes = {
   ...rightCodes,
   overrides: 'V1_PAYROLL_OVERRIDES',
   calculated: 'V1_EARNING_DEDUCTIONS_CALC',
@@ -19,7 +19,7 @@ export const rightsTo = ({
 }: {
   clientId?: unknown;
   clientAcctNbr?: unknown;
-}): Promise<Rights<keyof typeof payCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
+}): Promise<Rights<keyof typeof payRightCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payRightCodes);
 
 /** What several payees get together is hidden with the pay that it is made of. Only the newer rights have one of its own for it. */
 export const areTotalsMasked = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>

@@ -1,12 +1,12 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { TextOf } from '@vandrel/framework/rest-service';
+import type { IdToString } from '@vandrel/framework/rest-service';
 import { isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 
 /** Some services number what others call by a text. */
 const isKey = (name: string) => /^(id|pk|code)s?$|(entityKey|Id|ID|Pk|PK|Code|AccountNumber)s?$/.test(name);
 
 /** Plain records with keys that are texts. What the service hides from the user is null, and named in `masked`. */
-export function recordsIn<T = any>(data: unknown, textOf: TextOf = (_, value) => `${value}`): T {
+export function recordsIn<T = any>(data: unknown, textOf: IdToString = (_, value) => `${value}`): T {
   const read = (value: any, name: string): unknown => {
     if (Array.isArray(value)) return value.filter(isNotNil).map((one) => read(one, name));
     if ((typeof value === 'number' || typeof value === 'string') && isKey(name)) return textOf(name, value);

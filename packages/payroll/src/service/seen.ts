@@ -1,4 +1,4 @@
-import { asSeen, type Guards, numbersSeen, type Rights, seesEnd } from '@vandrel/framework/rights';
+import { asSeen, canSeeLastDigits, type Guards, maskNumbers, type Rights } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
 import type {
   Charge,
@@ -17,23 +17,23 @@ import type {
   WithholdingRecord,
   WorkerRecord,
 } from '../records/records';
-import { areTotalsMasked, type payCodes } from './pay-rights';
+import { areTotalsMasked, type payRightCodes } from './pay-rights';
 
 // What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
 
-type Code = keyof typeof payCodes;
+type Code = keyof typeof payRightCodes;
 type PayGuards<Answer> = Guards<Answer, Code>;
 type Seen = Rights<Code>;
 
 /** What more than one payee gets together, and what the company has to pay for it. */
-export const total = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
+export const totalGuard = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
   areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount;
-const totals: PayGuards<TotalsRecord> = { amount: total };
+const totals: PayGuards<TotalsRecord> = { amount: totalGuard };
 const standing = {
   totals: (all: PayrollStanding['totals'], rights: Seen) => mapValues(all, (one) => asSeen(rights, totals, one)),
 };
 
-const taxId = (number: string, { taxIds }: Seen) => (seesEnd(taxIds) ? numbersSeen(number, taxIds) : null);
+const taxId = (number: string, { taxIds }: Seen) => (canSeeLastDigits(taxIds) ? maskNumbers(number, taxIds) : null);
 
 const shift: PayGuards<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
 const charge: PayGuards<Charge> = { shift };
@@ -71,7 +71,7 @@ const line: PayGuards<PayComponentRecord> = {
 export const payFigures = Object.keys(line).filter((name) => line[name as keyof typeof line] === 'pay');
 
 /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
-export function taxes(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
+export function taxGuards(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
   const right = isPrecalculated ? 'calculated' : 'overrides';
   // Whether there is a figure decides how the tax is shown.
   const figure = (value: Figure, rights: Seen) => (rights[right].isMasked ? null : value);
@@ -94,19 +94,19 @@ const check: PayGuards<CheckRecord> = {
   deductionAmount: 'pay',
   netPayAmount: 'pay',
   payComponents: line,
-  depositInstructions: { name: (account, { workerAccounts }) => numbersSeen(account, workerAccounts), depositAmount: 'pay' },
-  checkWithholdings: (found, rights, one) => asSeen(rights, taxes(isPrecalculated(one)), found),
+  depositInstructions: { name: (account, { workerAccounts }) => maskNumbers(account, workerAccounts), depositAmount: 'pay' },
+  checkWithholdings: (found, rights, one) => asSeen(rights, taxGuards(isPrecalculated(one)), found),
 };
 const payee: PayGuards<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
 const paidPayees: PayGuards<PaidPayeesAnswer> = { ...standing, payees: payee };
 
-const wire: PayGuards<WireTransfer> = { wireTransferAmount: total };
+const wire: PayGuards<WireTransfer> = { wireTransferAmount: totalGuard };
 const submission: PayGuards<SubmissionStanding> = { holds: { wireTransfer: wire }, submission: { submitPayrollResponse: wire } };
 
 const payrollTotals: PayGuards<PayrollTotalsRecord> = {
-  checkTotals: { totalEarnings: total, totalMiscellaneous: total, miscellaneous: { amount: total } },
-  payrollTotal: { earningsDecimal: total },
-  vendorTotalDecimal: total,
+  checkTotals: { totalEarnings: totalGuard, totalMiscellaneous: totalGuard, miscellaneous: { amount: totalGuard } },
+  payrollTotal: { earningsDecimal: totalGuard },
+  vendorTotalDecimal: totalGuard,
 };
 
 /** By the calls that they answer. */
@@ -123,7 +123,7 @@ export const guards = {
   deleteCheck: standing,
   previewCheck: { dtoCheck: check },
   groupTotals: totals,
-  importedGross: { amount: total },
+  importedGross: { amount: totalGuard },
   payrollTotals,
   submission,
   submitPayroll: submission,

@@ -5,8 +5,8 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { deleteCheck, paid, type Standing } from '../saving/saving';
-import { allPages, payrollService, recordsIn, statusOf } from './service';
+import { awaitPaidPayees, deleteCheck, type Standing } from '../saving/saving';
+import { allPages, payPeriodStatusOf, payrollService, recordsIn } from './service';
 
 const key = { clientId: '0071 4482', payPeriodId: '7' };
 const answering = (answer: (address: string) => unknown) =>
@@ -48,7 +48,7 @@ test.each([
 ])('of a payroll with the status %j nobody needs to know the number', async (payPeriodStatusType, status) => {
   answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
   const found = await payrollService.payPeriod(key);
-  expect(statusOf(found)).toEqual(status);
+  expect(payPeriodStatusOf(found)).toEqual(status);
   expect(found.payPeriodStatusType?.id).toEqual(`${payPeriodStatusType.id}`);
 });
 
@@ -223,7 +223,7 @@ test.each([{ name: 'Terminated' }, { id: 'TERMINATED' }, { value: 'TERMINATED', 
 
 // It has arrived: whoever read on without them would lose the page.
 test.each<[string, object, () => Promise<Standing>]>([
-  ['standard pay', { payees: [{ pk: '1' }] }, () => paid(key, payrollService.autoPay(key, { payPeriod: {} as never }))],
+  ['standard pay', { payees: [{ pk: '1' }] }, () => awaitPaidPayees(key, payrollService.autoPay(key, { payPeriod: {} as never }))],
   ['a deletion', { payPeriod: { payPeriodId: 7 } }, () => deleteCheck(key, '1', '5')],
 ])('what %s leaves out of how the payroll stands is looked up', async (_, data, change) => {
   answering((address) => {

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
-import { done, joined, maybe, page, record, rows, shaped } from '@vandrel/framework/answers';
+import { done, mapAnswer, optionalRecord, page, record, recordWithEnvelope, rows } from '@vandrel/framework/answers';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import { get, openFile, post, restService } from '@vandrel/framework/rest-service';
 import { asSeen, guarded } from '@vandrel/framework/rights';
 import type {
   ApprovalCountsRequest,
@@ -58,10 +58,10 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
-import { answered, having, nothingUnlessRefused } from './calls';
+import { nothingUnlessRefused, requiredAnswer, requireMember } from './calls';
 import { rightsTo } from './pay-rights';
-import { payrollAnswers, place } from './place';
-import { guards, taxes } from './seen';
+import { guards, taxGuards } from './seen';
+import { payrollServiceAddress, payrollServiceOptions } from './service-address';
 import {
   checkIn,
   componentIn,
@@ -76,13 +76,21 @@ import {
   workerIn,
 } from './shapes';
 
-export { allPages, answered, hasMore } from './calls';
-export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
-export { payCodes } from './pay-rights';
-export { payrollAnswers, place, usualAnswers } from './place';
+export { allPages, hasMore, requiredAnswer } from './calls';
+export { answerMessagesOf, asPayrollError, noAnswer, undefinedIfForbidden } from './failures';
+export { payRightCodes } from './pay-rights';
 export { recordsIn } from './records-in';
-export { payFigures, total } from './seen';
-export { flatStatusOf, frequencyTypeOf, hasBeenPaid, hasBeenSubmitted, progressIn, statusOf, withoutFigures } from './shapes';
+export { payFigures, totalGuard } from './seen';
+export { payrollServiceAddress, payrollServiceOptions, usualServiceOptions } from './service-address';
+export {
+  frequencyTypeOf,
+  hasBeenPaid,
+  hasBeenSubmitted,
+  payPeriodStatusOf,
+  progressIn,
+  tilePayPeriodStatusOf,
+  withoutFigures,
+} from './shapes';
 
 /** The two ids that every request about a payroll carries. */
 export interface PayrollKey {
@@ -99,9 +107,9 @@ const usual = { timeout: 60_000 };
 const twoMoreTries = { ...usual, retryCount: 2 };
 /** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
 const change = { ...usual, changesClient: true };
-const PREFERENCES = 'vandrel.payroll.preferences.changed';
+const PREFERENCES_CHANGED = 'vandrel.payroll.preferences.changed';
 /** The dates or the name of a payroll. */
-export const PAY_PERIODS = 'vandrel.payroll.payPeriods.changed';
+export const PAY_PERIODS_CHANGED = 'vandrel.payroll.payPeriods.changed';
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
 /** Where checks are asked for, whoever comes without a list has none, unless some are counted. */
@@ -113,20 +121,22 @@ const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
 
 /** Every call of the payroll service. What it refuses is told in `failures.ts`. */
 const calls = restService(
-  place,
+  payrollServiceAddress,
   {
-    payPeriods: shaped(page(get<PayPeriod>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual)), payPeriodsIn),
-    payPeriod: shaped(record(get<PayPeriod>()(`/payperiods/:payPeriodId?${company}`, usual)), (found) =>
+    payPeriods: mapAnswer(page(get<PayPeriod>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual)), payPeriodsIn),
+    payPeriod: mapAnswer(record(get<PayPeriod>()(`/payperiods/:payPeriodId?${company}`, usual)), (found) =>
       // One that does not say how it stands must not pass for submitted.
-      having<PayPeriod>('payPeriodStatusType')(payPeriodIn(found)),
+      requireMember<PayPeriod>('payPeriodStatusType')(payPeriodIn(found)),
     ),
-    changePayPeriod: shaped(
-      maybe(post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, { ...change, tells: PAY_PERIODS })),
+    changePayPeriod: mapAnswer(
+      optionalRecord(
+        post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, { ...change, tells: PAY_PERIODS_CHANGED }),
+      ),
       (found) => found && payPeriodIn(found),
     ),
-    clientPayrollData: shaped(record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)), (found) => ({
+    clientPayrollData: mapAnswer(record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)), (found) => ({
       ...found,
-      clientPayComponents: having<ClientPayrollData>('clientPayComponents')(found).clientPayComponents.map(componentIn),
+      clientPayComponents: requireMember<ClientPayrollData>('clientPayComponents')(found).clientPayComponents.map(componentIn),
       defaultClientPayComponents: found.defaultClientPayComponents?.map(componentIn),
     })),
     /** Two of its lists, as they are by now. A service that doesn't know `only` answers with all of it. */
@@ -138,59 +148,64 @@ const calls = restService(
     saveFilterGroup: done(post<unknown, FilterGroupRecord>()(`/filtergroups?${company}`, change)),
     deleteFilterGroup: done(post<unknown, { id: string }>()(`/filtergroups/delete?${company}`, change)),
     /** An empty text where the company has not settled it yet. */
-    clientPreferences: maybe(get<ClientPreferences | ''>()(`/clientpreferences?${company}`, usual)),
+    clientPreferences: optionalRecord(get<ClientPreferences | ''>()(`/clientpreferences?${company}`, usual)),
     createClientPreferences: done(post<unknown, ClientPreferences>()(`/clientpreferences?${company}`, change)),
     avatars: rows(get<AvatarRecord>()(`/avatars?${company}`, usual)),
     /** For whoever goes over many payees. Kept for a minute only: somebody may rename it. */
-    organization: shaped(
+    organization: mapAnswer(
       rows(get<OrganizationRecord>()(`${organizations}&organizationids=CA::organizationId&sort=refnbr`, { ...usual, cache: 60_000 })),
       organizationsIn,
     ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
-    addDisabilityPayItem: shaped(
-      maybe(post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change)),
+    addDisabilityPayItem: mapAnswer(
+      optionalRecord(post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change)),
       (found) => found && componentIn(found),
     ),
     /** Kept for a minute only: a colleague may save others. Whoever edits them asks anew. */
-    startPayroll: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: 60_000, follows: PREFERENCES })),
+    startPayroll: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: 60_000, follows: PREFERENCES_CHANGED })),
     payEntryPreferences: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual)),
-    workerNotes: maybe(post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual)),
-    savePayEntryPreferences: joined(
-      post<{ success?: boolean }, PayEntryPreferencesChange>()(`/payentrypreferences/save?${company}`, { ...change, tells: PREFERENCES }),
+    workerNotes: optionalRecord(post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual)),
+    savePayEntryPreferences: recordWithEnvelope(
+      post<{ success?: boolean }, PayEntryPreferencesChange>()(`/payentrypreferences/save?${company}`, {
+        ...change,
+        tells: PREFERENCES_CHANGED,
+      }),
     ),
 
     /** Everybody who is paid, without their checks: there may be thousands. */
-    payees: shaped(rows(get<PayeeRecord>()(`/payees/:payPeriodId?${company}`, usual)), payees),
+    payees: mapAnswer(rows(get<PayeeRecord>()(`/payees/:payPeriodId?${company}`, usual)), payees),
     /** The keys of those who meet the criteria at this moment. */
-    filteredPayees: shaped(
+    filteredPayees: mapAnswer(
       rows(post<string | number, { criteria: readonly FilterCriterion[] }>()(`/payees/:payPeriodId/filter?${company}`, usual)),
       (found) => found.map(String),
     ),
     /** With their checks; who has none yet may come with one that is ready to be filled in. */
-    checks: shaped(
+    checks: mapAnswer(
       rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual)),
       payeesWithChecks,
     ),
     /** Whom the company pays only now and then, as far as they are not in this payroll. */
-    payeesToAdd: shaped(rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)), payees),
+    payeesToAdd: mapAnswer(rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)), payees),
     /** They are in this payroll only. Sent again, it adds nobody twice. */
-    addPayees: shaped(rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/add?${company}`, change)), payees),
-    withholdings: shaped(
-      maybe(post<WithholdingsAnswer, { pk: string; correlationId: string }>()(`/checks/:payPeriodId/withholdings?${company}`, usual)),
+    addPayees: mapAnswer(rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/add?${company}`, change)), payees),
+    withholdings: mapAnswer(
+      optionalRecord(
+        post<WithholdingsAnswer, { pk: string; correlationId: string }>()(`/checks/:payPeriodId/withholdings?${company}`, usual),
+      ),
       (found = {}) => taxesIn(found),
     ),
-    saveChecks: shaped(
-      joined(post<SaveChecksAnswer & Said, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change)),
+    saveChecks: mapAnswer(
+      recordWithEnvelope(post<SaveChecksAnswer & Said, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change)),
       ({ payPeriodChecks, ...found }) => ({ ...standingIn(found), payPeriodChecks: payPeriodChecks?.map(checkIn) }),
     ),
-    deleteCheck: shaped(
-      maybe(post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change)),
+    deleteCheck: mapAnswer(
+      optionalRecord(post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change)),
       standingIn,
     ),
     /** Empty checks, by payee. The service keeps a check only once it is saved. */
-    addChecks: shaped(rows(post<PayeeRecord, NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual)), payees),
-    previewCheck: shaped(
-      joined(post<PreviewAnswer, CheckPreviewRequest>()(`/precalccheck/previewcheck/:payPeriodId?${company}`, twoMoreTries)),
+    addChecks: mapAnswer(rows(post<PayeeRecord, NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual)), payees),
+    previewCheck: mapAnswer(
+      recordWithEnvelope(post<PreviewAnswer, CheckPreviewRequest>()(`/precalccheck/previewcheck/:payPeriodId?${company}`, twoMoreTries)),
       ({ dtoCheck, displayPayEntry326, displayPayEntry327 }) => ({
         dtoCheck: dtoCheck && checkIn(dtoCheck),
         displayPayEntry326,
@@ -199,35 +214,35 @@ const calls = restService(
     ),
 
     /** For everybody who has no salary or hours yet and whom the company's preferences include. */
-    autoPay: shaped(
-      maybe(post<PaidPayeesAnswer, { payPeriod: PayPeriod }>()(`/quickpayroll/autopay/:payPeriodId?${company}`, change)),
+    autoPay: mapAnswer(
+      optionalRecord(post<PaidPayeesAnswer, { payPeriod: PayPeriod }>()(`/quickpayroll/autopay/:payPeriodId?${company}`, change)),
       paidPayees,
     ),
     /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
-    payStandard: shaped(
-      maybe(post<PaidPayeesAnswer, PayStandardRequest>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change)),
+    payStandard: mapAnswer(
+      optionalRecord(post<PaidPayeesAnswer, PayStandardRequest>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change)),
       paidPayees,
     ),
     /** What a company prints itself of a payroll. */
-    onsitePrintFlags: joined(get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual)),
-    taxChoices: joined(get<TaxChoices>()(`/taxchoices?${company}&pk=:pk`, usual)),
+    onsitePrintFlags: recordWithEnvelope(get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual)),
+    taxChoices: recordWithEnvelope(get<TaxChoices>()(`/taxchoices?${company}&pk=:pk`, usual)),
     endJobs: done(post<unknown, { ids: readonly string[]; endDate: Day }>()(`/jobs/end?${company}`, change)),
     /** How a worker's pay is spread on one check. */
-    distribution: shaped(
+    distribution: mapAnswer(
       record(get<DistributionRecord>()(`/autodistribution?${company}&pk=:pk&correlationId=:correlationId`, usual)),
       (found) => ({ ...found, shares: found.shares ?? [] }),
     ),
     /** Whatever it has to say, it has not taken it in then. */
-    saveDistribution: joined(
-      answered(
+    saveDistribution: recordWithEnvelope(
+      requiredAnswer(
         post<Said, { pk: string; correlationId: string; shares: readonly DistributionShare[] }>()(
           `/autodistribution/override?${company}`,
           change,
         ),
       ),
     ),
-    changeAutoDistribution: shaped(
-      maybe(post<{ payPeriod: PayPeriod }, AutoDistributionChange>()(`/payperiod/changeautodistribution?${company}`, change)),
+    changeAutoDistribution: mapAnswer(
+      optionalRecord(post<{ payPeriod: PayPeriod }, AutoDistributionChange>()(`/payperiod/changeautodistribution?${company}`, change)),
       standingIn,
     ),
     groupTotals: record(post<TotalsRecord, TotalsRequest>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual)),
@@ -236,36 +251,39 @@ const calls = restService(
     jobs: page(get<JobRecord>()(`/jobs?${company}&checkdate=:checkdate?&page=:page&search=:search?`, usual)),
     laborAssignments: page(get<Charge>()(`/laborassignments?${company}&page=:page&search=:search?`, usual)),
     /** Those below `above`; without it the topmost ones, or whatever a search finds at any depth. */
-    organizations: shaped(page(get<OrganizationRecord>()(`${organizations}&page=:page&above=:above?&search=:search?`, usual)), (found) => ({
-      ...found,
-      rows: organizationsIn(found.rows),
-    })),
+    organizations: mapAnswer(
+      page(get<OrganizationRecord>()(`${organizations}&page=:page&above=:above?&search=:search?`, usual)),
+      (found) => ({
+        ...found,
+        rows: organizationsIn(found.rows),
+      }),
+    ),
     shifts: page(get<ShiftRecord>()(`/shifts?${company}&page=:page&search=:search?`, usual)),
     /** Of the state in which a worker works. */
     classCodes: page(get<ClassCodeRecord>()(`/classcodes?${company}&pk=:pk&page=:page&search=:search?`, usual)),
 
     /** `checkdate`: "2026-12-31". */
-    payrollTotals: shaped(
+    payrollTotals: mapAnswer(
       record(get<PayrollTotalsRecord>()(`/loadPayrollTotals?${company}&payperiodid=:payPeriodId&checkdate=:checkdate?`, usual)),
-      having<PayrollTotalsRecord>('checkTotals'),
+      requireMember<PayrollTotalsRecord>('checkTotals'),
     ),
-    payrollOverrides: joined(get<PayrollOverrides>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual)),
+    payrollOverrides: recordWithEnvelope(get<PayrollOverrides>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual)),
     /** Only the drawer that compares the ways to pay sets `fastpaymentawareness`. */
-    rtpEligibility: joined(
+    rtpEligibility: recordWithEnvelope(
       post<Eligibility>()(
         `/rtpEligibility/validate?${company}&payperiodid=:payPeriodId&fastpaymentawareness=:fastpaymentawareness?&total=:total?`,
         usual,
       ),
     ),
-    sdachEligibility: joined(
+    sdachEligibility: recordWithEnvelope(
       post<Eligibility>()(
         `/sdachEligibility/validate?${company}&payperiodid=:payPeriodId&fastpaymentawareness=:fastpaymentawareness?`,
         usual,
       ),
     ),
     /** Up to which amount somebody can be paid in real time. */
-    rtpRules: maybe(get<{ maximumAmount?: Figure }>()(`/rtpRules?${company}`, usual)),
-    workerEligibility: maybe(
+    rtpRules: optionalRecord(get<{ maximumAmount?: Figure }>()(`/rtpRules?${company}`, usual)),
+    workerEligibility: optionalRecord(
       get<{ rtpEligibleWorkerCount: number; totalWorkerCount: number }>()(
         `/fpaEligibility/validate?${companyAndUser}&payPeriodId=:payPeriodId&checkClientRtpEligibility=false&usePayPeriodChecks=:usePayPeriodChecks`,
         usual,
@@ -275,14 +293,14 @@ const calls = restService(
     holidays: rows(get<ClientHoliday>()(`/holidays?${company}`, usual)),
     approvalCounts: rows(post<ApprovalCount, ApprovalCountsRequest>()('/changeRequests/countByCaid', usual)),
     approvalCountsOfClient: rows(post<ApprovalCount, ApprovalCountsRequest>()(`/changeRequests/countByCaid?${company}`, usual)),
-    workersWithoutChecks: shaped(
+    workersWithoutChecks: mapAnswer(
       page(
         get<WorkerRecord>()(`/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate?`, usual),
       ),
       (found) => ({ ...found, rows: found.rows.map((worker) => workerIn(worker)) }),
     ),
     /** Payrolls whose checks a company was to print itself, and has not. */
-    unprintedPayPeriods: shaped(
+    unprintedPayPeriods: mapAnswer(
       rows(get<PayPeriod>()(`/processedPayroll/unprintedPayPeriods?${company}&createdbyuserguids=:createdbyuserguids`, usual)),
       (found) => found.map(payPeriodIn),
     ),
@@ -294,7 +312,7 @@ const calls = restService(
       get<string>()(`/checkstubblocks/:ruleId/hiddenworkerchecks?${companyAndUser}&payPeriodId=:payPeriodId`, usual),
     ),
 
-    deliveryInfo: joined(
+    deliveryInfo: recordWithEnvelope(
       get<DeliveryInfoAnswer>()(
         `/runreport/preprocessdelivery/:payPeriodId?${company}&shortfalls=:shortfalls&preview=:preview&jc=:jc&ld=:ld`,
         usual,
@@ -303,8 +321,8 @@ const calls = restService(
     generateReports: done(post<unknown, ReportsRequest>()('/runreport/generate?clientId=:clientId', usual)),
     previewStatus: rows(post<PreviewStatus, PreviewStatusRequest[]>()(`/runreport/multiplereportpreviewstatus?${company}`, usual)),
     /** `reports`: report keys with commas. */
-    processingStatus: shaped(
-      joined(
+    processingStatus: mapAnswer(
+      recordWithEnvelope(
         get<ProcessingStatusAnswer>()(
           '/preprocreports/processingStatus?cltacctnbrs=CA::clientId&payperiodId=:payPeriodId&reports=:reports',
           twoMoreTries,
@@ -324,24 +342,27 @@ const calls = restService(
     saveImportLayout: done(post<unknown, EarningsLayoutRecord>()('/earningslayouts?cltacctnbrs=CA::clientId', change)),
 
     /** Nothing where nobody has submitted the payroll, if the service says it so. */
-    submission: shaped(joined(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)), submissionIn),
+    submission: mapAnswer(
+      recordWithEnvelope(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)),
+      submissionIn,
+    ),
     /** Sent again under the same id, it is the same submission. */
-    submitPayroll: shaped(
-      joined(post<SubmissionStanding & Said, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
+    submitPayroll: mapAnswer(
+      recordWithEnvelope(post<SubmissionStanding & Said, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
       (found) => submissionIn(found) ?? nothingUnlessRefused(found),
     ),
 
     // They open in windows of their own, which the browser allows only right after a click.
-    report: file(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`, {
+    report: openFile(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`, {
       name: ({ report, reportDownloadName }) => `${reportDownloadName}.${`${report}`.split('_').at(-1)!.toLowerCase()}`,
     }),
     /** All in one file. */
-    allReports: file(
+    allReports: openFile(
       `/preprocreports/downloadAll?${companyAndUser}&payperiodId=:payPeriodId&reports=:reports&reportDownloadNames=:reportDownloadNames`,
       { name: () => 'reports.zip' },
     ),
   },
-  payrollAnswers,
+  payrollServiceOptions,
 );
 /** The same, with null for what the user may not see: `seen.ts` tells what that is. */
 export const payrollService = {
@@ -349,11 +370,11 @@ export const payrollService = {
   /** They come without their check, whose kind says which right counts. */
   async withholdings(key: PayrollKey, whose: { pk: string; correlationId: string }, isPrecalculated: boolean) {
     const found = await calls.withholdings(key, whose);
-    return asSeen(await rightsTo(key), taxes(isPrecalculated), found);
+    return asSeen(await rightsTo(key), taxGuards(isPrecalculated), found);
   },
 };
 
-/** What a service has to say beside its answer: see `saidIn`. */
+/** What a service has to say beside its answer: see `answerMessagesOf`. */
 interface Said {
   messages?: ServerMessage[];
 }

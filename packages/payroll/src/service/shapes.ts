@@ -1,7 +1,7 @@
 import { type Day, today } from '@vandrel/core/day';
-import type { Page } from '@vandrel/framework/answers';
+import type { AnswerPage } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { lastDigits, showing } from '@vandrel/framework/rights';
+import { maskedToLastDigits, withShownValues } from '@vandrel/framework/rights';
 import { isNil, isNull, pickBy, uniqBy } from 'es-toolkit';
 import { emptyLine } from '../empty-line/empty-line';
 import type { PayFrequency } from '../pay-schedule/pay-schedule';
@@ -10,8 +10,8 @@ import {
   type ClientOrganization,
   type ClientPayComponent,
   type EntityId,
-  type Entry,
   type Figure,
+  type KeyOrEntry,
   type OrganizationRecord,
   type PayComponentRecord,
   type PayeeRecord,
@@ -27,7 +27,7 @@ import {
   type WithholdingsAnswer,
   type WorkerRecord,
 } from '../records/records';
-import { saidIn } from './failures';
+import { answerMessagesOf } from './failures';
 
 // Services tell some things in more than one shape. Pages know one of them.
 
@@ -64,14 +64,14 @@ export const frequencyTypeOf = ({ frequencyId: id, frequency: name = '', frequen
 const dayIn = (day: CalendarDate | string | null | undefined) => (typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day);
 
 /** How a payroll stands; nothing where the service names a status that we don’t know. */
-export function statusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeriodStatusType'>): PayPeriodStatus | undefined {
+export function payPeriodStatusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeriodStatusType'>): PayPeriodStatus | undefined {
   const names = [type?.id, type?.value, type?.convertedValue, type?.name].map((name) => `${name}`.toUpperCase());
   return payPeriodStatuses.find((status) => names.includes(status));
 }
 
 /** Its pay can’t be changed any more. A status that we don’t know keeps nobody from that. */
 export const hasBeenSubmitted = (payPeriod: Pick<PayPeriod, 'payPeriodStatusType'>): boolean =>
-  ['SUBMITTED', 'RELEASED'].includes(statusOf(payPeriod) ?? '');
+  ['SUBMITTED', 'RELEASED'].includes(payPeriodStatusOf(payPeriod) ?? '');
 
 /** A payroll is released some days before its people have their money. */
 export const hasBeenPaid = (status: PayPeriodStatus | undefined, checkDay: Day | undefined): boolean =>
@@ -92,9 +92,8 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
   };
 }
 
-/** How a payroll stands that the dashboard has. */
-export const flatStatusOf = (found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>) =>
-  statusOf(payPeriodIn(found as PayPeriod));
+export const tilePayPeriodStatusOf = (found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>) =>
+  payPeriodStatusOf(payPeriodIn(found as PayPeriod));
 
 /** How far a document is. Nobody has told the names for that: what sounds neither like waiting nor like a failure is done. */
 export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAILED' }>(found: Found): Found {
@@ -115,18 +114,18 @@ export function submissionIn(found: Partial<SubmissionStanding & Beside>): Submi
   const isBeside = hasBeenSubmitted(payPeriod) || beside.submittedAt || beside.submitPayrollResponse;
   const told = submission === undefined && isBeside ? beside : submission;
   // The service may have a name of its own for that.
-  const isUnnamed = told && !statusOf(payPeriod);
+  const isUnnamed = told && !payPeriodStatusOf(payPeriod);
   return {
     payPeriod: isUnnamed ? { ...payPeriod, payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' } } : payPeriod,
     holds: holds ?? { payrollHolds: payrollHolds ?? holdsIn(payPeriod), wireTransfer },
-    submission: told && { ...told, messages: saidIn(told.messages?.length ? told : beside) },
+    submission: told && { ...told, messages: answerMessagesOf(told.messages?.length ? told : beside) },
   };
 }
 /** Some services tell what holds up a payroll only where they tell how it stands. */
 const holdsIn = ({ holds, payPeriodHolds, holdDescriptions }: PayPeriod): PayrollHold[] | undefined =>
   (holds ?? payPeriodHolds)?.map((_, at) => ({ id: -1, message: holdDescriptions?.[at] }));
 
-export const payPeriodsIn = (found: Page<PayPeriod>): Page<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
+export const payPeriodsIn = (found: AnswerPage<PayPeriod>): AnswerPage<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
 
 /** The lines of a check in a list for each kind. Some stand in two of them. */
 const lists = {
@@ -158,7 +157,7 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
 
 /** A line without some figures, where null may also mean that there is none. */
 export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
-  showing(record, Object.fromEntries(names.map((name) => [name, null])));
+  withShownValues(record, Object.fromEntries(names.map((name) => [name, null])));
 
 // What a service has left out is nothing. Undefined would not be sent when somebody sets it back, and what they had entered would be paid.
 
@@ -208,7 +207,7 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 }
 
 /** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
-const endOf = (number: string) => lastDigits(`${number}`);
+const endOf = (number: string) => maskedToLastDigits(`${number}`);
 /** Some services write a person's name where those of people have it, and rates as a list. */
 interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
   allPayRates?: WorkerRecord['allPayRates'] | { payRateTypeId: PayRateType; rate: Figure }[];
@@ -247,7 +246,7 @@ export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: Se
   return {
     ...(personal?.demographic && { demographics: personal.demographic }),
     // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
-    ...(worker.allPayRates || sent.masked?.includes('allPayRates') ? worker : showing(worker, { allPayRates: {} })),
+    ...(worker.allPayRates || sent.masked?.includes('allPayRates') ? worker : withShownValues(worker, { allPayRates: {} })),
     // Rates of who knows which department are nobody’s.
     ...(organizationRates && {
       organizationRates: organizationRates.flatMap((one) => (one.organization ? { ...one, rates: ratesIn(one.rates, usual) ?? {} } : [])),
@@ -278,7 +277,7 @@ const emptyTax: Partial<WithholdingRecord> = {
   taxAmount: null,
 };
 /** By one of its names. */
-const textIn = (entry: Entry<string> | null = null) =>
+const textIn = (entry: KeyOrEntry<string> | null = null) =>
   typeof entry === 'string' ? entry : (entry?.value ?? entry?.name ?? entry?.id ?? null);
 /** Where a tax has no key, it is known by what it is called. */
 function taxIn(tax: WithholdingRecord): WithholdingRecord {

@@ -4,7 +4,7 @@ import type { OneOf } from '@vandrel/core/one-of';
  * How a form's own fields are kept in its file. The widget of each holds a dictionary under this name, with a text for each key.
  * Both stand in stored files: they never change again.
  */
-export const fieldEntry = 'PortalField';
+export const fieldEntryName = 'PortalField';
 export const fieldDataKeys = [
   'type',
   'name',
@@ -34,9 +34,9 @@ export const fieldKinds = { text: 'Tx', button: 'Btn', signature: 'Sig', custom:
 export type FieldKind = OneOf<typeof fieldKinds>;
 
 /** What the fields are called in which the reader signs, and then somebody else. */
-export const signatureFields = ['signature-1', 'signature-2'] as const;
+export const signatureFieldNames = ['signature-1', 'signature-2'] as const;
 /** Who that is: their supervisor, or the person of `signerWeid`. */
-export const secondSigners = { supervisor: 'DIRECT_SUPERVISOR', person: 'SPECIFIC_SIGNER_2' } as const;
+export const secondSignerTypes = { supervisor: 'DIRECT_SUPERVISOR', person: 'SPECIFIC_SIGNER_2' } as const;
 
 /** Guards what a company keeps of its people in fields of its own. */
-export const customFieldGuard = 'CUSTOM_FIELDS';
+export const customFieldsRight = 'CUSTOM_FIELDS';

@@ -3,11 +3,11 @@ import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
 import Reader from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker';
 import type { TextContent } from 'pdfjs-dist/types/src/display/api';
 import pictureDecoder from 'pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url&no-inline';
-import { type Fault, UnreadableFileError } from './faults';
-import { OwnFiles } from './own-files';
+import { type FileFault, UnreadableFileError } from './faults';
+import { PdfReaderFiles } from './pdf-reader-files';
 
 /** By the names of the library's errors. */
-const faults = new Map<string, Fault>([
+const faults = new Map<string, FileFault>([
   ['PasswordException', 'protected'],
   ['InvalidPDFException', 'damaged'],
   ['UnknownErrorException', 'damaged'],
@@ -64,7 +64,7 @@ export class Pages {
       const opening = getDocument({
         data,
         worker: new PDFWorker({ port: reader as any }),
-        BinaryDataFactory: OwnFiles,
+        BinaryDataFactory: PdfReaderFiles,
         // The page's own headers refuse it.
         useWasm: false,
         // The library puts a file's name behind a folder: here the file itself, with a query.

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { button, draw } from '@vandrel/framework/fixtures';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { PageViewer, Viewing } from './viewer';
+import { PageViewer, PageViewerController } from './viewer';
 
 const colours = [rgb(1, 0, 0), rgb(0, 1, 0), rgb(0, 0, 1)];
 
@@ -21,10 +21,10 @@ async function fileOf(change?: (file: PDFDocument) => unknown): Promise<Blob> {
 
 function read(file: Blob, download?: () => void) {
   const onTurn = vi.fn();
-  const viewing = new Viewing({ onTurn });
+  const viewing = new PageViewerController({ onTurn });
   function Reader() {
     useController(() => viewing);
-    return <PageViewer viewing={viewing} label="Handbook" download={download && { isOn: false, run: download }} />;
+    return <PageViewer viewing={viewing} label="Handbook" download={download && { isRunning: false, run: download }} />;
   }
   draw(
     <div style={{ width: 918 }}>

@@ -7,22 +7,22 @@ import { ZrtPager } from '@vandrel/zarnet/react/pager';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { usePdfText } from '../texts/texts';
-import { Paper } from './paper';
-import type { Viewing } from './viewing';
+import { PageCanvas } from './page-canvas';
+import type { PageViewerController } from './page-viewer-controller';
 import { ZoomButtons } from './zoom-buttons';
-import type { Zooming } from './zooming';
+import type { ZoomController } from './zoom-controller';
 
 export { followFingers } from './fingers';
-export { Viewing } from './viewing';
+export { PageViewerController } from './page-viewer-controller';
 export { ZoomButtons } from './zoom-buttons';
-export { Zooming } from './zooming';
+export { ZoomController } from './zoom-controller';
 
 export interface PageViewerProps {
-  viewing: Viewing;
+  viewing: PageViewerController;
   /** What is shown, for a screen reader. */
   label: string;
   /** Saves the file on the device: an `Action`. Left out, it stays here. */
-  download?: { readonly isOn: boolean; run(): unknown };
+  download?: { readonly isRunning: boolean; run(): unknown };
   /** The file that is shown can’t be saved yet. */
   isDownloadOff?: boolean;
   /** For tests and automation. */
@@ -60,8 +60,8 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
             <IconButton
               className="pdf-download"
               icon="disk-downloading"
-              label={text(download.isOn ? 'pdf.downloading' : 'pdf.download')}
-              aria-busy={download.isOn || undefined}
+              label={text(download.isRunning ? 'pdf.downloading' : 'pdf.download')}
+              aria-busy={download.isRunning || undefined}
               disabled={isDownloadOff}
               data-vndlautoid={idOf('downloader')}
               onClick={() => void download.run()}
@@ -72,7 +72,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
       {isShown && width && <CloseUp zooming={viewing.zooming} width={width} />}
       <div ref={place} id={state === 'failed' || state === 'damaged' ? failures : undefined} className="pdf-place">
         {isShown ? (
-          width && <Paper viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
+          width && <PageCanvas viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
         ) : (
           <Unshown {...{ viewing, download, isDownloadOff }} autoId={idOf('unknownTypeRenderer')} />
         )}
@@ -82,7 +82,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
 });
 
 /** On a phone, where a whole page is too small to be read. Not everybody knows what two fingers do, or can do it. */
-const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: Zooming; width: number }) {
+const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: ZoomController; width: number }) {
   const isClose = zooming.zoom !== 100;
   return (
     <QelButton
@@ -90,7 +90,7 @@ const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: Zooming
       kind="tertiary"
       icon={isClose ? 'cross-minus' : 'cross-plus'}
       text={isClose ? 'pdf.wholePage' : 'pdf.closeUp'}
-      onClick={() => zooming.turn(width)}
+      onClick={() => zooming.toggle(width)}
     />
   );
 });
@@ -99,12 +99,12 @@ const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: Zooming
 const Unshown = observer(function Unshown({ viewing, download, isDownloadOff, autoId }: Omit<PageViewerProps, 'label'>) {
   const { state, error } = viewing;
   const save = download && (
-    <QelButton text="pdf.download" loading={download.isOn} disabled={isDownloadOff} onClick={() => void download.run()} />
+    <QelButton text="pdf.download" loading={download.isRunning} disabled={isDownloadOff} onClick={() => void download.run()} />
   );
   if (state === 'failed') {
     return (
       <div className="pdf-failed">
-        <Failure header="pdf.failed" error={error} action={{ text: 'qel.core.label.retry', run: viewing.again }} />
+        <Failure header="pdf.failed" error={error} action={{ text: 'qel.core.label.retry', run: viewing.retry }} />
         {save}
       </div>
     );

@@ -2,10 +2,10 @@ import './zoom-buttons.css';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { observer } from 'mobx-react-lite';
 import { usePdfText } from '../texts/texts';
-import type { Zooming } from './zooming';
+import type { ZoomController } from './zoom-controller';
 
 /** For whoever has no two fingers on the page. */
-export const ZoomButtons = observer(function ZoomButtons({ zooming, autoId }: { zooming: Zooming; autoId?: string }) {
+export const ZoomButtons = observer(function ZoomButtons({ zooming, autoId }: { zooming: ZoomController; autoId?: string }) {
   const text = usePdfText();
   const { zoom, canReduce, canEnlarge, reduce, enlarge } = zooming;
   return (

@@ -1,20 +1,20 @@
-import { markNumbers } from './page-numbers';
-import { writeChoices, writeSigns } from './signs';
-import { noteTabs } from './tabs';
+import { markPageNumbers } from './page-numbers';
+import { writeChosenOptions, writeSymbols } from './signs';
+import { noteTabStops } from './tabs';
 
 /** Changes whatever the library would leave out of a part of a Word file, or draw in another place. */
-export function prepare(file: XMLDocument, styles: XMLDocument | undefined, margins: Element | undefined): void {
-  markNumbers(file);
+export function prepareWordPart(file: XMLDocument, styles: XMLDocument | undefined, margins: Element | undefined): void {
+  markPageNumbers(file);
   placeLetterheads(file, margins);
   openBoxes(file);
   unwrap(file);
   partRuns(file);
-  writeChoices(file);
-  writeSigns(file);
+  writeChosenOptions(file);
+  writeSymbols(file);
   replace(file, 'noBreakHyphen', 't', '-');
   // Those of newer headers name their stops themselves, which are mostly those of the paragraph, too.
   replace(file, 'ptab', 'tab');
-  noteTabs(file, styles);
+  noteTabStops(file, styles);
   // Where pages ended in Word: here the lines are others.
   for (const end of file.querySelectorAll('lastRenderedPageBreak')) end.remove();
 }

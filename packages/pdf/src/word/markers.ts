@@ -13,7 +13,8 @@ const signs: Record<string, string> = {
 };
 /** Points of other programs' lists, which the typeface lacks. */
 const points = /[●■▪◦◆➢➤❖]/g;
-export const readable = (text: string): string => text.replace(points, '•').replace(/[\uf000-\uf0ff○]/g, (sign) => signs[sign] ?? sign);
+export const withReadableSigns = (text: string): string =>
+  text.replace(points, '•').replace(/[\uf000-\uf0ff○]/g, (sign) => signs[sign] ?? sign);
 
 const romans: [string, number][] = [
   ['m', 1000],
@@ -54,17 +55,17 @@ const pairs = (list: string) =>
 const parts = /counter\([^,)]*num-([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g;
 
 /** As Word keeps it. */
-export interface List {
+export interface WordList {
   id: string;
   abstractId: string;
   /** Its own first numbers. */
   overrides: readonly { level: number; start?: number }[];
 }
-const firstsOf = ({ id, overrides }: List): [counter: string, first: number][] =>
+const firstsOf = ({ id, overrides }: WordList): [counter: string, first: number][] =>
   overrides.flatMap(({ level, start }) => (start === undefined ? [] : [[`${id}-${level}`, start]]));
 
 /** The numbers and points of lists and notes are drawn by the browser alone, where nothing can be measured: here they become text. */
-export function writeMarkers(root: HTMLElement, lists: readonly List[] = []): void {
+export function writeListMarkers(root: HTMLElement, lists: readonly WordList[] = []): void {
   // Lists of one kind count on where another has ended, unless they have a first number of their own.
   const kinds = new Map(lists.map(({ id, abstractId }) => [id, abstractId]));
   const kindOf = (counter: string) => counter.replace(/^\w+/, (id) => kinds.get(id) ?? id);
@@ -91,7 +92,7 @@ export function writeMarkers(root: HTMLElement, lists: readonly List[] = []): vo
       return written[style]?.(number) ?? `${number}`;
     });
     const marker = document.createElement('span');
-    const sign = readable(text.replaceAll('○', '•'))
+    const sign = withReadableSigns(text.replaceAll('○', '•'))
       .replace(/[\uf000-\uf0ff]/g, '•')
       .trim();
     marker.textContent = sign && `${sign} `;

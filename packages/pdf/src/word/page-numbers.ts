@@ -4,7 +4,7 @@ import type { Piece } from './pieces';
 const signs: Record<string, string> = { PAGE: '\ue000', NUMPAGES: '\ue001' };
 
 /** What Word has written there last is the same on every page: signs stand for it until the pages are known. Tells whether there are any. */
-export function markNumbers(file: XMLDocument): boolean {
+export function markPageNumbers(file: XMLDocument): boolean {
   let areThere = false;
   for (const field of file.querySelectorAll('fldSimple, instrText')) {
     const [name = ''] = /\w+/.exec(field.getAttribute('w:instr') ?? field.textContent) ?? [];
@@ -27,7 +27,7 @@ function writtenIn(field: Element): Element[] {
   return found;
 }
 
-export const numbered = (pieces: readonly Piece[], page: number, count: number): Piece[] =>
+export const withPageNumbers = (pieces: readonly Piece[], page: number, count: number): Piece[] =>
   pieces.map((piece) =>
     piece.kind === 'words'
       ? { ...piece, text: piece.text.replace(signs['PAGE']!, `${page}`).replace(signs['NUMPAGES']!, `${count}`) }

@@ -1,5 +1,5 @@
 import { type Color, type PDFDocument, type PDFFont, type PDFImage, type PDFPage, rgb } from '@cantoo/pdf-lib';
-import { type Style, typefaceIn, writable } from '../write/typeface';
+import { embedTypeface, type TypefaceStyle, withoutUnwritableMarks } from '../write/typeface';
 import type { Piece } from './pieces';
 
 /** Of a pixel. */
@@ -64,7 +64,7 @@ interface Typeface {
 export class Pen {
   /** Letters for which there is no typeface. */
   readonly missing = new Set<string>();
-  private readonly fonts = new Map<Style, Typeface>();
+  private readonly fonts = new Map<TypefaceStyle, Typeface>();
   private readonly pictures = new Map<HTMLImageElement, PDFImage>();
 
   constructor(private readonly document: PDFDocument) {}
@@ -99,7 +99,7 @@ export class Pen {
     const full = font.heightAtSize(size);
     const y = look.y + (height - full) / 2 + full - font.heightAtSize(size, { descender: false });
     let line = '';
-    for (const letter of writable(text).replace(/\s/g, ' ')) {
+    for (const letter of withoutUnwritableMarks(text).replace(/\s/g, ' ')) {
       if (letters.has(letter.codePointAt(0)!)) line += letter;
       else if (drawn[letter]) {
         const side = size * 0.7;
@@ -117,10 +117,10 @@ export class Pen {
     page.drawText(line, { x, y, size, font, color });
   }
 
-  private async typefaceOf(style: Style): Promise<Typeface> {
+  private async typefaceOf(style: TypefaceStyle): Promise<Typeface> {
     const known = this.fonts.get(style);
     if (known) return known;
-    const font = await typefaceIn(this.document, style);
+    const font = await embedTypeface(this.document, style);
     const typeface = { font, letters: new Set(font.getCharacterSet()) };
     this.fonts.set(style, typeface);
     return typeface;

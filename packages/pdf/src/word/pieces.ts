@@ -1,5 +1,5 @@
-import type { Style } from '../write/typeface';
-import { readable } from './markers';
+import type { TypefaceStyle } from '../write/typeface';
+import { withReadableSigns } from './markers';
 
 interface Area {
   x: number;
@@ -10,7 +10,7 @@ interface Area {
 interface Words extends Area {
   kind: 'words';
   text: string;
-  style: Style;
+  style: TypefaceStyle;
   size: number;
   colour: string;
 }
@@ -29,7 +29,7 @@ interface Picture extends Area {
 export type Piece = Words | Surface | Picture;
 
 /** What a picture before or behind the text stands in. */
-export const free = 'div[style*="width: 0px; height: 0px"]';
+export const floatingPictureSelector = 'div[style*="width: 0px; height: 0px"]';
 const invisible = /^rgba\(.*, 0\)$|^transparent$/;
 
 /** All that can be seen of an element, in the order in which it is drawn. */
@@ -40,7 +40,12 @@ export function piecesOf(element: Element, origin: DOMRect): Piece[] {
   for (const one of [element, ...element.querySelectorAll('*')]) {
     const style = getComputedStyle(one);
     if (one instanceof HTMLImageElement && one.naturalWidth > 0)
-      others.push({ kind: 'picture', picture: one, isFree: one.closest(free) !== null, ...placed(one.getBoundingClientRect()) });
+      others.push({
+        kind: 'picture',
+        picture: one,
+        isFree: one.closest(floatingPictureSelector) !== null,
+        ...placed(one.getBoundingClientRect()),
+      });
     for (const area of one.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
     for (const node of one.childNodes) if (node instanceof Text) others.push(...wordsOf(node, style, placed));
   }
@@ -93,14 +98,14 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
     if (!area) return [];
     const text = style.textTransform === 'uppercase' ? word.toUpperCase() : word;
     const here = placed(area);
-    const written: Piece = { kind: 'words', text: readable(text), ...here, ...look };
+    const written: Piece = { kind: 'words', text: withReadableSigns(text), ...here, ...look };
     return lined
       .map((share): Piece => ({ kind: 'surface', ...here, y: here.y + here.height * share, height: 1, colour: look.colour }))
       .concat(written);
   });
 }
 
-function styleOf({ fontWeight, fontStyle }: CSSStyleDeclaration): Style {
+function styleOf({ fontWeight, fontStyle }: CSSStyleDeclaration): TypefaceStyle {
   const isItalic = fontStyle !== 'normal';
   return Number(fontWeight) >= 600 ? (isItalic ? 'boldItalic' : 'bold') : isItalic ? 'italic' : 'regular';
 }

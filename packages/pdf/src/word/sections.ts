@@ -8,16 +8,16 @@ interface Section {
   footerRefs?: { type: string }[];
 }
 /** As the library reads it: the last paragraph of each section but the last one says how it looks. */
-export interface Body {
+export interface WordBody {
   children?: { sectionProps?: Section; children?: object[] }[];
   props?: Section;
 }
 
-const sectionsOf = ({ children = [], props }: Body): Section[] =>
+const sectionsOf = ({ children = [], props }: WordBody): Section[] =>
   [...children.map(({ sectionProps }) => sectionProps), props].filter((section) => section !== undefined);
 
-export const hasOwnFirstPage = (body: Body): boolean => sectionsOf(body).some(({ titlePage }) => titlePage);
-export function forgetFirstPages(body: Body): void {
+export const hasOwnFirstPage = (body: WordBody): boolean => sectionsOf(body).some(({ titlePage }) => titlePage);
+export function dropFirstPageHeaders(body: WordBody): void {
   for (const section of sectionsOf(body)) section.titlePage = false;
 }
 
@@ -27,7 +27,7 @@ const none = { type: 'first' };
 /**
  * What the library doesn't know of them: most begin on a new page, and those that name no header or footer have that of the one before.
  */
-export function partSections(body: Body): void {
+export function completeSections(body: WordBody): void {
   const ends = (body.children ?? []).filter(({ sectionProps }) => sectionProps);
   for (const [at, section] of sectionsOf(body).entries()) {
     const before = ends[at - 1];

@@ -1,12 +1,12 @@
 import { type Piece, piecesOf } from './pieces';
 
-export interface Sheet {
+export interface DrawnPage {
   pieces: Piece[];
   width: number;
   height: number;
 }
 /** Its header and footer stand on each of its pages. From the second on they may be those of another drawing of it. */
-export function sheetsOf(section: HTMLElement, others = section): Sheet[] {
+export function drawnPagesOf(section: HTMLElement, others = section): DrawnPage[] {
   const origin = section.getBoundingClientRect();
   const first = frameOf(section);
   const next = frameOf(others);
@@ -14,7 +14,7 @@ export function sheetsOf(section: HTMLElement, others = section): Sheet[] {
   const pieces = content.flatMap((one) => piecesOf(one, origin));
   // What only lies behind the text makes no further page.
   const end = pieces.reduce((most, piece) => Math.max(most, piece.y + (isFree(piece) ? 1 : piece.height)), first.top);
-  const sheets: Sheet[] = [];
+  const sheets: DrawnPage[] = [];
   for (let from = first.top; from < end || from === first.top; ) {
     const { top, bottom, height, around } = sheets.length === 0 ? first : next;
     const to = endOfPage(pieces, from, from + bottom - top);

@@ -25,7 +25,7 @@ const signIn = (typeface: string | null | undefined, code: number): string =>
   typefaces[typeface ?? '']?.[(code % 0x100).toString(16).toUpperCase().padStart(2, '0')] ?? String.fromCharCode(0xf000 + (code % 0x100));
 
 /** As letters that mean the same in every typeface: pages have only one. */
-export function writeSigns(file: XMLDocument): void {
+export function writeSymbols(file: XMLDocument): void {
   for (const sign of file.querySelectorAll('sym')) {
     const text = file.createElementNS(sign.namespaceURI, 't');
     text.textContent = signIn(sign.getAttribute('w:font'), Number.parseInt(sign.getAttribute('w:char') ?? '', 16));
@@ -39,7 +39,7 @@ export function writeSigns(file: XMLDocument): void {
 }
 
 /** Boxes and lists of older forms keep what is chosen beside the text, where only Word draws it. */
-export function writeChoices(file: XMLDocument): void {
+export function writeChosenOptions(file: XMLDocument): void {
   for (const choice of file.querySelectorAll('ffData > checkBox, ffData > ddList')) {
     const run = choice.closest('r')!;
     const text = file.createElementNS(run.namespaceURI, 't');

@@ -19,7 +19,7 @@ const stopsIn = (look: ParentNode | null | undefined): Stop[] =>
   }));
 
 /** Leaves in each paragraph where its tabs lead, as the name of a bookmark: that is drawn as an element with this id. */
-export function noteTabs(file: XMLDocument, styles: XMLDocument | undefined): void {
+export function noteTabStops(file: XMLDocument, styles: XMLDocument | undefined): void {
   for (const paragraph of new Set(Array.from(file.querySelectorAll('r > tab'), (one) => one.closest('p')!))) {
     const style = paragraph.querySelector('pPr > pStyle')?.getAttribute('w:val') ?? '';
     const stops = [...stopsIn(paragraph), ...stopsIn(styles?.querySelector(`style[*|styleId="${CSS.escape(style)}"]`))];
@@ -30,7 +30,7 @@ export function noteTabs(file: XMLDocument, styles: XMLDocument | undefined): vo
 }
 
 /** Once all else is in its place: each is as wide as it takes to bring what follows to its stop. */
-export function placeTabs(root: ParentNode): void {
+export function placeTabStops(root: ParentNode): void {
   for (const note of root.querySelectorAll(`[id^="${mark}"]`)) {
     const paragraph = note.closest('p')!;
     const indent = Number.parseFloat(getComputedStyle(paragraph).marginLeft);

@@ -4,7 +4,7 @@ import { range } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
 import { expect, onTestFinished, test } from 'vitest';
 import { Pages } from '../pages/pages';
-import { pagesOfWord } from './word';
+import { wordToPdf } from './word';
 
 const office = 'http://schemas.openxmlformats.org';
 const names = [
@@ -72,7 +72,7 @@ async function wordFile(body: string, header = numbers): Promise<Blob> {
 
 /** What becomes of it: its pages, and what is told of them. */
 async function opened(...given: Parameters<typeof wordFile>) {
-  const { file, ...told } = await pagesOfWord(await wordFile(...given));
+  const { file, ...told } = await wordToPdf(await wordFile(...given));
   const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
   onTestFinished(() => pages.end());
   const texts = () => Promise.all(range(pages.count).map((at) => pages.textOf(at + 1)));
@@ -286,5 +286,5 @@ test('a Word file without a page size gets a page with room around its text', as
 });
 
 test('what only calls itself a Word file is refused', async () => {
-  await expect(pagesOfWord(new Blob(['Hello']))).rejects.toMatchObject({ fault: 'damaged' });
+  await expect(wordToPdf(new Blob(['Hello']))).rejects.toMatchObject({ fault: 'damaged' });
 });

@@ -2,14 +2,14 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 import { parseAsync, renderDocument } from 'docx-preview';
 import { UnreadableFileError } from '../pages/faults';
 import { typefaces } from '../write/typeface';
-import { prepare } from './content';
-import { type List, writeMarkers } from './markers';
-import { numbered } from './page-numbers';
+import { prepareWordPart } from './content';
+import { type WordList, writeListMarkers } from './markers';
+import { withPageNumbers } from './page-numbers';
 import { Pen } from './pen';
-import { free } from './pieces';
-import { type Body, forgetFirstPages, hasOwnFirstPage, partSections } from './sections';
-import { sheetsOf } from './sheets';
-import { placeTabs } from './tabs';
+import { floatingPictureSelector } from './pieces';
+import { completeSections, dropFirstPageHeaders, hasOwnFirstPage, type WordBody } from './sections';
+import { drawnPagesOf } from './sheets';
+import { placeTabStops } from './tabs';
 
 const family = 'Word pages';
 const className = 'word';
@@ -25,7 +25,7 @@ const look = `
   [data-marked]::before { content: none !important; }
   p { overflow-wrap: break-word; }
   /* Such as a letterhead: it takes no room from the text. */
-  ${free} { vertical-align: top; }
+  ${floatingPictureSelector} { vertical-align: top; }
   /* For files that name no size of their own: then Word takes this one. */
   section.${className} { width: 8.5in; min-height: 11in; padding: 1in; }
 `;
@@ -34,23 +34,24 @@ const look = `
  * A Word file as PDF, laid out by the browser: lines may end elsewhere than in Word. Letters for which there is no typeface are left out,
  * and named. Charts, diagrams and pictures that no browser can show leave gaps.
  */
-export async function pagesOfWord(file: Blob): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
+export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
   const first = await read(file);
   const drawn = [first];
   if (hasOwnFirstPage(first.documentPart.body)) {
     // What stands around the text of all other pages is seen in a second drawing.
     const others = await read(file);
-    forgetFirstPages(others.documentPart.body);
+    dropFirstPageHeaders(others.documentPart.body);
     drawn.push(others);
   }
   const faces = await loadTypefaces();
   const host = document.createElement('div');
   try {
     const [sections = [], others = []] = await draw(drawn, host);
-    const sheets = sections.flatMap((section, at) => sheetsOf(section, others[at]));
+    const sheets = sections.flatMap((section, at) => drawnPagesOf(section, others[at]));
     const pdf = await PDFDocument.create();
     const pen = new Pen(pdf);
-    for (const [at, { pieces, width, height }] of sheets.entries()) await pen.draw(numbered(pieces, at + 1, sheets.length), width, height);
+    for (const [at, { pieces, width, height }] of sheets.entries())
+      await pen.draw(withPageNumbers(pieces, at + 1, sheets.length), width, height);
     const hasGaps = first.parts.some(({ _xmlDocument: content }) => content.querySelector(undrawn)) || hasLostPictures(host.shadowRoot!);
     return { file: await pdf.save(), missing: [...pen.missing].join(''), hasGaps };
   } finally {
@@ -70,8 +71,8 @@ interface Part {
 interface WordFile {
   parts: Part[];
   stylesPart?: Part;
-  documentPart: { body: Body };
-  numberingPart?: { numberings: readonly List[] };
+  documentPart: { body: WordBody };
+  numberingPart?: { numberings: readonly WordList[] };
 }
 async function read(file: Blob): Promise<WordFile> {
   const word: WordFile = await parseAsync(file, options).catch((error) => {
@@ -79,10 +80,10 @@ async function read(file: Blob): Promise<WordFile> {
   });
   const [margins] = word.parts.flatMap(({ _xmlDocument: content }) => content.querySelector('pgMar') ?? []);
   for (const part of word.parts) {
-    prepare(part._xmlDocument, word.stylesPart?._xmlDocument, margins);
+    prepareWordPart(part._xmlDocument, word.stylesPart?._xmlDocument, margins);
     part.parseXml(part._xmlDocument.documentElement);
   }
-  partSections(word.documentPart.body);
+  completeSections(word.documentPart.body);
   return word;
 }
 
@@ -111,8 +112,8 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
   // One that can't be shown leaves its place empty.
   await Promise.all(Array.from(root.querySelectorAll('img'), (picture) => picture.decode().catch(() => undefined)));
   return Array.from(root.querySelectorAll<HTMLElement>(`.${className}-wrapper`), (drawing) => {
-    writeMarkers(drawing, files[0]!.numberingPart?.numberings);
-    placeTabs(drawing);
+    writeListMarkers(drawing, files[0]!.numberingPart?.numberings);
+    placeTabStops(drawing);
     return [...drawing.querySelectorAll<HTMLElement>(`section.${className}`)];
   });
 }

@@ -73,7 +73,7 @@ function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont,
 }
 
 /** How a text stands in its place: upright and whole, however long it is. */
-export const appearanceOf =
+export const textAppearanceProvider =
   (text: string) =>
   (field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation, font: PDFFont): PDFOperator[] => {
     const rectangle = widget.getRectangle();

@@ -18,7 +18,7 @@ export type Bytes = Uint8Array<ArrayBuffer>;
 
 const loading = { updateMetadata: false, parseSpeed: ParseSpeeds.Medium };
 
-export async function open(file: Uint8Array): Promise<{ document: PDFDocument; isProtected: boolean }> {
+export async function openPdf(file: Uint8Array): Promise<{ document: PDFDocument; isProtected: boolean }> {
   try {
     const document = await PDFDocument.load(file, loading);
     const isSigned = fieldsOf(document).some((field) => field instanceof PDFSignature && field.acroField.V() !== undefined);
@@ -43,10 +43,10 @@ function forgetLock({ context }: PDFDocument): void {
 }
 
 /** Without this, whatever has no look yet gets one in a typeface that lacks most letters. */
-export const save = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
+export const savePdf = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
 
 /** Of what has been taken out, nothing can be read any more, whatever somebody opens the file with. */
-export function forgetUnused({ context }: PDFDocument): void {
+export function deleteUnusedObjects({ context }: PDFDocument): void {
   const { Root, Info, Encrypt, ID } = context.trailerInfo;
   const used = new Set<PDFRef>();
   const waiting: unknown[] = [Root, Info, Encrypt, ID];
@@ -63,7 +63,7 @@ export function forgetUnused({ context }: PDFDocument): void {
 
 export const fieldsOf = (document: PDFDocument): PDFField[] => document.getForm().getFields();
 
-export interface Place {
+export interface FieldPlace {
   /** In this file, as long as nothing changes. */
   id: string;
   field: PDFField;
@@ -86,7 +86,7 @@ function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
 }
 
 /** Where fields can be seen. */
-export function placesIn(document: PDFDocument): Place[] {
+export function fieldPlacesIn(document: PDFDocument): FieldPlace[] {
   const pages = pagesOf(document);
   const all = fieldsOf(document).flatMap((field) => field.acroField.getWidgets().map((widget) => ({ field, widget })));
   return all.flatMap((place, at) => {

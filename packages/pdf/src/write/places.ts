@@ -9,14 +9,14 @@ export interface Rectangle {
 }
 
 /** Where something stands on a page as one sees it: upright, from the upper left corner of what is shown. */
-export interface Box extends Rectangle {
+export interface PageBox extends Rectangle {
   /** From 1. */
   page: number;
 }
 
 type Turn = 0 | 90 | 180 | 270;
 /** How far the page is turned when it is shown, clockwise. */
-export const turnOf = (page: PDFPage): Turn => ((((Math.round(page.getRotation().angle / 90) % 4) + 4) % 4) * 90) as Turn;
+export const rotationOf = (page: PDFPage): Turn => ((((Math.round(page.getRotation().angle / 90) % 4) + 4) % 4) * 90) as Turn;
 
 /** What is shown of a page, as its file counts: from the lower left corner, before it is turned. */
 function shownOf(page: PDFPage): Rectangle {
@@ -33,19 +33,19 @@ function shownOf(page: PDFPage): Rectangle {
   return width > 0 && height > 0 ? { x, y, width, height } : all;
 }
 
-export function sizeOf(page: PDFPage): { width: number; height: number } {
+export function pageSizeOf(page: PDFPage): { width: number; height: number } {
   const { width, height } = shownOf(page);
-  return turnOf(page) % 180 === 0 ? { width, height } : { width: height, height: width };
+  return rotationOf(page) % 180 === 0 ? { width, height } : { width: height, height: width };
 }
 
 /** From the file's way of counting to the reader's. */
-export function placeOf(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
+export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
   const shown = shownOf(page);
   const left = x - shown.x;
   const below = y - shown.y;
   const right = shown.width - left - width;
   const above = shown.height - below - height;
-  switch (turnOf(page)) {
+  switch (rotationOf(page)) {
     case 0:
       return { x: left, y: above, width, height };
     case 90:
@@ -58,11 +58,11 @@ export function placeOf(page: PDFPage, { x, y, width, height }: Rectangle): Rect
 }
 
 /** And back. */
-export function rectangleOf(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
+export function toFileRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
   const shown = shownOf(page);
-  const right = sizeOf(page).width - x - width;
-  const below = sizeOf(page).height - y - height;
-  const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[turnOf(page)] as [number, number];
-  const isAcross = turnOf(page) % 180 !== 0;
+  const right = pageSizeOf(page).width - x - width;
+  const below = pageSizeOf(page).height - y - height;
+  const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[rotationOf(page)] as [number, number];
+  const isAcross = rotationOf(page) % 180 !== 0;
   return { x: shown.x + left, y: shown.y + above, width: isAcross ? height : width, height: isAcross ? width : height };
 }

@@ -7,10 +7,10 @@ import boldItalic from '@expo-google-fonts/noto-sans/700Bold_Italic/NotoSans_700
 import { InvocationError } from '@vandrel/framework/errors';
 
 export const typefaces = { regular, italic, bold, boldItalic };
-export type Style = keyof typeof typefaces;
+export type TypefaceStyle = keyof typeof typefaces;
 
-const kept = new Map<Style, Promise<Uint8Array<ArrayBuffer>>>();
-function fetched(style: Style): Promise<Uint8Array<ArrayBuffer>> {
+const kept = new Map<TypefaceStyle, Promise<Uint8Array<ArrayBuffer>>>();
+function fetched(style: TypefaceStyle): Promise<Uint8Array<ArrayBuffer>> {
   const coming = kept.get(style) ?? fetchTypeface(typefaces[style]);
   kept.set(style, coming);
   // The next one tries again.
@@ -24,18 +24,19 @@ async function fetchTypeface(address: string): Promise<Uint8Array<ArrayBuffer>> 
 }
 
 /** Has the letters of most names. The ones that every reader brings have no "Ł", and leave it out without a word. */
-export async function typefaceIn(document: PDFDocument, style: Style = 'regular'): Promise<PDFFont> {
+export async function embedTypeface(document: PDFDocument, style: TypefaceStyle = 'regular'): Promise<PDFFont> {
   document.registerFontkit(fontkit);
   return document.embedFont(await fetched(style), { subset: true });
 }
 
 /** As the typeface can write it: a letter and its accent may come as two, and marks that nobody sees would be drawn as boxes. */
-export const writable = (text: string): string => text.normalize('NFC').replace(/(?![\t\n\r])[\p{Cc}\p{Cf}\p{Variation_Selector}]/gu, '');
+export const withoutUnwritableMarks = (text: string): string =>
+  text.normalize('NFC').replace(/(?![\t\n\r])[\p{Cc}\p{Cf}\p{Variation_Selector}]/gu, '');
 
 /** Letters for which there is none in the typeface, each once: they would stand in the file as empty boxes. */
 export async function missingLetters(texts: readonly string[]): Promise<string> {
   const font = (await fontkit.create(await fetched('regular'))) as Font;
   const known = new Set(font.characterSet);
-  const letters = new Set(writable(texts.join('')).replace(/\s/g, ''));
+  const letters = new Set(withoutUnwritableMarks(texts.join('')).replace(/\s/g, ''));
   return [...letters].filter((letter) => !known.has(letter.codePointAt(0)!)).join('');
 }

@@ -9,9 +9,9 @@ import {
   PDFSignature,
   PDFTextField,
 } from '@cantoo/pdf-lib';
-import { appearanceOf } from './drawing';
-import { typefaceIn, writable } from './typeface';
-import { drawLine } from './widgets';
+import { textAppearanceProvider } from './drawing';
+import { embedTypeface, withoutUnwritableMarks } from './typeface';
+import { drawSignatureLine } from './widgets';
 
 /** The value of a box that is ticked. */
 const ticked = 'true';
@@ -47,7 +47,7 @@ export function setValue(field: PDFField, value: string): void {
       field.disableRichFormatting();
       field.acroField.dict.delete(PDFName.of('RV'));
     }
-    field.setText(writable(value));
+    field.setText(withoutUnwritableMarks(value));
   } else if (field instanceof PDFCheckBox) {
     if (value === ticked) field.check();
     else field.uncheck();
@@ -61,11 +61,12 @@ export function setValue(field: PDFField, value: string): void {
 }
 
 /** What stands in these fields: readers see this, and not their values. */
-export async function draw(document: PDFDocument, fields: readonly PDFField[]): Promise<void> {
+export async function drawFields(document: PDFDocument, fields: readonly PDFField[]): Promise<void> {
   const isWritten = (field: PDFField) => field instanceof PDFTextField || isChoice(field);
-  const font = fields.some(isWritten) ? await typefaceIn(document) : undefined;
+  const font = fields.some(isWritten) ? await embedTypeface(document) : undefined;
   for (const field of fields) {
-    if (field instanceof PDFTextField || field instanceof PDFDropdown) field.updateAppearances(font!, appearanceOf(valueIn(field)));
+    if (field instanceof PDFTextField || field instanceof PDFDropdown)
+      field.updateAppearances(font!, textAppearanceProvider(valueIn(field)));
     else if (field instanceof PDFOptionList) {
       const names = chosenIn(field);
       field.select(names);
@@ -74,7 +75,7 @@ export async function draw(document: PDFDocument, fields: readonly PDFField[]): 
     } else if (field instanceof PDFCheckBox || field instanceof PDFRadioGroup) {
       if (field.needsAppearancesUpdate()) field.updateAppearances();
     } else if (field instanceof PDFSignature) {
-      for (const widget of field.acroField.getWidgets()) if (!widget.dict.has(PDFName.of('AP'))) drawLine(widget);
+      for (const widget of field.acroField.getWidgets()) if (!widget.dict.has(PDFName.of('AP'))) drawSignatureLine(widget);
     }
   }
 }

@@ -19,27 +19,27 @@ import {
   setStrokingColor,
   stroke,
 } from '@cantoo/pdf-lib';
-import { type FieldData, fieldDataKeys, fieldEntry, fieldKinds } from '../fields/fields';
-import type { Place } from './file';
-import { type Rectangle, rectangleOf, turnOf } from './places';
+import { type FieldData, fieldDataKeys, fieldEntryName, fieldKinds } from '../fields/fields';
+import type { FieldPlace } from './file';
+import { type Rectangle, rotationOf, toFileRectangle } from './places';
 
 /** What a field is about that was made in the portal; nothing of one that was made elsewhere. */
-export function dataOf({ dict }: PDFWidgetAnnotation): FieldData {
-  const entry = dict.lookup(PDFName.of(fieldEntry)) as PDFDict | undefined;
+export function fieldDataOf({ dict }: PDFWidgetAnnotation): FieldData {
+  const entry = dict.lookup(PDFName.of(fieldEntryName)) as PDFDict | undefined;
   const texts = fieldDataKeys.map((key) => [key, (entry?.get(PDFName.of(key)) as PDFHexString | undefined)?.decodeText()]);
   return Object.fromEntries(texts.filter(([, text]) => text !== undefined));
 }
 
 export function setData({ dict }: PDFWidgetAnnotation, data: FieldData): void {
   const texts = fieldDataKeys.flatMap((key) => (data[key] === undefined ? [] : [[key, PDFHexString.fromText(data[key])]]));
-  dict.set(PDFName.of(fieldEntry), dict.context.obj(Object.fromEntries(texts)));
+  dict.set(PDFName.of(fieldEntryName), dict.context.obj(Object.fromEntries(texts)));
 }
 
 const printed = 4;
 
 /** Upright, as the page is read. */
 function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
-  const { x, y, width, height } = rectangleOf(page, box);
+  const { x, y, width, height } = toFileRectangle(page, box);
   const { context } = page.doc;
   const widget = context.obj({
     Type: 'Annot',
@@ -48,7 +48,7 @@ function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
     F: printed,
     P: page.ref,
     Parent: parent,
-    MK: { R: turnOf(page) },
+    MK: { R: rotationOf(page) },
   });
   const ref = context.register(widget);
   page.node.addAnnot(ref);
@@ -81,12 +81,12 @@ function addSignature(page: PDFPage, name: string, box: Rectangle): PDFWidgetAnn
   const signature = PDFAcroSignature.fromDict(field, ref);
   signature.addWidget(addWidget(page, ref, box));
   const widget = signature.getWidgets()[0]!;
-  drawLine(widget);
+  drawSignatureLine(widget);
   return widget;
 }
 
 /** To sign on. */
-export function drawLine(widget: PDFWidgetAnnotation): void {
+export function drawSignatureLine(widget: PDFWidgetAnnotation): void {
   const { context } = widget.dict;
   const { width, height } = widget.getRectangle();
   const rotation = (widget.getAppearanceCharacteristics()?.getRotation() ?? 0) as 0 | 90 | 180 | 270;
@@ -97,8 +97,8 @@ export function drawLine(widget: PDFWidgetAnnotation): void {
 }
 
 /** A typeface that every reader has, for whoever fills in a downloaded form. */
-export const otherReaders = 'Helv';
-export function letOthersWrite(document: PDFDocument): void {
+export const standardTypefaceName = 'Helv';
+export function addStandardTypeface(document: PDFDocument): void {
   const { dict } = document.getForm().acroForm;
   const entryOf = (parent: PDFDict, name: string) => {
     const key = PDFName.of(name);
@@ -107,10 +107,10 @@ export function letOthersWrite(document: PDFDocument): void {
   };
   const typefaces = entryOf(entryOf(dict, 'DR'), 'Font');
   const helvetica = { Type: 'Font', Subtype: 'Type1', BaseFont: 'Helvetica', Encoding: 'WinAnsiEncoding' };
-  if (!typefaces.has(PDFName.of(otherReaders))) typefaces.set(PDFName.of(otherReaders), document.context.obj(helvetica));
+  if (!typefaces.has(PDFName.of(standardTypefaceName))) typefaces.set(PDFName.of(standardTypefaceName), document.context.obj(helvetica));
 }
 
-export function takeAway({ field, widget, page }: Place): void {
+export function removeFieldPlace({ field, widget, page }: FieldPlace): void {
   const { doc, acroField } = field;
   const at = acroField.getWidgets().findIndex(({ dict }) => dict === widget.dict);
   // The options of a group belong together.
@@ -124,7 +124,7 @@ export function takeAway({ field, widget, page }: Place): void {
 /** Upright as one reads the page, in the middle of the field, and as large as it allows. A line to sign on stays below it. */
 export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnotation): void {
   const box = widget.getRectangle();
-  const turn = turnOf(page);
+  const turn = rotationOf(page);
   const isAcross = turn % 180 !== 0;
   const { width, height } = image.scaleToFit(isAcross ? box.height : box.width, isAcross ? box.width : box.height);
   const sine = Math.sin((turn * Math.PI) / 180);
@@ -137,5 +137,5 @@ export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnot
     rotate: degrees(turn),
   });
   // The look of what was made elsewhere might hide the picture.
-  if (dataOf(widget).type !== fieldKinds.signature) widget.dict.delete(PDFName.of('AP'));
+  if (fieldDataOf(widget).type !== fieldKinds.signature) widget.dict.delete(PDFName.of('AP'));
 }

@@ -2,7 +2,7 @@ import { decodePDFRawStream, degrees, PDFDocument, PDFHexString, PDFName, type P
 import typeface from '@expo-google-fonts/noto-sans/400Regular/NotoSans_400Regular.ttf?url';
 import { expect, test } from 'vitest';
 import { Pages } from '../pages/pages';
-import { type Box, formEngine, missingLetters, type PlacedField } from './write';
+import { formEngine, missingLetters, type PageBox, type PlacedField } from './write';
 
 const { read, change, fill, stamp } = formEngine;
 
@@ -11,14 +11,14 @@ async function sheet(prepare?: (page: PDFPage, document: PDFDocument) => unknown
   await prepare?.(document.addPage([612, 792]), document);
   return document.save();
 }
-const text = (box: Omit<Box, 'page'>, name = 'Full name'): PlacedField => ({
+const text = (box: Omit<PageBox, 'page'>, name = 'Full name'): PlacedField => ({
   id: '',
   box: { page: 1, ...box },
   data: { type: 'Tx', name, elementId: name.toLowerCase().replace(' ', '-'), textSize: '12', hexColor: '#222222', isRequired: 'true' },
 });
 
 /** How dark each part of a picture is, within the smallest frame around what is drawn: sizes don't matter, cut letters do. */
-function shapeOf(picture: HTMLCanvasElement, { x, y, width, height }: Omit<Box, 'page'>) {
+function shapeOf(picture: HTMLCanvasElement, { x, y, width, height }: Omit<PageBox, 'page'>) {
   const { data } = picture.getContext('2d')!.getImageData(x, y, width, height);
   const dark: [x: number, y: number, ink: number][] = [];
   for (let at = 0; at < data.length; at += 4) {
@@ -39,7 +39,7 @@ function shapeOf(picture: HTMLCanvasElement, { x, y, width, height }: Omit<Box, 
 }
 
 const scale = 5;
-async function drawn(file: Uint8Array, { page, x, y, width, height }: Box) {
+async function drawn(file: Uint8Array, { page, x, y, width, height }: PageBox) {
   const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
   const { canvas } = (await pages.draw(page, (await read(file)).pages[page - 1]!.width * scale))!;
   pages.end();
@@ -58,7 +58,7 @@ async function written(letters: string) {
   pen.fillText(letters, 10, 130);
   return shapeOf(canvas, { x: 0, y: 0, width: 8000, height: 200 });
 }
-async function expectWritten(file: Uint8Array, box: Box, letters: string): Promise<void> {
+async function expectWritten(file: Uint8Array, box: PageBox, letters: string): Promise<void> {
   const seen = await drawn(file, box);
   const meant = await written(letters);
   expect(seen.ratio / meant.ratio).toBeCloseTo(1, 1);

@@ -13,19 +13,19 @@ import {
 import { union } from 'es-toolkit';
 import { type FieldData, type FieldKind, fieldKinds } from '../fields/fields';
 import { UnreadableFileError } from '../pages/faults';
-import { type Bytes, fieldsOf, forgetUnused, open, type Place, placesIn, save } from './file';
-import { type Box, placeOf, rectangleOf, sizeOf, turnOf } from './places';
-import { draw, isChoice, setValue, valueIn } from './values';
-import { addField, dataOf, drawImage, letOthersWrite, otherReaders, setData, takeAway } from './widgets';
+import { type Bytes, deleteUnusedObjects, type FieldPlace, fieldPlacesIn, fieldsOf, openPdf, savePdf } from './file';
+import { type PageBox, pageSizeOf, rotationOf, toFileRectangle, toShownRectangle } from './places';
+import { drawFields, isChoice, setValue, valueIn } from './values';
+import { addField, addStandardTypeface, drawImage, fieldDataOf, removeFieldPlace, setData, standardTypefaceName } from './widgets';
 
-export type { Box } from './places';
+export type { PageBox } from './places';
 export { missingLetters } from './typeface';
 
 /** Where a field stands. One that was made elsewhere may stand in several places. */
 export interface PlacedField {
   /** In the file that it was read from, and in no other. */
   readonly id: string;
-  box: Box;
+  box: PageBox;
   /** Empty where it was made elsewhere. */
   data: FieldData;
 }
@@ -39,17 +39,17 @@ export interface FormField {
   /** Of a check box "true" or nothing; of several options each on a line of its own. */
   value: string;
   options: readonly string[];
-  isMany: boolean;
+  isMultiple: boolean;
   /** It takes several lines. */
-  isLong: boolean;
+  isMultiline: boolean;
   /** How many letters it takes at most. */
-  longest?: number;
+  maxLength?: number;
   isReadOnly: boolean;
   isRequired: boolean;
   places: PlacedField[];
 }
 
-export interface Form {
+export interface PdfForm {
   pages: { width: number; height: number }[];
   fields: FormField[];
   /** Changing it takes a password, and so does signing it. */
@@ -65,31 +65,31 @@ export interface FormChanges {
 
 /** All that is done to a form's file. What isn't named stays as it is, fields that were made elsewhere too. */
 export const formEngine = {
-  async read(file: Uint8Array): Promise<Form> {
-    const { document, isProtected } = await open(file);
+  async read(file: Uint8Array): Promise<PdfForm> {
+    const { document, isProtected } = await openPdf(file);
     const pages = document.getPages();
     if (pages.length === 0) throw new UnreadableFileError('damaged');
     const fields = new Map<PDFField['ref'], FormField>();
-    for (const { id, field, widget, page } of placesIn(document)) {
-      const data = dataOf(widget);
+    for (const { id, field, widget, page } of fieldPlacesIn(document)) {
+      const data = fieldDataOf(widget);
       const known = fields.get(field.ref) ?? recordOf(field, data);
-      known.places.push({ id, data, box: { ...placeOf(page, widget.getRectangle()), page: pages.indexOf(page) + 1 } });
+      known.places.push({ id, data, box: { ...toShownRectangle(page, widget.getRectangle()), page: pages.indexOf(page) + 1 } });
       fields.set(field.ref, known);
     }
-    return { pages: pages.map(sizeOf), fields: [...fields.values()], isProtected };
+    return { pages: pages.map(pageSizeOf), fields: [...fields.values()], isProtected };
   },
 
   async change(file: Uint8Array, { add = [], edit = [], remove = [] }: FormChanges): Promise<Bytes> {
-    const { document } = await open(file);
-    const places = new Map(placesIn(document).map((place) => [place.id, place]));
+    const { document } = await openPdf(file);
+    const places = new Map(fieldPlacesIn(document).map((place) => [place.id, place]));
     const undrawn: PDFField[] = [];
     for (const { id, box, data } of edit) {
       const place = places.get(id)!;
       describe(place, box, data);
       if (move(document, place, box)) undrawn.push(place.field);
     }
-    for (const id of remove) takeAway(places.get(id)!);
-    if (add.length > 0) letOthersWrite(document);
+    for (const id of remove) removeFieldPlace(places.get(id)!);
+    if (add.length > 0) addStandardTypeface(document);
     const names = fieldsOf(document).map((field) => field.getName());
     for (const { box, data } of add) {
       const elementId = freeName(names, data.elementId);
@@ -97,24 +97,24 @@ export const formEngine = {
       const widget = addField(document.getPage(box.page - 1), elementId, data.type, box);
       describe({ field: document.getForm().getField(elementId), widget }, box, { ...data, elementId });
     }
-    await draw(document, undrawn);
-    return save(document);
+    await drawFields(document, undrawn);
+    return savePdf(document);
   },
 
   /** By the names of the fields. With `isFinal`, other readers change nothing any more; here they are as they were. */
   async fill(file: Uint8Array, values: Readonly<Record<string, string>>, { isFinal = false } = {}): Promise<Bytes> {
-    const { document } = await open(file);
+    const { document } = await openPdf(file);
     const fields = fieldsOf(document);
     const changed = fields.filter((field) => valueIn(field) !== (values[field.getName()] ?? valueIn(field)));
     for (const field of changed) setValue(field, values[field.getName()]!);
-    await draw(document, union(changed, fields.filter(isUndrawn)));
+    await drawFields(document, union(changed, fields.filter(isUndrawn)));
     if (isFinal) for (const field of fields) if (!(field instanceof PDFSignature)) lock(field);
-    return save(document);
+    return savePdf(document);
   },
 
   /** Takes out what somebody has entered: nothing of it stays in the file. */
   async clear(file: Uint8Array): Promise<Bytes> {
-    const { document } = await open(file);
+    const { document } = await openPdf(file);
     const isOpen = (field: PDFField) => !field.isReadOnly() || field.acroField.dict.has(locked);
     const fields = fieldsOf(document).filter((field) => isOpen(field) && !(field instanceof PDFSignature));
     for (const field of fields) {
@@ -122,22 +122,22 @@ export const formEngine = {
       // Resetting the form elsewhere would bring it back.
       field.acroField.dict.delete(PDFName.of('DV'));
     }
-    await draw(document, fields);
-    forgetUnused(document);
-    return save(document);
+    await drawFields(document, fields);
+    deleteUnusedObjects(document);
+    return savePdf(document);
   },
 
   /** Puts a picture, as PNG, where a field is. */
   async stamp(file: Uint8Array, name: string, png: Uint8Array | string): Promise<Bytes> {
-    const { document } = await open(file);
+    const { document } = await openPdf(file);
     const image = await document.embedPng(png);
-    const stamped = placesIn(document).filter(({ field }) => field.getName() === name);
+    const stamped = fieldPlacesIn(document).filter(({ field }) => field.getName() === name);
     for (const { field, widget, page } of stamped) {
       drawImage(page, image, widget);
       field.enableReadOnly();
       field.disableRequired();
     }
-    return save(document);
+    return savePdf(document);
   },
 };
 
@@ -164,9 +164,9 @@ function recordOf(field: PDFField, data: FieldData): FormField {
     kind: hasOptions ? 'choice' : kindOf(field, data),
     value: valueIn(field),
     options: hasOptions ? field.getOptions() : [],
-    isMany: isChoice(field) && field.isMultiselect(),
-    isLong: isText && field.isMultiline(),
-    longest: isText ? field.getMaxLength() : undefined,
+    isMultiple: isChoice(field) && field.isMultiselect(),
+    isMultiline: isText && field.isMultiline(),
+    maxLength: isText ? field.getMaxLength() : undefined,
     isReadOnly: field.isReadOnly() && !field.acroField.dict.has(locked),
     isRequired: field.isRequired(),
     places: [],
@@ -204,7 +204,7 @@ function freeName(names: readonly string[], wanted = 'field'): string {
 }
 
 /** Answers whether what stands in it has to be drawn anew. */
-function move(document: PDFDocument, { widget, page }: Place, box: Box): boolean {
+function move(document: PDFDocument, { widget, page }: FieldPlace, box: PageBox): boolean {
   const before = widget.getRectangle();
   const target = document.getPage(box.page - 1);
   if (target !== page) {
@@ -213,9 +213,9 @@ function move(document: PDFDocument, { widget, page }: Place, box: Box): boolean
     target.node.addAnnot(ref);
     widget.setP(target.ref);
   }
-  const rectangle = rectangleOf(target, box);
+  const rectangle = toFileRectangle(target, box);
   widget.setRectangle(rectangle);
-  const turned = turnOf(target) - turnOf(page);
+  const turned = rotationOf(target) - rotationOf(page);
   if (turned !== 0) {
     const look = widget.getOrCreateAppearanceCharacteristics();
     look.setRotation(((look.getRotation() ?? 0) + turned + 360) % 360);
@@ -226,10 +226,10 @@ function move(document: PDFDocument, { widget, page }: Place, box: Box): boolean
 
 /** High enough for several lines, a field takes them. */
 const lineHeight = 1.4;
-const isTall = ({ height }: Box, size: number) => height > 2 * lineHeight * size;
+const isTall = ({ height }: PageBox, size: number) => height > 2 * lineHeight * size;
 
 /** Of a field that was made elsewhere nothing is known, and nothing changes. */
-function describe({ field, widget }: Pick<Place, 'field' | 'widget'>, box: Box, data: FieldData): void {
+function describe({ field, widget }: Pick<FieldPlace, 'field' | 'widget'>, box: PageBox, data: FieldData): void {
   if (!data.type) return;
   setData(widget, data);
   if (data.isRequired === 'true') field.enableRequired();
@@ -241,7 +241,7 @@ function describe({ field, widget }: Pick<Place, 'field' | 'widget'>, box: Box, 
   if (!(field instanceof PDFTextField) || !data.textSize) return;
   const colour = /^#(..)(..)(..)$/.exec(data.hexColor ?? '')?.slice(1) ?? ['00', '00', '00'];
   const components = colour.map((part) => +(Number.parseInt(part, 16) / 255).toFixed(3));
-  widget.setDefaultAppearance(`${components.join(' ')} rg /${otherReaders} ${Number(data.textSize) || 0} Tf`);
+  widget.setDefaultAppearance(`${components.join(' ')} rg /${standardTypefaceName} ${Number(data.textSize) || 0} Tf`);
   if (isTall(box, Number(data.textSize))) field.enableMultiline();
   else field.disableMultiline();
 }

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import { inLanguage, maybe, page, record, rows, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -9,11 +9,11 @@ export const PEOPLE = 'vandrel.app.party.people.changed';
 
 type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
 /** An amount without "$" and ",": "18.50". */
-export interface TypedPay {
+export interface EnteredPay {
   amount: string;
   per: 'HOUR' | 'YEAR';
 }
-export interface TypedAddress {
+export interface EnteredAddress {
   line1?: string;
   line2?: string;
   city?: string;
@@ -35,12 +35,12 @@ export interface NewWorker {
   /** All its digits. */
   taxId?: string;
   birthDate?: Day;
-  address?: TypedAddress;
+  address?: EnteredAddress;
   hireDate?: Day;
   jobTitle?: string;
   organizationUnitId?: string;
   locationId?: string;
-  pay?: TypedPay;
+  pay?: EnteredPay;
   /** Who was hired out of an application: nobody is added twice for the same one. */
   applicationId?: string;
 }
@@ -88,7 +88,7 @@ const remote = restService(
   'tovlik.people.remote.url',
   {
     /** Of a company without any, the service may say nothing. */
-    choices: maybe(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
+    choices: optionalRecord(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
     /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
     add: record(post<{ weid: string }, SentWorker>()(`${company}/workers`, { tells: PEOPLE })),
     /**
@@ -104,7 +104,7 @@ const remote = restService(
     /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
     addAll: rows(post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE })),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 export const addingChoices = async (caid: string): Promise<AddingChoices> => ({
@@ -134,21 +134,21 @@ export const addWorkers = async (caid: string, workers: SentWorker[]): Promise<W
 };
 
 /** How the drawer tells new people apart. The service knows a contractor that is a company by its name. */
-export const addTypes = {
+export const newWorkerTypes = {
   employee: 'EMPLOYEE',
   independentContractor: 'INDEPENDENT_CONTRACTOR',
   companyContractor: 'COMPANY_CONTRACTOR',
 } as const;
-export type AddType = OneOf<typeof addTypes>;
+export type NewWorkerType = OneOf<typeof newWorkerTypes>;
 
 export const ADD_WORKER_DRAWER = 'vandrel.app.party.adminPartyDrawer.addWorkerDrawer';
-export interface AddWorkerContext {
+export interface AddWorkerDrawerContext {
   /** Left out, the one whose display id is `clientId`. */
   ssoCaid?: string;
   /** The company’s display id. */
   clientId: string;
   /** What the drawer begins with: it can be chosen there. */
-  addType?: AddType;
+  addType?: NewWorkerType;
   /** What is known already, of somebody who was hired. */
   worker?: Partial<NewWorker>;
   onAdded?(person: { weid: string }): void;
@@ -156,7 +156,7 @@ export interface AddWorkerContext {
 export const IMPORT_WORKERS_DRAWER = 'vandrel.app.party.adminPartyDrawer.importWorkersDrawer';
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    [ADD_WORKER_DRAWER]: AddWorkerContext;
-    [IMPORT_WORKERS_DRAWER]: Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>;
+    [ADD_WORKER_DRAWER]: AddWorkerDrawerContext;
+    [IMPORT_WORKERS_DRAWER]: Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>;
   }
 }

@@ -1,4 +1,4 @@
-import { inLanguage, record, rows, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, record, rows } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { compact } from 'es-toolkit';
@@ -14,7 +14,7 @@ const remote = restService(
     /** Somebody who is only a user is found by their `ueid`, too. */
     person: record(get<PersonResource>()('/party-rem/companies/:caid/people?weid=:weid')),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** Those of several companies whose people the user may see. */

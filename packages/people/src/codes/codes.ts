@@ -1,17 +1,17 @@
 /** What the people services and the page call by the same names. */
 
 /** The component whose rights say what somebody may do with the people of a company: look, ask for changes (`enabled`), make them (`enableFull`). */
-export const peopleAdministration = 'PEOPLE_ADMINISTRATION';
+export const peopleAdministrationRight = 'PEOPLE_ADMINISTRATION';
 
 /** What only some may see of a person, by the components that their rights are given for. */
-export const guardedFields = {
+export const guardedFieldRights = {
   taxId: '00K2YZNBHR0OVC17LJT2',
   birthDate: '00K2YZNBHR0OVC17LJT3',
   genderIdentity: '00K2YZNBHR0OVC17LJT0',
 } as const;
 
 /** The day by which the record is kept that a person began with. Nobody chooses it. */
-export const beginning = '1800-01-01';
+export const firstRecordDay = '1800-01-01';
 
 /** What an address is for. */
 export const addressUses = { delivery: 'DELIVERY', residential: 'RESIDENTIAL' } as const;

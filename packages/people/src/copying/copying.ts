@@ -1,4 +1,4 @@
-import { inLanguage, maybe, page, record, rows, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
 /** Jobs of the service that copy people from one company into another. */
@@ -58,7 +58,7 @@ export interface PersonToCopy {
   employeeId?: string;
   workerImgGuid?: string;
 }
-export interface PeopleSearch {
+export interface PeopleToCopySearch {
   caids: readonly string[];
   filters: {
     workersFilter: { employmentStatuses: readonly string[]; employmentTypes: readonly string[]; includeCompanyContractors: boolean };
@@ -74,7 +74,7 @@ export interface CompanyChoice {
   hasOnboarding?: boolean;
 }
 
-export const copying = restService(
+export const copyService = restService(
   'tovlik.people.remote.url',
   {
     /** All jobs that a company is the source or the target of, the latest first; or some of them, by their ids. */
@@ -86,19 +86,19 @@ export const copying = restService(
       ),
     ),
     search: record(
-      post<{ largeClient?: boolean; partyList?: PersonToCopy[] }, PeopleSearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
+      post<{ largeClient?: boolean; partyList?: PersonToCopy[] }, PeopleToCopySearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
     ),
     /** Where the user may copy people to. */
     targets: rows(get<CompanyChoice>()('/party-rem/companies/:caid/copy-jobs/targets')),
-    start: maybe(post<CopyJob, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', { changesClient: true })),
+    start: optionalRecord(post<CopyJob, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', { changesClient: true })),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** Its job, which may only stand in the list. Undefined where that doesn’t tell who has started what. */
 export async function startCopying(caid: string, job: NewCopyJob): Promise<CopyJob | undefined> {
-  const started = await copying.start({ caid }, job);
+  const started = await copyService.start({ caid }, job);
   if (started) return started;
-  const latest = await copying.jobs({ caid }, { page: 0, size: 5 }).catch(() => undefined);
+  const latest = await copyService.jobs({ caid }, { page: 0, size: 5 }).catch(() => undefined);
   return latest?.rows.find(({ requestId }) => requestId === job.requestId);
 }

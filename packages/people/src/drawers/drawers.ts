@@ -15,7 +15,7 @@ export const personDrawers = {
 export type PersonView = keyof typeof personDrawers;
 
 /** Whom a drawer is about. It finds out what is left out. */
-export type PersonContext = Pick<PersonKey, 'ssoCaid' | 'weid'> &
+export type PersonDrawerContext = Pick<PersonKey, 'ssoCaid' | 'weid'> &
   Partial<PersonKey> & {
     /** Only this view, for whoever goes from person to person. */
     hideHeaderNavigation?: boolean;
@@ -25,11 +25,11 @@ export type PersonContext = Pick<PersonKey, 'ssoCaid' | 'weid'> &
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    [PERSON_OVERVIEW_DRAWER]: PersonContext;
-    'vandrel.app.party.adminPartyDrawer.payDrawer': PersonContext;
-    'vandrel.app.party.adminPartyDrawer.notesDrawer': PersonContext;
-    'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': PersonContext;
-    LmsLearnerTranscriptDrawer: PersonContext;
+    [PERSON_OVERVIEW_DRAWER]: PersonDrawerContext;
+    'vandrel.app.party.adminPartyDrawer.payDrawer': PersonDrawerContext;
+    'vandrel.app.party.adminPartyDrawer.notesDrawer': PersonDrawerContext;
+    'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': PersonDrawerContext;
+    LmsLearnerTranscriptDrawer: PersonDrawerContext;
   }
 }
 
@@ -37,7 +37,7 @@ declare module '@vandrel/framework/drawers' {
 export const canOpenPerson = (): boolean => findScreen('drawers', personDrawers.overview) !== undefined;
 
 /** Over whatever is open, which shows again when the record closes. */
-export function openPerson(person: PersonContext, view: PersonView = 'overview'): Promise<void> {
+export function openPerson(person: PersonDrawerContext, view: PersonView = 'overview'): Promise<void> {
   const drawers = inject(DrawerManager);
   return drawers.pushDrawer(personDrawers[view], drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: person });
 }

@@ -23,7 +23,7 @@ export interface PersonKey {
 }
 
 /** As records have them: the legal names, and those that somebody goes by. */
-export interface Names {
+export interface NameParts {
   companyName?: string;
   firstName?: string;
   lastName?: string;
@@ -40,22 +40,22 @@ interface NameOptions {
   preferred?: boolean;
 }
 
-const partsOf = (names: Names, preferred = true) => ({
+const partsOf = (names: NameParts, preferred = true) => ({
   first: (preferred && (names.displayFirstName || names.preferredFirstName)) || names.firstName,
   last: (preferred && (names.displayLastName || names.preferredLastName)) || names.lastName,
 });
 
 /** A contractor that is a company goes by the company's name. */
-export function nameOf(names: Names, { order = 'first', preferred }: NameOptions = {}): string {
+export function nameOf(names: NameParts, { order = 'first', preferred }: NameOptions = {}): string {
   const { first, last } = partsOf(names, preferred);
   return names.companyName || (order === 'first' ? standardFormatName(first, last) : lastNameFirst(last, first));
 }
 
 /** By which texts call somebody: "Share with Marisol". */
-export const callNameOf = (names: Names): string => names.companyName || (partsOf(names).first ?? '');
+export const callNameOf = (names: NameParts): string => names.companyName || (partsOf(names).first ?? '');
 
 /** Where there is no picture. */
-export function initialsOf(names: Names): string {
+export function initialsOf(names: NameParts): string {
   const { first, last } = partsOf(names);
   return (names.companyName ? initials(names.companyName) : initials(first, last)).toUpperCase();
 }
@@ -63,7 +63,7 @@ export function initialsOf(names: Names): string {
 /** Somebody of a company, as lists and headers show them. */
 export interface Person {
   key: PersonKey;
-  names: Names;
+  names: NameParts;
   /** Left out for somebody who only signs in. */
   worker?: WorkerResource;
   photoId?: string;
@@ -75,7 +75,7 @@ export interface Person {
 export const isContractor = ({ workerType }: { workerType?: string }): boolean => workerType?.endsWith('CONTRACTOR') ?? false;
 
 /** Whichever way a service says them. */
-export const namesIn = ({ givenName: firstName, familyName: lastName, ...names }: PersonName = {}): Names => ({
+export const namesIn = ({ givenName: firstName, familyName: lastName, ...names }: PersonName = {}): NameParts => ({
   firstName,
   lastName,
   ...pickBy(names, isNotNil),

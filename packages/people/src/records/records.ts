@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import type { TypedAddress, TypedPay } from '../adding/adding';
+import type { EnteredAddress, EnteredPay } from '../adding/adding';
 import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/codes';
 
 /** A moment, "2026-03-05T14:00:00.000Z". */
@@ -161,7 +161,7 @@ export interface PersonalData {
   /** Somebody without a `weid` is only a user. */
   identity: { weid?: string; ueid?: string };
   user?: UserRecord;
-  /** By the day from which each record holds. The first is kept by `beginning`. */
+  /** By the day from which each record holds. The first is kept by `firstRecordDay`. */
   workerEffectivity?: Record<Day, WorkerRecord>;
 }
 
@@ -176,8 +176,8 @@ export interface PersonalChange {
   taxId?: string;
   birthDate?: Day;
   /** Where they live. Things are delivered there, too, unless the record has another address for that. */
-  address?: TypedAddress;
-  deliveryAddress?: TypedAddress;
+  address?: EnteredAddress;
+  deliveryAddress?: EnteredAddress;
   /** An empty text takes these away. */
   preferredFirstName?: string;
   preferredLastName?: string;
@@ -256,12 +256,12 @@ export interface PersonPay {
   lastRaiseDate?: Day;
   nextRaiseDate?: Day;
   /** As somebody has typed it, for whoever may still correct it: until the first payroll with them is submitted. */
-  typed?: TypedPay;
+  typed?: EnteredPay;
   /** Those by which pay on demand is paid back. */
   earnedWageComponents?: { workerPcId: string; name: string }[];
 }
 /** What comes off one of the next pays. */
-export interface ScheduledEntry {
+export interface ScheduledDeduction {
   payDate?: Day;
   amount?: string;
 }
@@ -275,7 +275,7 @@ export interface WorkerNote {
 }
 
 /** Somebody who has yet to approve a change of their own. */
-export interface PendingWorker {
+export interface WorkerWithPendingChange {
   workerId: string;
   companyName?: string;
   demographic?: Pick<Demographic, 'firstName' | 'lastName'>;
@@ -337,7 +337,7 @@ export interface Trainings {
 }
 
 /** What the user may do with the trainings of a company's people. */
-export type BridgeAuthorities = Partial<Record<'VIEW_TRAININGS' | 'ENROLL_TRAININGS', boolean>>;
+export type TrainingAuthorities = Partial<Record<'VIEW_TRAININGS' | 'ENROLL_TRAININGS', boolean>>;
 
 /** By which the learning system knows the company. */
 export interface ExternalIds {

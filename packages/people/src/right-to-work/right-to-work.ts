@@ -2,12 +2,12 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { formI9, guardedFields } from '../codes/codes';
+import { formI9, guardedFieldRights } from '../codes/codes';
 
 /** Who has people's right to work checked sees their numbers and birth dates there: staff never do it. */
 export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
   const { helper } = UserInfoHelper;
   if (isStaff() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration)) return false;
-  const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFields.taxId, guardedFields.birthDate] });
+  const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFieldRights.taxId, guardedFieldRights.birthDate] });
   return form.enableFull && !numbers.isMasked;
 }

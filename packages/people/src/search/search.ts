@@ -3,7 +3,7 @@ import { post, restService } from '@vandrel/framework/rest-service';
 
 export type EmploymentType = 'EMPLOYEE' | 'INDEPENDENT_CONTRACTOR' | 'CONTRACTOR';
 
-export interface PeopleQuestion {
+export interface PeopleSearchRequest {
   /** A company with more people is too large to list. */
   largeClientSize: number;
   caids: string[];
@@ -24,7 +24,7 @@ export interface FoundPerson {
 export const peopleSearch = restService(
   'tovlik.people.remote.url',
   {
-    find: record(post<{ partyList?: FoundPerson[]; largeClient?: boolean }, PeopleQuestion>()('/party-rem/people/search')),
+    find: record(post<{ partyList?: FoundPerson[]; largeClient?: boolean }, PeopleSearchRequest>()('/party-rem/people/search')),
   },
   inLanguage,
 );

@@ -1,13 +1,13 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { addQuickSwitchItems } from '@vandrel/framework/kit/quick-switch';
 import { personDrawers } from '../drawers/drawers';
 
 /** What other areas know of a person. The heads of these drawers lead from one to another, and to the person’s record. */
-export const switched = { availability: 'SCHEDULEAVAILABILITY', documents: 'DOCUMENTS' } as const;
+export const quickSwitchItemIds = { availability: 'SCHEDULEAVAILABILITY', documents: 'DOCUMENTS' } as const;
 
 addQuickSwitchItems(
   {
-    id: switched.availability,
+    id: quickSwitchItemIds.availability,
     text: 'people.availability',
     drawerId: 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
     // It has to be told what the person is called.
@@ -16,9 +16,9 @@ addQuickSwitchItems(
   // It offers its other views itself, to those who may see them.
   { id: 'OVERVIEW', text: 'people.view.overview', drawerId: personDrawers.overview },
   {
-    id: switched.documents,
+    id: quickSwitchItemIds.documents,
     text: 'people.documents',
     drawerId: 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer',
-    isAllowed: () => isOffered('COMPANY_DOCS'),
+    isAllowed: () => isAppAvailable('COMPANY_DOCS'),
   },
 );

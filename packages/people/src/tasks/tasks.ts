@@ -1,4 +1,4 @@
-import { inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
+import { idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
 import { get, patch, restService } from '@vandrel/framework/rest-service';
 import { tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
@@ -9,13 +9,13 @@ const remote = restService(
   'tovlik.workertasks.remote.url',
   {
     of: rows(get<WorkerTask>()('/workertasks-rem/companies/:caid/worker-tasks?weid=:weid')),
-    complete: maybe(
+    complete: optionalRecord(
       patch<WorkerTask>()('/workertasks-rem/companies/:caid/worker-tasks/:taskId/complete', {
         headers: { 'Content-Type': 'application/json' },
       }),
     ),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** The screens of both generations hear of it by this name. */
@@ -23,7 +23,7 @@ const changesSaved = 'app.party.onboardingTasksEditDrawer.changesSaved';
 
 /** What new workers have to do before they are at home. Some of it is done in other applications, which say so here. */
 export const workerTasks = {
-  of: ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> => remote.of({ caid, weid }),
+  tasksOf: ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> => remote.of({ caid, weid }),
 
   /** Resolves with the task as it is then, where the service tells. */
   async complete(ssoCaid: string, taskId: string): Promise<WorkerTask | undefined> {

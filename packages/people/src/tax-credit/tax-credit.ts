@@ -2,7 +2,7 @@ import { inLanguage, record } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
 /** Why somebody can’t be screened: what the reason begins with. */
-export const ineligible = { hireDatePassed: 'Hire Date ', notSetUp: 'No EFX Config found ' } as const;
+export const ineligibleReasonPrefixes = { hireDatePassed: 'Hire Date ', notSetUp: 'No EFX Config found ' } as const;
 
 /** How it stands with a worker’s screening for the work opportunity tax credit. */
 export interface TaxCreditScreening {

@@ -1,8 +1,8 @@
-import { defaultAttribute } from '@vandrel/zarnet/component-utils';
+import { setDefaultAttribute } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { LightContent } from '../light-content/light-content';
+import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 import { captionStyles } from '../shared-styles/shared-styles';
 
 /**
@@ -81,11 +81,11 @@ export class QuonActivityGroup extends LitElement {
     `,
   ];
 
-  private readonly content = new LightContent(this);
+  private readonly content = new LightDomObserver(this);
 
   override connectedCallback(): void {
     super.connectedCallback();
-    if (this.closest('quon-activity-timeline')) defaultAttribute(this, 'role', 'listitem');
+    if (this.closest('quon-activity-timeline')) setDefaultAttribute(this, 'role', 'listitem');
   }
 
   protected override render() {

@@ -1,4 +1,4 @@
-import { defaultAttribute } from '@vandrel/zarnet/component-utils';
+import { setDefaultAttribute } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
@@ -21,7 +21,7 @@ export class QuonActivityTimeline extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'list');
+    setDefaultAttribute(this, 'role', 'list');
   }
 
   protected override render() {

@@ -1,6 +1,6 @@
 import { Action } from '@vandrel/framework/action';
-import { CONSUMER_CHAT } from '../openings/openings';
+import { CONSUMER_CHAT_PANE } from '../openers/openers';
 import { quon } from '../quon/quon';
 
 /** Opens the assistant, which hands over to somebody of the firm. */
-export const askingAgent = new Action(() => quon.api.loadBulldozer(CONSUMER_CHAT, { action: 'PromptForAgent' }));
+export const agentChatAction = new Action(() => quon.api.loadBulldozer(CONSUMER_CHAT_PANE, { action: 'PromptForAgent' }));

@@ -1,12 +1,12 @@
 import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
-import type { LazyScreen, Lifecycle } from '@vandrel/framework/manifests';
+import type { ComponentLifecycle, LazyScreen } from '@vandrel/framework/manifests';
 import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { type ComponentType, createElement } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 
-export type HostedElement = HTMLElement & Required<Lifecycle>;
+export type HostedElement = HTMLElement & Required<ComponentLifecycle>;
 
 /** Answers the `lazyload` events that reach `root`. An id that nobody knows is left to other answerers. */
 export function answerLazyload(root: EventTarget, find: (id: string) => LazyScreen | undefined): Remover {
@@ -25,9 +25,9 @@ export function answerLazyload(root: EventTarget, find: (id: string) => LazyScre
  * An element that runs a component micro-application. The component sets the members of `lifecycle` while it renders, so
  * it is drawn once before `load` is forwarded. One that is loaded again for another company stands in another place.
  */
-export function hostComponent(view: ComponentType<{ lifecycle: Lifecycle }>, id = ''): HostedElement {
+export function hostComponent(view: ComponentType<{ lifecycle: ComponentLifecycle }>, id = ''): HostedElement {
   const element = document.createElement('div');
-  const lifecycle: Lifecycle = {};
+  const lifecycle: ComponentLifecycle = {};
   const root = createRoot(element);
   let place: Place | undefined;
   const draw = () => {

@@ -1,6 +1,6 @@
 import { BehaviorElement } from '@vandrel/zarnet/behavior';
 import { CrossGlyph, glyph } from '@vandrel/zarnet/glyphs';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
@@ -25,7 +25,7 @@ export class QuonCloseBehavior extends BehaviorElement {
   /** The state in which the view closes: a record as JSON text. */
   @property() context?: string;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
     trigger.addEventListener('click', () => emit(this, 'quonEventClose', { context: this.context }), { signal });

@@ -1,7 +1,7 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { LightContent } from '../light-content/light-content';
+import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 
 /**
  * A row that can be dragged to another place: by the button in its handle, which controls the row by `aria-controls` and holds
@@ -66,7 +66,7 @@ export class QuonDragItem extends LitElement {
     `,
   ];
 
-  private readonly content = new LightContent(this);
+  private readonly content = new LightDomObserver(this);
 
   protected override render() {
     const hasDragged = this.content.has('dragged');

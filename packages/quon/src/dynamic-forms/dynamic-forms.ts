@@ -2,6 +2,6 @@
 export * from './answers';
 export * from './constants';
 export * from './field-value';
-export * from './leaves-out';
+export * from './is-field-hidden';
 export * from './rules';
 export * from './use-hide-expression';

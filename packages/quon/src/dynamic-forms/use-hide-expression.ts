@@ -1,9 +1,9 @@
 import { getIn } from 'final-form';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useForm } from 'react-final-form';
-import { useStable } from '../hooks/use-stable';
+import { useStableCallback } from '../hooks/use-stable-callback';
 import { findValueDFS } from './answers';
-import { leavesOut } from './leaves-out';
+import { isFieldHidden } from './is-field-hidden';
 
 type Answers = Record<string, any>;
 
@@ -21,12 +21,12 @@ export function useHideExpression(name: string, expression?: string, clearToAbse
   const canChange = expected !== '' && key !== '';
 
   const isHiddenBy = (values: Answers | undefined) =>
-    leavesOut(expression ?? '', () => findValueDFS(values?.[name.split('.')[0]!], key, name));
+    isFieldHidden(expression ?? '', () => findValueDFS(values?.[name.split('.')[0]!], key, name));
   const [hidden, setHidden] = useState(() => !canChange || isHiddenBy(form.getState().values));
   /** What was decided last, and for which answers. */
   const last = useRef<{ hidden: boolean; values?: Answers; saved: unknown }>({ hidden, saved: null });
 
-  const follow = useStable((values: Answers, saved: Answers | undefined) => {
+  const follow = useStableCallback((values: Answers, saved: Answers | undefined) => {
     const before = last.current;
     const now = { hidden: isHiddenBy(values), values, saved };
     last.current = now;

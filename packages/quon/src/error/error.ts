@@ -1,7 +1,7 @@
 import { activeElement, focus, focusableWithin } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { glyph } from '@vandrel/zarnet/glyphs';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import '@vandrel/zarnet/notification';
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
@@ -9,7 +9,7 @@ import { ErrorIcon } from '../glyphs/glyphs';
 import '../illustrated-message/illustrated-message';
 import '../retry-behavior/retry-behavior';
 import { errorStyles } from './error.styles';
-import { illustration } from './illustration';
+import { errorIllustration } from './illustration';
 
 const texts = {
   en: {
@@ -41,7 +41,7 @@ export class QuonError extends LitElement {
   @property({ attribute: 'data-variant' }) variant?: 'minimal' | 'message';
 
   @query('.failed') private readonly failed?: HTMLElement;
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private isExhausted = false;
 
   private get retryControl() {
@@ -76,7 +76,7 @@ export class QuonError extends LitElement {
     if (this.variant === 'message') {
       return html`<zrt-notification data-variant="danger">${glyph(ErrorIcon, { slot: 'top-start' })}${parts}</zrt-notification>`;
     }
-    return html`<quon-illustrated-message>${illustration}${parts}</quon-illustrated-message>`;
+    return html`<quon-illustrated-message>${errorIllustration}${parts}</quon-illustrated-message>`;
   }
 
   /** Only when nobody else has it. */

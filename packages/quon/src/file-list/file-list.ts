@@ -1,12 +1,12 @@
 import { fill } from '@vandrel/core/fill';
 import '@vandrel/zarnet/button';
-import { activeElement, counter, defaultAttribute, focusableWithin, setFocus } from '@vandrel/zarnet/component-utils';
+import { activeElement, counter, focusableWithin, setDefaultAttribute, setFocus } from '@vandrel/zarnet/component-utils';
 import '@vandrel/zarnet/dismiss-behavior';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import '@vandrel/zarnet/file';
 import type { FileNotification } from '@vandrel/zarnet/file-picker';
 import { getSupportedExtensions } from '@vandrel/zarnet/file-types';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import '../notification-inline/notification-inline';
@@ -52,7 +52,7 @@ export class QuonFileList extends LitElement {
   /** Takes a file off the list. Without it there is no button for that. */
   @property({ attribute: false }) removeFile?: (file: any) => unknown;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private readonly ids = new WeakMap<FileRecord, string>();
   /** The file that somebody is taking off the list. */
   private leaving?: { file: FileRecord; position: number };
@@ -124,7 +124,7 @@ export class QuonFileList extends LitElement {
   }
 
   private markItems({ target }: Event) {
-    for (const element of (target as HTMLSlotElement).assignedElements()) defaultAttribute(element, 'role', 'listitem');
+    for (const element of (target as HTMLSlotElement).assignedElements()) setDefaultAttribute(element, 'role', 'listitem');
   }
 }
 

@@ -6,8 +6,8 @@ import { clearFieldErrors } from './field-errors';
 import { type FieldError, type FormSchema, findErrors, placeErrors } from './form-errors';
 import { type FormValues, fieldsOf, readForm } from './form-values';
 
-export type OnValid = (data: Record<string, any>) => unknown;
-export type OnInvalid = (errors: FieldError[]) => unknown;
+export type ValidFormHandler = (data: Record<string, any>) => unknown;
+export type InvalidFormHandler = (errors: FieldError[]) => unknown;
 
 /** The state of one form on the page, judged by what its fields hold, whoever drew them. */
 export class AgnosticForm {
@@ -70,7 +70,7 @@ export class AgnosticForm {
   };
 
   /** For the `submit` event. Takes the user to the first error. Rejects with what the callback fails with. */
-  async submit(event: Pick<Event, 'target' | 'preventDefault'>, onValid: OnValid, onInvalid?: OnInvalid): Promise<void> {
+  async submit(event: Pick<Event, 'target' | 'preventDefault'>, onValid: ValidFormHandler, onInvalid?: InvalidFormHandler): Promise<void> {
     const { form } = this;
     // The event of a form in a dialog inside this one comes by here too.
     if (!form || event.target !== form) return;

@@ -44,7 +44,7 @@ const isOfTime = (type: string) => /^(date|datetime-local|month|week|time)$/.tes
  * What is wrong with a field by its own attributes, such as `required` or `max`, in the language of the page: the browser's
  * messages are in its own.
  */
-export function brokenConstraint(field: Field): string | undefined {
+export function constraintMessageOf(field: Field): string | undefined {
   if (!field.willValidate || field.validity.valid) return undefined;
   const { validity, type } = field;
   const { min, max, step, minLength, maxLength, pattern } = field as HTMLInputElement;

@@ -1,6 +1,6 @@
 import { error } from '@vandrel/core/errors';
 import type { Validator } from '@vandrel/core/validators';
-import { brokenConstraint } from './constraints';
+import { constraintMessageOf } from './constraints';
 import { showFieldError } from './field-errors';
 import { type FormValues, fieldsOf, readForm } from './form-values';
 
@@ -16,7 +16,7 @@ export type FieldError = Error & { property: string; inner?: any[] };
 export async function findErrors(form: HTMLFormElement, saved: FormValues, { inputs = {} }: FormSchema): Promise<FieldError[]> {
   const data = readForm(form);
   const judge = async (name: string) => {
-    const broken = fieldsOf(form, name).map(brokenConstraint).find(Boolean);
+    const broken = fieldsOf(form, name).map(constraintMessageOf).find(Boolean);
     if (broken) throw error(broken, { name: 'ValidationError', proposed: data[name], current: saved[name] });
     if (Object.hasOwn(inputs, name)) await inputs[name]!(data[name], saved[name], data);
   };

@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { matches } from '@vandrel/core/validators';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtFormField } from '@vandrel/zarnet/react/form-field';
@@ -128,7 +128,7 @@ test('a reset takes back entries, errors and state; a prevented one nothing', as
 
 test('what is on its way is not sent twice', async () => {
   const { end } = draw(<Form />);
-  const saving = pending();
+  const saving = promiseWithResolvers();
   onValid.mockReturnValue(saving.promise);
   await press('Save');
   await press('Save');

@@ -1,6 +1,6 @@
 import type { FormState } from '@vandrel/zarnet/form-status';
 import { type RefCallback, useLayoutEffect, useState } from 'react';
-import { AgnosticForm, type OnInvalid, type OnValid } from './agnostic-form';
+import { AgnosticForm, type InvalidFormHandler, type ValidFormHandler } from './agnostic-form';
 import type { FormSchema } from './form-errors';
 
 export { clearFieldErrors, showFieldError } from './field-errors';
@@ -11,7 +11,7 @@ export interface FormProps {
   noValidate: true;
   onSubmit(event: Pick<Event, 'target' | 'preventDefault'>): void;
 }
-export type MakeFormProps = (onValid: OnValid, onInvalid?: OnInvalid) => FormProps;
+export type MakeFormProps = (onValid: ValidFormHandler, onInvalid?: InvalidFormHandler) => FormProps;
 
 const anything: FormSchema = {};
 

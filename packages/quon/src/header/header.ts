@@ -3,7 +3,7 @@ import { glyph } from '@vandrel/zarnet/glyphs';
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { CheckedGlyph, ErrorIcon, InformationIcon, WarningIcon } from '../glyphs/glyphs';
-import { LightContent } from '../light-content/light-content';
+import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 import { headerStyles } from './header.styles';
 
 const glyphs = new Map<string | undefined, string>([
@@ -33,7 +33,7 @@ export class QuonHeader extends LitElement {
   /** Puts the glyph of its kind before the heading. */
   @property({ attribute: 'data-variant', reflect: true }) variant?: 'error' | 'warning' | 'info' | 'success';
 
-  private readonly content = new LightContent(this);
+  private readonly content = new LightDomObserver(this);
 
   protected override render() {
     const drawing = glyphs.get(this.variant);

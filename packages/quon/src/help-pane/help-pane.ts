@@ -14,7 +14,7 @@ export const showArticle = (id: string): void =>
  *
  *     const { context, open } = useHelpPane<{ id: string }>()!;
  */
-export interface HelpPanePlace<C = any> {
+export interface OpenHelpPane<C = any> {
   /** As the registry knows it. */
   readonly id: string;
   /** With what it was opened. It may be opened anew with something else while it is there. */
@@ -33,7 +33,7 @@ export interface HelpPanePlace<C = any> {
 }
 
 /** Set around each pane. */
-export const HelpPaneContext = createContext<HelpPanePlace | undefined>(undefined);
+export const HelpPaneContext = createContext<OpenHelpPane | undefined>(undefined);
 
 /** Nothing for a view that stands somewhere else. */
-export const useHelpPane = <C = any>(): HelpPanePlace<C> | undefined => useContext(HelpPaneContext);
+export const useHelpPane = <C = any>(): OpenHelpPane<C> | undefined => useContext(HelpPaneContext);

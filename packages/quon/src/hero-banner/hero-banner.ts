@@ -1,7 +1,7 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { LightContent } from '../light-content/light-content';
+import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 import { cardStyles } from '../shared-styles/shared-styles';
 
 /**
@@ -57,7 +57,7 @@ export class QuonHeroBanner extends LitElement {
     `,
   ];
 
-  private readonly content = new LightContent(this);
+  private readonly content = new LightDomObserver(this);
 
   protected override willUpdate(): void {
     this.setAttribute('data-has-default', String(this.content.fills('')));

@@ -1,6 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import { useLayoutEffect, useState } from 'react';
-import { useStable } from './use-stable';
+import { useStableCallback } from './use-stable-callback';
 import { useDebounce, useThrottle } from './use-timing';
 
 export type Breakpoints = [ref: (element: Element | null) => void, ...flags: boolean[]];
@@ -22,14 +22,14 @@ export function useBreakpoints(
   const [element, setElement] = useState<Element | null>(null);
   const [flags, setFlags] = useState<boolean[]>([]);
 
-  const evaluate = useStable(() => {
+  const evaluate = useStableCallback(() => {
     if (!element) return;
     const now = names.map((name) => holds(name, element as HTMLElement));
     setFlags((before) => (isEqual(before, now) ? before : now));
   });
   const [debounced] = useDebounce(evaluate, wait);
   const [throttled] = useThrottle(evaluate, wait);
-  const resized = useStable(method === 'throttle' ? throttled : debounced);
+  const resized = useStableCallback(method === 'throttle' ? throttled : debounced);
 
   // Most callers write the list where they call, so it is another one at each drawing.
   const list = names.join();

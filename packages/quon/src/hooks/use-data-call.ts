@@ -1,6 +1,6 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { useState } from 'react';
-import { useStable } from './use-stable';
+import { useStableCallback } from './use-stable-callback';
 
 export type DataCall<A extends any[], T> = [call: (...args: A) => void, loading: boolean, error: any, data: T | null];
 
@@ -22,7 +22,7 @@ export function useDataCall<A extends any[], T>(
     error: null,
     data: null,
   });
-  const [calls] = useState(() => latest());
+  const [calls] = useState(() => latestCallGuard());
 
   const load = async (args: A) => {
     setState((before) => ({ ...before, loading: true }));
@@ -36,6 +36,6 @@ export function useDataCall<A extends any[], T>(
     }
   };
   // Nothing to return, or an effect that only calls would take it for its end.
-  const call = useStable((...args: A) => void load(args));
+  const call = useStableCallback((...args: A) => void load(args));
   return [call, loading, error, data];
 }

@@ -1,7 +1,7 @@
-import { ownKey } from '@vandrel/framework/local-storage';
+import { userStorageKey } from '@vandrel/framework/local-storage';
 import { useState } from 'react';
 import { quon } from '../quon/quon';
-import { useStable } from './use-stable';
+import { useStableCallback } from './use-stable-callback';
 
 /** A text that outlives the view: it is still there when the view is shown the next time. */
 export function usePersistentState(
@@ -10,11 +10,11 @@ export function usePersistentState(
   storage: Storage = localStorage,
 ): [value: string, set: (value: string) => void] {
   // Session storage ends with the user anyway.
-  const place = storage === localStorage ? ownKey(key) : key;
+  const place = storage === localStorage ? userStorageKey(key) : key;
   const [kept, keep] = useState({ place, value: storage.getItem(place) ?? initial });
   const value = kept.place === place ? kept.value : (storage.getItem(place) ?? initial);
 
-  const set = useStable((next: string) => {
+  const set = useStableCallback((next: string) => {
     keep({ place, value: next });
     try {
       storage.setItem(place, next);

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import { get } from 'es-toolkit/compat';
 import { useMemo, useState } from 'react';
 import { usePersistentState } from './use-persistent-state';
@@ -13,8 +13,8 @@ const typedIn = ({ target }: ChangeOfField) => target.value ?? '';
 function found<T>(list: readonly T[], by: SearchBy<T>, term: string): readonly T[] {
   if (term === '') return list;
   if (typeof by === 'function') return list.filter((item) => by(item, term));
-  const sought = folded(term.trim());
-  return list.filter((item) => by.some((path) => folded(String(get(item, path) ?? '')).includes(sought)));
+  const sought = asSearchText(term.trim());
+  return list.filter((item) => by.some((path) => asSearchText(String(get(item, path) ?? '')).includes(sought)));
 }
 
 export interface SearchFilter<T> {

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
-import { useStable } from './use-stable';
+import { useStableCallback } from './use-stable-callback';
 
-export interface Pending {
+export interface PendingCall {
   /** Runs at once what is still waiting. */
   flush(): void;
   /** Drops what is still waiting. */
   cancel(): void;
 }
-export type Timed<A extends any[]> = [call: (...args: A) => void, pending: Pending];
+export type Timed<A extends any[]> = [call: (...args: A) => void, pending: PendingCall];
 
 /** The call that waits for its time. A later one takes its place. */
 function waitingCall() {
@@ -34,7 +34,7 @@ function waitingCall() {
 export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
   const [pending] = useState(waitingCall);
   useEffect(() => pending.cancel, [pending]);
-  const call = useStable((...args: A) => pending.put(() => run(...args), wait));
+  const call = useStableCallback((...args: A) => pending.put(() => run(...args), wait));
   return [call, pending];
 }
 
@@ -61,6 +61,6 @@ export function useThrottle<A extends any[]>(run: (...args: A) => unknown, wait 
     return { put, pending: { flush, cancel } };
   });
   useEffect(() => throttle.pending.cancel, [throttle]);
-  const call = useStable((...args: A) => throttle.put(() => run(...args), wait));
+  const call = useStableCallback((...args: A) => throttle.put(() => run(...args), wait));
   return [call, throttle.pending];
 }

@@ -1,9 +1,9 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { glyph } from '@vandrel/zarnet/glyphs';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { LightContent } from '../light-content/light-content';
+import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 import { illustratedMessageStyles } from './illustrated-message.styles';
 
 const texts = {
@@ -29,8 +29,8 @@ const Placeholder =
 export class QuonIllustratedMessage extends LitElement {
   static override styles = [elementStyles, illustratedMessageStyles];
 
-  private readonly texts = new Texts(this, texts);
-  private readonly content = new LightContent(this);
+  private readonly texts = new ElementTexts(this, texts);
+  private readonly content = new LightDomObserver(this);
 
   protected override render() {
     const hasText = this.content.has('caption', 'description');

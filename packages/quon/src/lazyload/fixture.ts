@@ -4,7 +4,7 @@ import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
  * Answers the `lazyload` events of a test page. Each component writes down what becomes of it, stays when it is among those
  * that `stay`, and shows the markup given under its id. The one called "broken" cannot be had until it is fixed.
  */
-export function hosting(root: EventTarget = document.body) {
+export function hostTestComponents(root: EventTarget = document.body) {
   const log: string[] = [];
   const stay = new Set<string>();
   const markup: Record<string, string> = {};

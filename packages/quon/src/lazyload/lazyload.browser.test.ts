@@ -1,13 +1,13 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { html, render } from 'lit';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { hosting } from './fixture';
+import { hostTestComponents } from './fixture';
 import './lazyload';
 
-let page: ReturnType<typeof hosting>;
+let page: ReturnType<typeof hostTestComponents>;
 let container: HTMLElement;
 beforeEach(() => {
-  page = hosting();
+  page = hostTestComponents();
   container = document.body.appendChild(document.createElement('div'));
 });
 afterEach(() => page.end());
@@ -55,7 +55,7 @@ test('only the last of several components that are asked for in a row stays', as
 test('what is asked for while the present one still says goodbye does not come to a place that is gone, but with its return', async () => {
   const host = draw('a');
   await shows('a');
-  const unloading = pending();
+  const unloading = promiseWithResolvers();
   Object.assign(host.querySelector('section')!, { unload: () => unloading.promise });
   const outcome = host.show('b');
   container.remove();

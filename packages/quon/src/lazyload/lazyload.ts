@@ -1,12 +1,12 @@
 import { error as coreError } from '@vandrel/core/errors';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { HostedComponent } from '@vandrel/framework/hosted-component';
 import { Tracker } from '@vandrel/framework/tracking';
 import { announce } from '@vandrel/zarnet/announcer';
 import '@vandrel/zarnet/busy-indicator';
 import '@vandrel/zarnet/button';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
-import { getLocale, Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts, getLocale } from '@vandrel/zarnet/locale-utils';
 import { isEqual } from 'es-toolkit';
 import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
@@ -54,8 +54,8 @@ export class QuonLazyload extends LitElement {
 
   @state() private busy = false;
   @state() private error?: unknown;
-  private readonly texts = new Texts(this, texts);
-  private readonly loads = latest();
+  private readonly texts = new ElementTexts(this, texts);
+  private readonly loads = latestCallGuard();
   private hosted?: HostedComponent;
   /** What was shown last, whatever the properties ask for by now. */
   private shown: [component: string, args: readonly unknown[]] = ['', []];

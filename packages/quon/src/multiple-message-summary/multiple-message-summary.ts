@@ -1,10 +1,10 @@
 import '@vandrel/zarnet/button';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { openProperty } from '../multiple-message/open-property';
+import { openByDefaultProperty } from '../multiple-message/open-by-default-property';
 import '../status/status';
 
 const texts = {
@@ -51,9 +51,9 @@ export class QuonMultipleMessageSummary extends LitElement {
 
   @property({ type: Number }) error = 0;
   @property({ type: Number }) warning = 0;
-  @property(openProperty) open = true;
+  @property(openByDefaultProperty) open = true;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   override connectedCallback(): void {
     super.connectedCallback();

@@ -1,11 +1,11 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { glyph } from '@vandrel/zarnet/glyphs';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { NotificationIcon } from '../glyphs/glyphs';
 import { cardStyles } from '../shared-styles/shared-styles';
-import { openProperty } from './open-property';
+import { openByDefaultProperty } from './open-by-default-property';
 
 const texts = {
   en: { notifications: 'Notifications' },
@@ -73,9 +73,9 @@ export class QuonMultipleMessage extends LitElement {
     `,
   ];
 
-  @property(openProperty) open = true;
+  @property(openByDefaultProperty) open = true;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   constructor() {
     super();

@@ -1,14 +1,14 @@
 import { clickOnActivation } from '@vandrel/zarnet/activation';
-import { defaultAttribute } from '@vandrel/zarnet/component-utils';
+import { setDefaultAttribute } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
-import { glyph, line } from '@vandrel/zarnet/glyphs';
+import { glyph, lineDrawing } from '@vandrel/zarnet/glyphs';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html, LitElement, nothing } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { captionStyles, cardStyles } from '../shared-styles/shared-styles';
 import { navContainerStyles } from './nav-container.styles';
 
-const Onward = line('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');
+const Onward = lineDrawing('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');
 
 /**
  * A card that leads somewhere else. Where to is up to whoever listens.
@@ -32,10 +32,10 @@ export class QuonNavContainer extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'link');
+    setDefaultAttribute(this, 'role', 'link');
     // A list item is no control. Pages that make it one would have people stop at it twice.
     if (this.isListed) this.removeAttribute('tabindex');
-    else defaultAttribute(this, 'tabindex', '0');
+    else setDefaultAttribute(this, 'tabindex', '0');
   }
 
   protected override render() {

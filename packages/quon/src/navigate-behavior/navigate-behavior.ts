@@ -1,5 +1,5 @@
 import { isQuiet } from '@vandrel/framework/errors';
-import { parse } from '@vandrel/framework/route-utils';
+import { parseRoute } from '@vandrel/framework/route-utils';
 import { Tracker } from '@vandrel/framework/tracking';
 import { BehaviorElement } from '@vandrel/zarnet/behavior';
 import { disabled } from '@vandrel/zarnet/component-utils';
@@ -26,7 +26,7 @@ export class QuonNavigateBehavior extends BehaviorElement {
       event.preventDefault();
       // Who stays is not to blame, and what cannot be loaded says so in its place.
       const reject = (reason: unknown) => isQuiet(reason) || Tracker.errors.log(reason);
-      const detail: NavigateDetail = { ...parse(this.route), resolve: () => undefined, reject };
+      const detail: NavigateDetail = { ...parseRoute(this.route), resolve: () => undefined, reject };
       emit(this, 'navigate', detail);
     };
     trigger.addEventListener('click', press, { signal });

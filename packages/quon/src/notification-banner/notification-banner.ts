@@ -3,7 +3,7 @@ import { getNextFocusable, setFocus } from '@vandrel/zarnet/component-utils';
 import '@vandrel/zarnet/dismiss-behavior';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { glyph } from '@vandrel/zarnet/glyphs';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import '@vandrel/zarnet/notification';
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
@@ -67,7 +67,7 @@ export class QuonNotificationBanner extends LitElement {
   @property({ attribute: 'data-variant' }) variant?: 'new' | 'monetary' | 'benefits' | (string & {});
   @property({ type: Boolean, attribute: 'data-has-default' }) dismissible = false;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
     const [drawing, label] = variants.get(this.variant) ?? information;

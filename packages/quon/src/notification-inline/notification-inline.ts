@@ -1,6 +1,6 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { glyph } from '@vandrel/zarnet/glyphs';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import '@vandrel/zarnet/notification';
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
@@ -48,7 +48,7 @@ export class QuonNotificationInline extends LitElement {
 
   @property({ attribute: 'data-variant' }) variant?: 'info' | 'warning' | 'danger' | 'success' | 'timeout' | (string & {});
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
     const known = variants.get(this.variant);

@@ -11,7 +11,7 @@ import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { data } from '../data/data';
 import { dialogs } from '../dialogs/dialogs';
 import { formats } from '../formats/formats';
-import { openings } from '../openings/openings';
+import { createOpeners } from '../openers/openers';
 
 /** One store, also for those who call for it. */
 const session = Object.assign(() => session, {
@@ -34,7 +34,7 @@ export const quon = {
   api: {
     /** Resolves once the application has loaded; the context is the second argument of its `load`. */
     loadApplication: (id: string, context?: unknown): Promise<unknown> => inject(GlobalStateService).setState({ app: id }, context),
-    ...openings(pageBus),
+    ...createOpeners(pageBus),
     /** The name of an application by its id, as reports tell it; anything else stays as it is. */
     makeFriendly: (key: string): string => UserInfoHelper.helper?.getApplicationInfoForApplicationId(key)?.name ?? key,
     dialogs,

@@ -1,6 +1,6 @@
 import { announce } from '@vandrel/zarnet/announcer';
 import { BehaviorElement } from '@vandrel/zarnet/behavior';
-import { getLocale, Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts, getLocale } from '@vandrel/zarnet/locale-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
@@ -24,7 +24,7 @@ export class QuonRetryBehavior extends BehaviorElement {
   /** How many retries there are. Without it they never end. */
   @property({ type: Number }) limit?: number;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private retries = 0;
 
   /** No retry is left. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hosting } from '../lazyload/fixture';
+import { hostTestComponents } from '../lazyload/fixture';
 import './route-container';
 
 test.each([
@@ -16,7 +16,7 @@ test.each([
     { constructor: { prototype: { admin: true } } },
   ],
 ])('new arguments %j are completed by %j', async (args: Record<string, unknown>, former, expected) => {
-  const page = hosting();
+  const page = hostTestComponents();
   const container = document.body.appendChild(document.createElement('quon-route-container'));
   await container.navigate('a', former);
   await container.mergeInArgs(args);

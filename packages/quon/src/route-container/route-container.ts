@@ -96,7 +96,7 @@ function complete(args: unknown, former: unknown) {
 }
 
 /** The containers right below a router or another container. */
-export const containersIn = (parent: Element): QuonRouteContainer[] =>
+export const routeContainersIn = (parent: Element): QuonRouteContainer[] =>
   [...containers].filter((container) => {
     const [, ...around] = ancestors(container);
     return around.find((element) => element.matches('quon-router, quon-route-container')) === parent;

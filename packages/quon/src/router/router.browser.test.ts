@@ -1,13 +1,13 @@
 import { emit } from '@vandrel/zarnet/runtime';
 import { delay } from 'es-toolkit';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { hosting } from '../lazyload/fixture';
+import { hostTestComponents } from '../lazyload/fixture';
 import type { RouterNavigateDetail } from './router';
 import './router';
 
-let page: ReturnType<typeof hosting>;
+let page: ReturnType<typeof hostTestComponents>;
 beforeEach(() => {
-  page = hosting();
+  page = hostTestComponents();
 });
 afterEach(() => {
   page.end();

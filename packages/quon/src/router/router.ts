@@ -17,7 +17,7 @@ import { emit } from '@vandrel/zarnet/runtime';
 import { isEqual } from 'es-toolkit';
 import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { containersIn, type QuonRouteContainer } from '../route-container/route-container';
+import { type QuonRouteContainer, routeContainersIn } from '../route-container/route-container';
 
 /** A request to show a component in a container. */
 export interface NavigateDetail extends Route {
@@ -89,8 +89,8 @@ export class QuonRouter extends LitElement {
       await former.catch(() => undefined);
       await nextFrame();
       if (!signal.aborted) await this.confirmNavigation(routes, current);
-      if (!signal.aborted) await invokeBeforeUnloadsBottomUp(containersIn(this), routeOf, signal);
-      if (!signal.aborted) await invokeNavigatesTopDown(containersIn(this), routeOf);
+      if (!signal.aborted) await invokeBeforeUnloadsBottomUp(routeContainersIn(this), routeOf, signal);
+      if (!signal.aborted) await invokeNavigatesTopDown(routeContainersIn(this), routeOf);
     };
     const navigation = run(this.chain);
     this.chain = navigation;
@@ -176,7 +176,7 @@ const nextFrame = () =>
 const readOnly = (routes: Routes): Routes => Object.freeze(routes.map((route) => Object.freeze({ ...route })));
 
 const mirroredRoutes = (parent: Element): Route[] =>
-  containersIn(parent).flatMap((container) => [
+  routeContainersIn(parent).flatMap((container) => [
     ...(container.mirrored && container.route ? [container.route] : []),
     ...mirroredRoutes(container),
   ]);
@@ -187,7 +187,7 @@ type RouteOf = (container: QuonRouteContainer) => BackupRoute;
 async function invokeBeforeUnloadsBottomUp(containers: QuonRouteContainer[], routeOf: RouteOf, signal: AbortSignal, withParent = false) {
   for (const container of containers) {
     const goes = withParent || container.changes(routeOf(container));
-    await invokeBeforeUnloadsBottomUp(containersIn(container), routeOf, signal, goes);
+    await invokeBeforeUnloadsBottomUp(routeContainersIn(container), routeOf, signal, goes);
     if (signal.aborted) return;
     if (goes) await container.mayLeave();
   }
@@ -199,7 +199,7 @@ async function invokeNavigatesTopDown(containers: QuonRouteContainer[], routeOf:
     containers.map(async (container) => {
       const { component, context } = routeOf(container);
       await container.navigate(component, context);
-      await invokeNavigatesTopDown(containersIn(container), routeOf);
+      await invokeNavigatesTopDown(routeContainersIn(container), routeOf);
     }),
   );
   const failure = outcomes.find((outcome) => outcome.status === 'rejected');

@@ -1,5 +1,5 @@
 import { BehaviorElement } from '@vandrel/zarnet/behavior';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import { html, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { labelStyles } from '../shared-styles/shared-styles';
@@ -24,7 +24,7 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
   /** How many lines show while it is closed. */
   @property({ type: Number }) lines = 3;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private trigger?: HTMLElement;
   private target?: HTMLElement;
 

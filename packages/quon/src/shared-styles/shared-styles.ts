@@ -1,4 +1,4 @@
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import { css, unsafeCSS } from 'lit';
 
 /** For elements that are a card of their own. */
@@ -28,7 +28,7 @@ export const captionStyles = css`
 
 /** For elements that draw a `zrt-notification`: on a phone its buttons go below the text, except those that are just a glyph. */
 export const actionStyles = css`
-  @media ${unsafeCSS(phone)} {
+  @media ${unsafeCSS(phoneQuery)} {
     zrt-notification {
       display: grid;
       grid-template-columns: auto minmax(0, 1fr) auto;

@@ -15,7 +15,7 @@ const text = i10n<keyof typeof en>({ en, es });
 export type Treatment = 'ai-default' | 'active' | 'user-edited';
 
 /** Whether a field still holds what was recommended. `leave` takes the value that it is left with. */
-export function useTreatment(startsRecommended: boolean, isRecommended: (value: string) => boolean) {
+export function useRecommendationState(startsRecommended: boolean, isRecommended: (value: string) => boolean) {
   const [treatment, setTreatment] = useState<Treatment>(startsRecommended ? 'ai-default' : 'user-edited');
   return {
     treatment,

@@ -1,7 +1,7 @@
 import { type FocusEvent, useRef, useState } from 'react';
 import { i10n } from '../i10n/i10n';
 import { displayTime, parseTimeInput } from '../time-input/time-input';
-import { AiField, useFieldId, useTreatment } from './ai-field';
+import { AiField, useFieldId, useRecommendationState } from './ai-field';
 
 export { AiSparksIconSm } from './ai-sparks-icon';
 
@@ -30,7 +30,7 @@ export interface AiInputProps extends AiControlProps {
 export function AiInput({ aiRecommendedValue = '', valuePattern, onChange, error, showDollarSign = true, ...props }: AiInputProps) {
   const id = useFieldId('ai-input-', props.id);
   const [value, setValue] = useState(aiRecommendedValue);
-  const { treatment, enter, leave } = useTreatment(
+  const { treatment, enter, leave } = useRecommendationState(
     aiRecommendedValue !== '',
     (left) => aiRecommendedValue !== '' && left === aiRecommendedValue,
   );
@@ -74,7 +74,7 @@ export interface AiSelectInputProps extends AiControlProps {
 export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelectInputProps) {
   const id = useFieldId('ai-select-', props.id);
   const [value, setValue] = useState(defaultValue);
-  const { treatment, enter, leave } = useTreatment(defaultValue !== '', (left) => defaultValue !== '' && left === defaultValue);
+  const { treatment, enter, leave } = useRecommendationState(defaultValue !== '', (left) => defaultValue !== '' && left === defaultValue);
 
   const select = useRef<HTMLSelectElement>(null);
   /** The container opens a list of its own, where the focus is still in the field; the sparkle beside it is not. */
@@ -115,7 +115,7 @@ export function AiTimeInput({ aiRecommendedValue, onChange, providerName, isAiSu
   const [typed, setTyped] = useState(displayTime(aiRecommendedValue));
   const lastValid = useRef(aiRecommendedValue);
   const isSuggestion = isAiSuggested && !providerName;
-  const { treatment, enter, leave } = useTreatment(isSuggestion, (left) => isSuggestion && left === aiRecommendedValue);
+  const { treatment, enter, leave } = useRecommendationState(isSuggestion, (left) => isSuggestion && left === aiRecommendedValue);
 
   const finish = () => {
     const time = parseTimeInput(typed);

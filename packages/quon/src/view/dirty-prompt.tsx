@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { useStable } from '../hooks/use-stable';
+import { useStableCallback } from '../hooks/use-stable-callback';
 import { quon } from '../quon/quon';
 import { LazyloadContext } from './lazyload-boundary';
 
@@ -44,7 +44,7 @@ export function useDirtyPrompt(clearOnUnmount = false) {
   const { shouldShowDirtyPrompt: isDirty, setIsDirty } = useDirtyPromptContext();
 
   const isShown = useRef(false);
-  const leave = useStable(() => {
+  const leave = useStableCallback(() => {
     if (clearOnUnmount && !isShown.current) setIsDirty(false);
   });
   useLayoutEffect(() => {

@@ -3,7 +3,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ReactNode } from 'react';
 import { useTracker } from '../hooks/use-tracker';
 import { i10n } from '../i10n/i10n';
-import { RenderFailures } from './render-failures';
+import { RenderFailureBoundary } from './render-failure-boundary';
 
 const en = {
   sorry: 'Sorry about that...',
@@ -75,8 +75,8 @@ export function ErrorBoundary({ retry, testId, children }: ErrorBoundaryProps) {
     return <ErrorBoundaryFallback error={error} onRetry={onRetry} testId={testId} />;
   };
   return (
-    <RenderFailures onError={tracker.error} fallback={fallback}>
+    <RenderFailureBoundary onError={tracker.error} fallback={fallback}>
       {children}
-    </RenderFailures>
+    </RenderFailureBoundary>
   );
 }

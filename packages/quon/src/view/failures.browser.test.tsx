@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { button } from '@vandrel/framework/fixtures';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -62,7 +62,7 @@ test('an error dialog closes with the retry that works, and gives up after the t
   expect(onClose).toHaveBeenCalledOnce();
   expect(document.querySelectorAll('zrt-dialog zrt-button')).toHaveLength(1);
 
-  const retry = pending();
+  const retry = promiseWithResolvers();
   onRetry.mockReturnValue(retry.promise);
   redraw(<ErrorDialog key="again" onRetry={onRetry} onClose={onClose} />);
   await press('Try again');

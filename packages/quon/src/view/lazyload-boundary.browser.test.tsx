@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -69,7 +69,7 @@ test('a view ends with its host, also when it fails to say goodbye', async () =>
 test.each([new Error('No answer'), undefined])(
   'a failure, %o, is shown in place, `load` resolves, and the retry repeats its arguments',
   async (failure) => {
-    const answer = pending<object>();
+    const answer = promiseWithResolvers<object>();
     const map = vi.fn().mockRejectedValueOnce(failure).mockReturnValue(answer.promise);
     const app = host(map);
     await app.load('A');

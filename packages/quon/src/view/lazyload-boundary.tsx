@@ -1,9 +1,9 @@
 import { error as coreError, ignore } from '@vandrel/core/errors';
-import { reasonOf } from '@vandrel/framework/errors';
+import { refusalReasonOf } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import type { StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import type { Lifecycle } from '@vandrel/framework/manifests';
+import type { ComponentLifecycle } from '@vandrel/framework/manifests';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
@@ -12,9 +12,9 @@ import { flushSync } from 'react-dom';
 import { quon } from '../quon/quon';
 import { QuonError } from '../react/error';
 import { QuonRetryBehavior } from '../react/retry-behavior';
-import { RenderFailures } from './render-failures';
+import { RenderFailureBoundary } from './render-failure-boundary';
 
-export interface BoundaryOptions {
+export interface LazyloadBoundaryOptions {
   /** Told of every failure, of a load as of the drawing. When it throws, the load fails for the host too. */
   onError?(error: unknown): void;
   /** Asked before the user leaves unsaved work; a rejection keeps them here. */
@@ -53,8 +53,8 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
     onDirtyPrompt = dirtyPrompt,
     ErrorComponent = QuonError,
     BusyComponent = ZrtSkeletalLoader,
-  }: BoundaryOptions = {},
-): ComponentType<{ lifecycle: Lifecycle }> {
+  }: LazyloadBoundaryOptions = {},
+): ComponentType<{ lifecycle: ComponentLifecycle }> {
   return function LazyloadBoundary({ lifecycle }) {
     const [loaded, setLoaded] = useState<Loaded<P>>({ busy: true, error: null, call: 0 });
     const latest = useRef<{ args: A; call: number; outcome: Promise<void> }>({ args: [] as never, call: 0, outcome: Promise.resolve() });
@@ -96,7 +96,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
     };
 
     useLayoutEffect(() => {
-      lifecycle.load = load as Lifecycle['load'];
+      lifecycle.load = load as ComponentLifecycle['load'];
       lifecycle.beforeunload = async () => (dirty.current ? onDirtyPrompt() : undefined);
     });
 
@@ -109,7 +109,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
 
     // Another try would bring the same.
     const retry =
-      reasonOf(loaded.error) === 'notAllowed' ? (
+      refusalReasonOf(loaded.error) === 'notAllowed' ? (
         <>
           <span slot="caption">{text('qel.core.error.notAllowed')}</span>
           <span slot="unavailable">{text('qel.core.error.notAllowedText')}</span>
@@ -120,7 +120,11 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
         </ZrtButton>
       );
     return (
-      <RenderFailures onError={onError} fallback={(error) => <ErrorComponent error={error}>{retry}</ErrorComponent>} attempt={loaded.call}>
+      <RenderFailureBoundary
+        onError={onError}
+        fallback={(error) => <ErrorComponent error={error}>{retry}</ErrorComponent>}
+        attempt={loaded.call}
+      >
         <LazyloadContext value={context}>
           <Frame>
             <ErrorComponent error={loaded.error}>
@@ -129,7 +133,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
             </ErrorComponent>
           </Frame>
         </LazyloadContext>
-      </RenderFailures>
+      </RenderFailureBoundary>
     );
   };
 }

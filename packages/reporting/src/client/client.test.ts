@@ -1,13 +1,13 @@
 import { fillRegistry } from '@vandrel/framework/page';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
-import { analyticsStanding, liveReports } from './client';
+import { analyticsStatusOf, liveReports } from './client';
 
 test.each([
   [{}, 4],
   [{ versions: { liveReportsTemplate: 7 } }, 7],
 ])('templates of several reports are asked for once, in the version that the registry names', async (registry, version) => {
-  const { fetch } = signIn('admin');
+  const { fetch } = signInToSandbox('admin');
   fillRegistry(registry);
   onTestFinished(() => fillRegistry({}));
   const [templates] = await Promise.all([1, 2].map(() => liveReports().templates('A10071', ['employeelist', 'hiringandturnover'])));
@@ -18,7 +18,7 @@ test.each([
 });
 
 test('the views of a live report are asked for by all companies, and changed as their service has it', async () => {
-  const { fetch, conditions } = signIn('admin');
+  const { fetch, conditions } = signInToSandbox('admin');
   const caids = ['A10071', 'A10088'];
   const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
   await liveReports().renameView(caids, own!, 'By hire date');
@@ -40,7 +40,7 @@ test('the views of a live report are asked for by all companies, and changed as 
 });
 
 test('what has failed is asked for again', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', status: 403, times: 1 });
   await expect(liveReports().recentTurnover('A10071')).rejects.toThrow();
   expect(await liveReports().recentTurnover('A10071')).toMatchObject({ endingHeadcount: 24 });
@@ -50,13 +50,13 @@ test.each([
   ['an average that is empty', { content: [{ avg: null }] }, undefined],
   ['no rows', { content: [] }, undefined],
 ])('%s is no figure', async (_, body, found) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', body });
   expect(await liveReports().averageAge('A10071')).toBe(found);
 });
 
 test('a page to sign in is no company without figures', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', body: '<h1>Sign in</h1>' });
   await expect(liveReports().yearOfTurnover('A10071')).rejects.toThrow();
 });
@@ -67,7 +67,7 @@ test.each([
   ['closed', { loadCompleteStatus: { isLoadComplete: true } }],
   ['ready', { loadCompleteStatus: { isLoadComplete: true }, userProvisionedStatus: { isUserProvisioned: true } }],
 ])('the analytics are %s with %j', async (standing, readiness) => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/isInitialLoadComplete', body: { content: [readiness] } });
-  expect(await analyticsStanding('A10071')).toBe(standing);
+  expect(await analyticsStatusOf('A10071')).toBe(standing);
 });

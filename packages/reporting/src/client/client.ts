@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, orGone, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { done, ensureDeleted, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { htmlregistry } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -37,7 +37,7 @@ const remote = restService(
   'quon.reporting.remote.url',
   {
     // Only what may be left out is repeated for each element of a list.
-    templates: shaped(
+    templates: mapAnswer(
       rows(
         get<Listed<LiveReportTemplate>>()(
           '/livereports-rem/internal/templates?reportType=:types?&lob=:lob?&version=:version?&templateType=:templateType?&qelCaid=:caid?',
@@ -46,7 +46,7 @@ const remote = restService(
       ),
       templatesIn<LiveReportTemplate>,
     ),
-    views: shaped(
+    views: mapAnswer(
       rows(
         get<Listed<LiveReportView>>()(
           '/livereports-rem/internal/templates?reportType[]=:types?&templateType[]=:groups?&version=:version?&qelCaid[]=:caids?',
@@ -71,13 +71,13 @@ const remote = restService(
         headers: { Accept: 'application/vnd.vandrel-v1.0+json' },
       }),
     ),
-    bestBenchmark: maybe(get<BestBenchmark>()(`${benchmarks}/best?qelCaid=:caid`, { retryCount: 1, cache })),
+    bestBenchmark: optionalRecord(get<BestBenchmark>()(`${benchmarks}/best?qelCaid=:caid`, { retryCount: 1, cache })),
     benchmark: rows(
       get<BenchmarkValue>()(`${benchmarks}/data?preselectedDt=:day&qelCaid=:caid&industry=:industry`, { retryCount: 1, cache }),
     ),
-    readiness: maybe(get<AnalyticsReadiness>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid')),
+    readiness: optionalRecord(get<AnalyticsReadiness>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid')),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...idsAsStrings },
 );
 
 /** A company's live reports. */
@@ -98,7 +98,7 @@ export class LiveReports {
   }
   deleteView(caids: readonly string[], { id, shared, isOwner, isPrivate }: LiveReportView): Promise<unknown> {
     const look = async () => (await this.views(caids)).some((view) => view.id === id);
-    return orGone(remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }), look);
+    return ensureDeleted(remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }), look);
   }
   /** As it is now. */
   async rows(caid: string, id: string): Promise<LiveReportRows> {
@@ -144,9 +144,9 @@ export async function areAnalyticsReady(caid: string): Promise<boolean> {
 }
 
 /** `coming`: they are still coming together. `closed`: they have, but not for this user. */
-export type AnalyticsStanding = 'ready' | 'coming' | 'closed';
+export type AnalyticsStatus = 'ready' | 'coming' | 'closed';
 
-export async function analyticsStanding(caid: string): Promise<AnalyticsStanding> {
+export async function analyticsStatusOf(caid: string): Promise<AnalyticsStatus> {
   const readiness = await remote.readiness({ caid });
   if (readiness?.loadCompleteStatus?.isLoadComplete !== true) return 'coming';
   return readiness.userProvisionedStatus?.isUserProvisioned === true ? 'ready' : 'closed';

@@ -3,7 +3,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { openFrom } from '@vandrel/framework/way-back';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { LiveReportTemplate, ReportType } from '../records/records';
 
 const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
@@ -28,12 +28,12 @@ export interface LiveReportAppContext {
 }
 
 /** With these, the people analytics. The last one opens a report of theirs, about these companies. */
-export type AnalyticsContext =
+export type AnalyticsAppContext =
   | { currentView: 'companyInsights' }
   | { currentView: 'dashboard'; currentTabId: 'premiumAnalyticsLanding' }
   | { currentView: 'reportBuilder'; selectedReportPath: string; selectedCaids?: readonly string[] };
 
 /** `title` names where somebody comes from: the way leads back there. */
-export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsContext): void {
-  openFrom(title, { app }, { appContext });
+export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsAppContext): void {
+  openAppWithTrail(title, { app }, { appContext });
 }

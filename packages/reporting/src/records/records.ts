@@ -2,7 +2,7 @@ import type { OneOf } from '@vandrel/core/one-of';
 import type { liveReportTemplates, reportTypes } from '../codes/codes';
 
 /** Whatever the live reports answer. Where there is nothing, the list is empty. */
-export interface Answer<Content> {
+export interface LiveReportAnswer<Content> {
   content: Content[];
 }
 

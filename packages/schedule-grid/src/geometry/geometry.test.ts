@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { free, moveWindow, place, pulled, type Span, type Window } from './geometry';
+import { freeRanges, movedSpan, moveWindow, placeItems, type TimeSpan, type TimeWindow } from './geometry';
 
-const day: Window = { day: '2026-03-05', startHour: 6, hours: 14 };
-const week: Window = { day: '2026-03-01', startHour: 0, hours: 168 };
-const span = (text: string): Span => {
+const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };
+const week: TimeWindow = { day: '2026-03-01', startHour: 0, hours: 168 };
+const span = (text: string): TimeSpan => {
   const [start, end] = text.split(' ').map((time) => `2026-03-${time}:00`);
   return { start: start!, end: end! };
 };
-const seen = (texts: string[], window: Window) =>
-  place(texts, span, window).map(
+const seen = (texts: string[], window: TimeWindow) =>
+  placeItems(texts, span, window).map(
     ({ from, to, cutStart, cutEnd, lane }) => `${cutStart ? '<' : ''}${from / 60}-${to / 60}${cutEnd ? '>' : ''} ${lane}`,
   );
 
@@ -34,8 +34,8 @@ test.each([
 ])('%s has its place', (_, window, texts, places) => expect(seen(texts, window)).toEqual(places));
 
 test('what is free lies around the items, in a week day by day', () => {
-  const rest = (texts: string[], window: Window) =>
-    free(place(texts, span, window), window).map(({ from, to }) => `${from / 60}-${to / 60}`);
+  const rest = (texts: string[], window: TimeWindow) =>
+    freeRanges(placeItems(texts, span, window), window).map(({ from, to }) => `${from / 60}-${to / 60}`);
   expect(rest(['05T12:00 05T14:00', '05T08:00 05T13:00'], day)).toEqual(['0-2', '8-14']);
   expect(rest(['05T06:00 05T22:00'], day)).toEqual([]);
   expect(rest(['01T12:00 01T14:00', '03T22:00 04T06:00'], week)).toEqual(['24-48', '72-96', '96-120', '120-144', '144-168']);
@@ -60,10 +60,10 @@ test.each([
   ['by its start', '05T08:00 05T16:00', 'start', -500, 15, '05T06:00 05T16:00'],
   ['by its end, which stays behind its start', '05T08:00 05T16:00', 'end', -500, 15, '05T08:00 05T08:15'],
 ] as const)('an item is moved %s', (_, from, grip, by, step, to) =>
-  expect(pulled(span(from), place([from], span, day)[0]!, grip, by, step, day)).toEqual(span(to)),
+  expect(movedSpan(span(from), placeItems([from], span, day)[0]!, grip, by, step, day)).toEqual(span(to)),
 );
 
 test('in a week an item keeps its time of day', () => {
   const shift = '02T22:15 03T06:15';
-  expect(pulled(span(shift), place([shift], span, week)[0]!, 'whole', 2000, 1440, week)).toEqual(span('03T22:15 04T06:15'));
+  expect(movedSpan(span(shift), placeItems([shift], span, week)[0]!, 'whole', 2000, 1440, week)).toEqual(span('03T22:15 04T06:15'));
 });

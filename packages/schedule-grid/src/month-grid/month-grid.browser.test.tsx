@@ -13,13 +13,13 @@ async function monthOf(width: number) {
       <MonthGrid
         label="Shifts"
         month={month}
-        onMonth={setMonth}
+        onMonthChange={setMonth}
         today="2026-03-13"
         weekStart={1}
         items={(day) => (day === '2026-03-13' ? ['Early', 'Noon', 'Late', 'Night'] : [])}
         render={(item) => item}
         mark={(day) => (day === '2026-03-14' ? { text: 'Pi day', isBlocked: true } : undefined)}
-        more={(count) => `${count} more`}
+        moreText={(count) => `${count} more`}
         onOpen={opened}
       />
     );

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addMonths, inMonth, weeksOf } from './month';
+import { moveMonth, sameDayInMonth, weeksOf } from './month';
 
 test.each<[month: string, weekStart: number, first: string, last: string, weeks: number]>([
   ['2026-03', 0, '2026-03-01', '2026-04-04', 5],
@@ -14,8 +14,8 @@ test.each<[month: string, weekStart: number, first: string, last: string, weeks:
 });
 
 test('from the end of a month one gets to the end of a shorter one', () => {
-  expect(addMonths('2026-12', 1)).toBe('2027-01');
-  expect(addMonths('2026-01', -1)).toBe('2025-12');
-  expect(inMonth('2028-01-31', '2028-02')).toBe('2028-02-29');
-  expect(inMonth('2026-03-15', '2026-04')).toBe('2026-04-15');
+  expect(moveMonth('2026-12', 1)).toBe('2027-01');
+  expect(moveMonth('2026-01', -1)).toBe('2025-12');
+  expect(sameDayInMonth('2028-01-31', '2028-02')).toBe('2028-02-29');
+  expect(sameDayInMonth('2026-03-15', '2026-04')).toBe('2026-04-15');
 });

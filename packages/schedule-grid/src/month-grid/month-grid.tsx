@@ -7,18 +7,18 @@ import { type ReactNode, useRef } from 'react';
 import { DayList, type DayMark } from '../day-list/day-list';
 import { RangeBar } from '../range-bar/range-bar';
 import { useGridText } from '../texts/texts';
-import { addMonths, daysOf, type Month, monthOf } from './month';
+import { daysOf, type Month, monthOf, moveMonth } from './month';
 import { MonthTable } from './month-table';
 
 export type { DayMark } from '../day-list/day-list';
-export { addMonths, daysOf, type Month, monthOf, weeksOf } from './month';
+export { daysOf, type Month, monthOf, moveMonth, weeksOf } from './month';
 
 export interface MonthGridProps<Item> {
   /** What it shows, for a screen reader. */
   label: string;
   month: Month;
   /** Somebody wants another one. */
-  onMonth(month: Month): void;
+  onMonthChange(month: Month): void;
   /** Where the company is. Without it, where the browser stands. */
   today?: Day;
   /** The first day of a week. 0 is Sunday. */
@@ -28,9 +28,9 @@ export interface MonthGridProps<Item> {
   render(item: Item, day: Day): ReactNode;
   mark?(day: Day): DayMark | undefined;
   /** So many items show in a cell; of the others their number. */
-  most?: number;
+  maxItems?: number;
   /** "2 more". */
-  more(count: number, day: Day): ReactNode;
+  moreText(count: number, day: Day): ReactNode;
   /** A day was pressed. */
   onOpen(day: Day): void;
   /** Its days are on their way. */
@@ -48,7 +48,7 @@ export function MonthGrid<Item>({ isLoading, children, ...props }: MonthGridProp
   useDates();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
-  const { month, onMonth, today = browserDay() } = props;
+  const { month, onMonthChange, today = browserDay() } = props;
   const title = dateFormat({ month: 'long', year: 'numeric' }).format(parseISO(month));
   return (
     <div ref={place} className="month-grid">
@@ -56,8 +56,8 @@ export function MonthGrid<Item>({ isLoading, children, ...props }: MonthGridProp
         title={title}
         previous={text('schedule.grid.previousMonth')}
         next={text('schedule.grid.nextMonth')}
-        onMove={(by) => onMonth(addMonths(month, by))}
-        onToday={() => onMonth(monthOf(today))}
+        onMove={(by) => onMonthChange(moveMonth(month, by))}
+        onToday={() => onMonthChange(monthOf(today))}
         isLoading={isLoading}
       >
         {children}

@@ -2,7 +2,7 @@ import { addDays, type Day, weekStart } from '@vandrel/core/day';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { parseISO } from 'date-fns';
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
-import { addMonths, inMonth, monthOf, weeksOf } from './month';
+import { monthOf, moveMonth, sameDayInMonth, weeksOf } from './month';
 import type { MonthGridProps } from './month-grid';
 
 interface MonthTableProps<Item> extends Omit<MonthGridProps<Item>, 'children' | 'isLoading'> {
@@ -18,13 +18,13 @@ const steps: Record<string, (day: Day, first: number) => Day> = {
   ArrowDown: (day) => addDays(day, 7),
   Home: (day, first) => weekStart(day, first),
   End: (day, first) => addDays(weekStart(day, first), 6),
-  PageUp: (day) => inMonth(day, addMonths(monthOf(day), -1)),
-  PageDown: (day) => inMonth(day, addMonths(monthOf(day), 1)),
+  PageUp: (day) => sameDayInMonth(day, moveMonth(monthOf(day), -1)),
+  PageDown: (day) => sameDayInMonth(day, moveMonth(monthOf(day), 1)),
 };
 
 /** Each day is a button; one of them can be reached by Tab, the others from there. */
 export function MonthTable<Item>(props: MonthTableProps<Item>) {
-  const { label, month, onMonth, today, weekStart: first } = props;
+  const { label, month, onMonthChange, today, weekStart: first } = props;
   useDates();
   const table = useRef<HTMLTableElement>(null);
   const [chosen, setChosen] = useState<Day>(today);
@@ -47,7 +47,7 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
     const next = step(from, first);
     isWalking.current = next !== stop;
     setChosen(next);
-    if (monthOf(next) !== month) onMonth(monthOf(next));
+    if (monthOf(next) !== month) onMonthChange(monthOf(next));
     else if (next === stop) table.current!.querySelector<HTMLElement>(`[data-day="${next}"]`)?.focus();
   };
   return (
@@ -83,12 +83,24 @@ interface DayCellProps<Item> extends MonthTableProps<Item> {
   onFocus(day: Day): void;
 }
 
-function DayCell<Item>({ day, isStop, onFocus, month, today, items, render, mark, most = fewest, more, onOpen }: DayCellProps<Item>) {
+function DayCell<Item>({
+  day,
+  isStop,
+  onFocus,
+  month,
+  today,
+  items,
+  render,
+  mark,
+  maxItems = fewest,
+  moreText,
+  onOpen,
+}: DayCellProps<Item>) {
   const dates = useDates();
   const all = items(day);
   const marked = mark?.(day);
   // A line for the others would hide one that has room.
-  const shown = all.length > most ? all.slice(0, most - 1) : all;
+  const shown = all.length > maxItems ? all.slice(0, maxItems - 1) : all;
   return (
     <button
       type="button"
@@ -110,7 +122,7 @@ function DayCell<Item>({ day, isStop, onFocus, month, today, items, render, mark
           {render(item, day)}
         </span>
       ))}
-      {shown.length < all.length && <span className="month-more">{more(all.length - shown.length, day)}</span>}
+      {shown.length < all.length && <span className="month-more">{moreText(all.length - shown.length, day)}</span>}
     </button>
   );
 }

@@ -7,11 +7,11 @@ export type Month = string;
 export const monthOf = (day: Day): Month => day.slice(0, 7);
 const firstOf = (month: Month): Day => `${month}-01`;
 
-export function addMonths(month: Month, count: number): Month {
+export function moveMonth(month: Month, count: number): Month {
   const [year = 0, at = 1] = month.split('-').map(Number);
   return new Date(Date.UTC(year, at - 1 + count)).toISOString().slice(0, 7);
 }
-const lastOf = (month: Month): Day => addDays(firstOf(addMonths(month, 1)), -1);
+const lastOf = (month: Month): Day => addDays(firstOf(moveMonth(month, 1)), -1);
 
 /** From the week that holds its first day to the one that holds its last: the days to load. 0 is Sunday. */
 export const weeksOf = (month: Month, first: number): Day[][] =>
@@ -20,7 +20,7 @@ export const weeksOf = (month: Month, first: number): Day[][] =>
 export const daysOf = (month: Month): Day[] => daysFrom(firstOf(month), lastOf(month));
 
 /** From January 31 one month on is the last day of February. */
-export function inMonth(day: Day, month: Month): Day {
+export function sameDayInMonth(day: Day, month: Month): Day {
   const same = `${month}${day.slice(7)}`;
   return same < lastOf(month) ? same : lastOf(month);
 }

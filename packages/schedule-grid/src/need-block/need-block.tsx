@@ -14,7 +14,7 @@ export function needState(wanted: number, there: number): NeedState {
 interface NeedBlockProps {
   state: NeedState;
   /** The same in words, of `useNeedText`: a grid has hundreds of blocks. */
-  told: string;
+  stateText: string;
   /** Who is there, of how many: "2 of 3". */
   count: string;
   times: string;
@@ -27,18 +27,18 @@ interface NeedBlockProps {
 }
 
 /** How many people are needed for some hours, and whether they are there. */
-export const NeedBlock = ({ state, told, count, times, people, isDraft, isFaded }: NeedBlockProps) => (
+export const NeedBlock = ({ state, stateText, count, times, people, isDraft, isFaded }: NeedBlockProps) => (
   <span
     className="need-block"
     data-state={state}
     data-draft={isDraft || undefined}
     data-faded={isFaded || undefined}
-    title={[times, count, told, people].filter(Boolean).join('\n')}
+    title={[times, count, stateText, people].filter(Boolean).join('\n')}
   >
     <strong>{times}</strong>
     <small>
       <b>{count}</b>
-      <span className="sr-only">, {told}</span> {people}
+      <span className="sr-only">, {stateText}</span> {people}
     </small>
   </span>
 );

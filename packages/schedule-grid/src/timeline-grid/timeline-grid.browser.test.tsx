@@ -3,16 +3,16 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { type ReactNode, useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { type Span, TimelineGrid, type Window } from './timeline-grid';
+import { TimelineGrid, type TimeSpan, type TimeWindow } from './timeline-grid';
 
-interface Shift extends Span {
+interface Shift extends TimeSpan {
   id: number;
   person: number;
 }
 const at = (time: string) => `2026-03-05T${time}:00`;
-const day: Window = { day: '2026-03-05', startHour: 6, hours: 14 };
+const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };
 const hours = Array.from({ length: 14 }, (_, hour) => `${hour + 6}`);
-const say = ({ start, end }: Span) => `${start.slice(11, 16)}-${end.slice(11, 16)}`;
+const say = ({ start, end }: TimeSpan) => `${start.slice(11, 16)}-${end.slice(11, 16)}`;
 
 /** So many people with a shift each; the second is not to be moved, the third takes nothing. */
 async function gridOf(count: number, tools?: () => ReactNode) {
@@ -36,7 +36,7 @@ async function gridOf(count: number, tools?: () => ReactNode) {
         window={day}
         step={15}
         columns={hours}
-        say={say}
+        timesText={say}
         render={({ item }) => <span>{`${item.id}: ${say(item)}`}</span>}
         canMove={({ id }) => id !== 1}
         canResize={({ id }) => id !== 1}

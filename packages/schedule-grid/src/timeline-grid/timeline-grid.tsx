@@ -1,5 +1,5 @@
 import './timeline-grid.css';
-import { enlargement } from '@vandrel/framework/device';
+import { textScale } from '@vandrel/framework/device';
 import { usePrinting } from '@vandrel/framework/printing';
 import {
   type FocusEvent,
@@ -12,15 +12,15 @@ import {
   useRef,
   useState,
 } from 'react';
-import type { Placed, Span, Stretch, Window } from '../geometry/geometry';
+import type { MinuteRange, PlacedItem, TimeSpan, TimeWindow } from '../geometry/geometry';
 import { useGridText } from '../texts/texts';
-import { useAdding } from './adding';
-import { Line } from './line';
-import { layOut, lineAt, scrollTo } from './lines';
-import { useMoving } from './moving';
-import { makeOneStop, walk } from './walking';
+import { useAddedItemFocus } from './added-item-focus';
+import { GridLine } from './grid-line';
+import { useItemMoving } from './item-moving';
+import { makeSingleTabStop, moveFocusByArrowKey } from './keyboard-focus';
+import { layOutLines, lineIndexAt, scrollTo } from './line-layout';
 
-export type { Span, Window } from '../geometry/geometry';
+export type { TimeSpan, TimeWindow } from '../geometry/geometry';
 
 export interface TimelineGridProps<Row, Item> {
   /** What it shows, for a screen reader. */
@@ -37,31 +37,31 @@ export interface TimelineGridProps<Row, Item> {
   /** The same for as long as the item is there, also when its service gives it another id. */
   itemKey(item: Item): string | number;
   /** An item may stand in several rows, as the nights of a template do, each with its own days. */
-  span(item: Item, row: Row): Span;
-  window: Window;
+  span(item: Item, row: Row): TimeSpan;
+  window: TimeWindow;
   /** In minutes. 1440 in a week. */
   step: 15 | 30 | 60 | 1440;
   /** What stands above the window, in equal parts. */
   columns: readonly string[];
   /** The part that holds the present, where it is in sight. */
-  now?: number;
+  currentColumn?: number;
   /** The times while something is moved, and those of a free place. */
-  say(to: Span, row: Row): string;
+  timesText(to: TimeSpan, row: Row): string;
   /** Within a button that it fills: texts and pictures. */
-  render(placed: Placed<Item>, row: Row): ReactNode;
+  render(placed: PlacedItem<Item>, row: Row): ReactNode;
   /** In pixels, where nobody has enlarged the text. */
   itemHeight?(item: Item): number;
   /** What lies behind the items. */
-  background?(row: Row): readonly (Stretch & { kind: string })[];
+  background?(row: Row): readonly (MinuteRange & { kind: string })[];
   /** Lines of small print below the items, for which the row is higher. */
-  notes?(row: Row): readonly (Stretch & { lines: readonly ReactNode[] })[];
+  notes?(row: Row): readonly (MinuteRange & { lines: readonly ReactNode[] })[];
   /** Asked before something is moved, so that the pointer tells the truth. Not given: fixed. */
   canMove?(item: Item): boolean;
   canResize?(item: Item): boolean;
   /** Whether an item of another row may be put into this one. Not given: it may not. */
   canTake?(item: Item, row: Row): boolean;
   /** The model shows it there at once, and puts it back when the service refuses. */
-  onChange?(item: Item, to: Span, row: Row): void;
+  onChange?(item: Item, to: TimeSpan, row: Row): void;
   /** A free place was pressed: the hour, or the day of a week. */
   onAdd?(row: Row, at: string): void;
   /** Not given: into each row. */
@@ -87,19 +87,19 @@ const tall = 300;
  * mouse, finger and keyboard. It knows no area's records, and draws only the rows in sight.
  */
 export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
-  const { label, rows, items, span, window, itemHeight, notes, columns, now, corner, reveal } = props;
+  const { label, rows, items, span, window, itemHeight, notes, columns, currentColumn, corner, reveal } = props;
   const text = useGridText();
   const id = useId();
   const scroller = useRef<HTMLDivElement>(null);
   const [focused, setFocused] = useState<number>();
   const lines = useMemo(
-    () => layOut(props, enlargement()),
+    () => layOutLines(props, textScale()),
     [rows, items, span, itemHeight, notes, window.day, window.startHour, window.hours],
   );
   const seen = useSeen(scroller);
-  const [first, last] = seen.map((at) => lineAt(lines, at)) as [number, number];
-  const { held, press, moveByKey, giveUp } = useMoving(props, lines, scroller);
-  const adding = useAdding(props, lines, scroller);
+  const [first, last] = seen.map((at) => lineIndexAt(lines, at)) as [number, number];
+  const { held, press, moveByKey, giveUp } = useItemMoving(props, lines, scroller);
+  const adding = useAddedItemFocus(props, lines, scroller);
 
   // Its row may come only with the next page of them.
   const revealed = useRef<TimelineGridProps<Row, Item>['reveal']>(undefined);
@@ -110,10 +110,10 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
     scrollTo(scroller.current!, line);
   }, [reveal, lines]);
 
-  useLayoutEffect(() => makeOneStop(scroller.current!));
+  useLayoutEffect(() => makeSingleTabStop(scroller.current!));
   const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
     if (adding.follow()) return;
-    makeOneStop(scroller.current!, target);
+    makeSingleTabStop(scroller.current!, target);
     const row = target.closest<HTMLElement>('[data-line]');
     if (row) setFocused(Number(row.dataset['line']));
   };
@@ -141,7 +141,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
         onClickCapture={adding.begin}
         onKeyDown={(event) => {
           adding.forget();
-          if (!moveByKey(event)) walk(event);
+          if (!moveByKey(event)) moveFocusByArrowKey(event);
         }}
         onKeyUp={keepFromClicking}
         onBlur={giveUp}
@@ -150,7 +150,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
           <tr aria-rowindex={1}>
             <td>{corner}</td>
             {columns.map((column, at) => (
-              <th key={column} scope="col" data-now={at === now || undefined}>
+              <th key={column} scope="col" data-now={at === currentColumn || undefined}>
                 {column}
               </th>
             ))}
@@ -160,7 +160,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
           {lines
             .filter(({ index }) => isDrawn(index))
             .map((line) => (
-              <Line
+              <GridLine
                 key={line.key}
                 grid={props}
                 line={line}

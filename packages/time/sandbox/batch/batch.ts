@@ -4,8 +4,8 @@ import { statusCodes } from '../../src/codes/codes';
 import type { BatchAnswer, BatchResult } from '../../src/many-people/records';
 import type { UserId } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { decline, done, type Localized, Refusal, refuse, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, type Localized, Refusal, type RequestContext, refuse, successEnvelope } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { peopleFor } from '../people/administrators';
 import { userIdOf } from '../schedules/usual';
 
@@ -23,12 +23,13 @@ const texts = {
 const isBusy = (person: Person) => userIdOf(person) % 100 === 21;
 
 /** What was done, by user and request. */
-const outcomes = kept(() => new Map<string, BatchAnswer>());
-export const outcomeOf = ({ book, user }: Who, RequestID: string): BatchAnswer | undefined => outcomes(book, user.guid).get(RequestID);
+const outcomes = oncePerBook(() => new Map<string, BatchAnswer>());
+export const outcomeOf = ({ book, user }: RequestContext, RequestID: string): BatchAnswer | undefined =>
+  outcomes(book, user.guid).get(RequestID);
 
 /** Does for each person what can be done, and says of the others why not. The same request again changes nobody. */
 export function changeEach(
-  who: Who,
+  who: RequestContext,
   { RequestID, UserIDs }: { RequestID: string; UserIDs: readonly UserId[] | null },
   change: (person: Person) => unknown,
 ): BatchAnswer {
@@ -52,13 +53,13 @@ export function changeEach(
   };
   const Results = wanted.map(resultFor);
   const Success = Results.some((one) => one.Success);
-  const answer = { ...(Success ? done : { Success, StatusCode: statusCodes.INVALID_REQUEST }), Results };
+  const answer = { ...(Success ? successEnvelope : { Success, StatusCode: statusCodes.INVALID_REQUEST }), Results };
   outcomes(who.book, who.user.guid).set(RequestID, answer);
   return answer;
 }
 
 /** Tells somebody how it has gone. Nobody hears twice of the same. */
-export function tell({ company, world }: TimeBook, to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
+export function sendBatchOutcome({ company, world }: TimeBook, to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
   const refused = answer.Results!.filter((one) => !one.Success).length;
   const text = `${company.name}: ${answer.Results!.length - refused} employees changed, ${refused} not changed.`;
   if (to && !answer.IsRepeated) world.send({ to, subject, text });

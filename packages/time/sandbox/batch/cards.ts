@@ -3,28 +3,28 @@ import type { Person } from '@vandrel/sandbox/world';
 import type { ManyPeopleOperations } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { decline, type Localized, rangeAsked, type TimeHandlers, type Who } from '../handlers';
-import { personAdjustments } from '../pay-adjustments/admin';
-import { adjustmentsOf, buyout } from '../pay-adjustments/own';
+import { decline, type Localized, type RequestContext, rangeAsked, type TimeHandlers } from '../handlers';
+import { personAdjustmentHandlers } from '../pay-adjustments/admin';
+import { adjustmentsOf, buyoutTypeId } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
 import { workDetailsOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
-import { mustLast, placeChosen } from '../punches/punching';
+import { mustBeBookableOn, placeChosen } from '../punches/punching';
 import { userIdOf } from '../schedules/usual';
 import { payPeriodOn, timeUserOf } from '../settings';
-import { adminTimeCard } from '../time-cards/admin';
-import { cardsOf, judged } from '../time-cards/cards';
+import { adminTimeCardHandlers } from '../time-cards/admin';
+import { cardsOf, daysByApproval } from '../time-cards/cards';
 import { CardChange } from '../time-cards/change';
 import { forecastDays, hasForecastPolicy } from '../time-cards/forecasts';
-import { later, layDown } from '../time-cards/locks';
+import { laterDay, setLocks } from '../time-cards/locks';
 import { mustBeOpen } from '../time-cards/open-days';
-import { daysWorked, entriesOf, missesPunch, type WorkedDay } from '../time-cards/worked-stretches';
+import { entriesOf, hasMissingPunch, type WorkedDay, workedDaysOf } from '../time-cards/worked-stretches';
 import { isDay } from '../time-off/admin';
-import { typedDaysOff } from '../time-off/typed-days';
+import { enteredDaysOff } from '../time-off/entered-days-off';
 import { dayIn } from '../wall-clock';
-import { changeEach, tell } from './batch';
-import { addressFor } from './letters';
-import { isAnywhere, type ModifiersAsked, modifiersChosen, modify, placeAsked } from './modifiers';
+import { changeEach, sendBatchOutcome } from './batch';
+import { validEmailAddress } from './letters';
+import { isPlaceChosen, type ModifiersAsked, modifiersChosen, modify, placeAsked } from './modifiers';
 
 const texts = {
   date: { en: 'Enter a day.', es: 'Ingrese un día.' },
@@ -47,14 +47,14 @@ const farthestBack = 365;
 /** For so many days at once. */
 const mostReprocessed = 92;
 const mostForecast = 120;
-export const reprocessed = (today: Day) => ({ first: addDays(today, -farthestBack), last: today });
+export const reprocessableRange = (today: Day) => ({ first: addDays(today, -farthestBack), last: today });
 
-const dateAsked = (who: Who, day: string): Day => (isDay(day) ? day : decline(who, texts.date));
-function daysAsked(who: Who, { StartDate, EndDate }: { StartDate: string; EndDate: string }, most?: number): [Day, Day] {
+const dateAsked = (who: RequestContext, day: string): Day => (isDay(day) ? day : decline(who, texts.date));
+function daysAsked(who: RequestContext, { StartDate, EndDate }: { StartDate: string; EndDate: string }, most?: number): [Day, Day] {
   const [from, to] = rangeAsked(who, dateAsked(who, StartDate), dateAsked(who, EndDate));
   return most !== undefined && daysBetween(from, to) >= most ? decline(who, texts.long) : [from, to];
 }
-const addressAsked = (who: Who, { Email }: { Email?: string }) => Email && addressFor(who, Email);
+const addressAsked = (who: RequestContext, { Email }: { Email?: string }) => Email && validEmailAddress(who, Email);
 
 type Mine = Pick<
   ManyPeopleOperations,
@@ -79,10 +79,10 @@ function closedUntil(person: Person, book: TimeBook) {
   return { closed: dayIn(TimeCardClosedThru!), locked: dayIn(TimeCardLockedThru!) };
 }
 const lay = (person: Person, locks: { closed: Day; locked: Day }, book: TimeBook) =>
-  layDown(person, locks, dayIn(payPeriodOn(book.today, book).FromDate!), book);
+  setLocks(person, locks, dayIn(payPeriodOn(book.today, book).FromDate!), book);
 
-function workIn(who: Who, person: Person, from: Day, to: Day): WorkedDay[] {
-  const days = daysWorked(person, who.book, from, to).filter(({ worked }) => worked.length > 0);
+function workIn(who: RequestContext, person: Person, from: Day, to: Day): WorkedDay[] {
+  const days = workedDaysOf(person, who.book, from, to).filter(({ worked }) => worked.length > 0);
   if (days.length === 0) decline(who, texts.noWork);
   mustBeOpen(who, person, [days[0]!.day]);
   return days;
@@ -94,19 +94,19 @@ function rebook(days: readonly WorkedDay[], where: WorkDetails, change: CardChan
     for (const shift of change.draft.clear(day))
       change.draft.add({ ...shift, punches: shift.punches.map((punch) => ({ ...punch, ...chosen })) });
 }
-function addPunches({ Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'], who: Who) {
+function addPunches({ Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'], who: RequestContext) {
   mustHave(who, 'TIMECARD', 'add');
-  const save = adminTimeCard['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
+  const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
   return changeEach(who, asked, (person) => save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}));
 }
 /** Refuses at once what is wrong for everybody. */
-function mustExist(who: Who, where: WorkDetails, last: Day) {
+function mustExist(who: RequestContext, where: WorkDetails, last: Day) {
   placeChosen(where, { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }, who);
-  mustLast(where, last, who);
+  mustBeBookableOn(where, last, who);
 }
 
 /** One change for the time cards of many people. */
-export const batchCards: TimeHandlers<Mine> = {
+export const batchCardHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.GET_FINAL_CHECK': ({ UserIDs, EffectiveDate }, who) => {
     mustHave(who, 'TIMECARD', 'view');
     const { book } = who;
@@ -119,8 +119,8 @@ export const batchCards: TimeHandlers<Mine> = {
           const [checked] = cardsOf([person], addDays(closedUntil(person, book).closed, 1), until, book);
           return {
             UserID: userIdOf(person),
-            MissingPunchCount: checked!.days.filter(missesPunch).length,
-            UnapprovedCount: judged(checked!).open.length,
+            MissingPunchCount: checked!.days.filter(hasMissingPunch).length,
+            UnapprovedCount: daysByApproval(checked!).open.length,
           };
         }),
     };
@@ -134,7 +134,7 @@ export const batchCards: TimeHandlers<Mine> = {
     return changeEach(who, asked, (person) => {
       mustBeOpen(who, person, [day]);
       const added = { UserID: userIdOf(person), TimeSlicePreID: 0, IsManagerApproved: true, IsEmployeeApproved: false, Entry };
-      return adminTimeCard['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
+      return adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
     });
   },
 
@@ -146,7 +146,7 @@ export const batchCards: TimeHandlers<Mine> = {
       const days = workIn(who, person, from, to);
       const change = new CardChange(who, person);
       const where = placeAsked(asked, person, who);
-      if (isAnywhere(where)) {
+      if (isPlaceChosen(where)) {
         mustExist(who, where, to);
         rebook(days, where, change);
       }
@@ -159,7 +159,7 @@ export const batchCards: TimeHandlers<Mine> = {
     mustHave(who, 'TIMECARD', 'edit');
     const [from, to] = daysAsked(who, asked);
     const where = workDetailsOf(asked);
-    if (!isAnywhere(where)) decline(who, texts.place);
+    if (!isPlaceChosen(where)) decline(who, texts.place);
     mustExist(who, where, to);
     return changeEach(who, asked, (person) => {
       const change = new CardChange(who, person);
@@ -171,7 +171,7 @@ export const batchCards: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': ({ RequestID, UserIDs, ...adjustment }, who) => {
     mustHave(who, 'PAYADJUSTMENTS', 'add');
     return changeEach(who, { RequestID, UserIDs }, (person) =>
-      personAdjustments.ADDPAYADJUSTMENTDATA({ ...adjustment, EmployeeID: userIdOf(person) }, who, {}),
+      personAdjustmentHandlers.ADDPAYADJUSTMENTDATA({ ...adjustment, EmployeeID: userIdOf(person) }, who, {}),
     );
   },
   'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': ({ PayAdjustmentID, Note, ...asked }, who) => {
@@ -181,7 +181,7 @@ export const batchCards: TimeHandlers<Mine> = {
     return changeEach(who, asked, (person) => {
       const meant = adjustmentsOf(person, book).filter(({ PayAdjustmentID: type, PayAdjustmentDate }) => {
         // Time off that was paid out goes only when it is meant: the hours come back with it.
-        const isOfType = PayAdjustmentID === 0 ? type !== buyout : type === PayAdjustmentID;
+        const isOfType = PayAdjustmentID === 0 ? type !== buyoutTypeId : type === PayAdjustmentID;
         return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
       });
       if (meant.length === 0) decline(who, texts.noAdjustments);
@@ -191,7 +191,7 @@ export const batchCards: TimeHandlers<Mine> = {
         meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!)),
       );
       for (const { PayAdjustmentDataID } of meant)
-        personAdjustments.DELETEPAYADJUSTMENTDATA({ EmployeeID: userIdOf(person), PayAdjustmentDataID, Note }, who, {});
+        personAdjustmentHandlers.DELETEPAYADJUSTMENTDATA({ EmployeeID: userIdOf(person), PayAdjustmentDataID, Note }, who, {});
     });
   },
 
@@ -202,9 +202,9 @@ export const batchCards: TimeHandlers<Mine> = {
     return changeEach(who, asked, (person) => {
       const change = new CardChange(who, person);
       let isEmpty = true;
-      for (const day of daysWorked(person, book, from, to)) {
+      for (const day of workedDaysOf(person, book, from, to)) {
         // Time off that was asked for goes with its request.
-        const typed = entriesOf(day, person, book).filter(({ id }) => typedDaysOff(book).has(id));
+        const typed = entriesOf(day, person, book).filter(({ id }) => enteredDaysOff(book).has(id));
         if (day.worked.length > 0 || day.isMissed) change.draft.clear(day.day);
         if (typed.length > 0) change.remove({ day, entries: typed });
         isEmpty &&= typed.length === 0 && day.worked.length === 0 && !day.isMissed;
@@ -224,11 +224,11 @@ export const batchCards: TimeHandlers<Mine> = {
       const { closed, locked } = closedUntil(person, book);
       if (until <= closed) decline(who, texts.closed);
       if (!isClosing && until <= locked) decline(who, texts.locked);
-      if (isClosing && book.mayLackPunch(person) && daysWorked(person, book, addDays(closed, 1), until).some(missesPunch))
+      if (isClosing && book.mayLackPunch(person) && workedDaysOf(person, book, addDays(closed, 1), until).some(hasMissingPunch))
         decline(who, texts.missing);
-      lay(person, { closed: isClosing ? until : closed, locked: later(until, locked) }, book);
+      lay(person, { closed: isClosing ? until : closed, locked: laterDay(until, locked) }, book);
     });
-    return tell(book, address, isClosing ? 'Time cards were closed' : 'Time cards were locked', answer);
+    return sendBatchOutcome(book, address, isClosing ? 'Time cards were closed' : 'Time cards were locked', answer);
   },
   'ADMIN.BATCHACTION.OPEN_TIMECARDS': ({ EffectiveDate, LockThisTimeCardAfterOpening, ...asked }, who) => {
     mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
@@ -241,7 +241,7 @@ export const batchCards: TimeHandlers<Mine> = {
       const earlier = (day: Day) => (day < before ? day : before);
       lay(person, { closed: earlier(closed), locked: LockThisTimeCardAfterOpening ? locked : earlier(locked) }, book);
     });
-    return tell(book, address, 'Time cards were opened', answer);
+    return sendBatchOutcome(book, address, 'Time cards were opened', answer);
   },
 
   'ADMIN.BATCHACTION.FORECAST_TIMECARDS': (asked, who) => {
@@ -255,17 +255,17 @@ export const batchCards: TimeHandlers<Mine> = {
       if (planned.length === 0) decline(who, texts.noPlan);
       for (const day of planned) forecastDays(book, person.weid).add(day);
     });
-    return tell(book, address, 'Time cards were forecast', answer);
+    return sendBatchOutcome(book, address, 'Time cards were forecast', answer);
   },
   // Hours follow from the punches whenever somebody asks: there is nothing to store.
   'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': (asked, who) => {
     mustHave(who, 'TIMECARD', 'edit');
     const { book } = who;
     const [from, to] = daysAsked(who, asked, mostReprocessed);
-    const { first, last } = reprocessed(book.today);
+    const { first, last } = reprocessableRange(book.today);
     if (from < first || to > last) decline(who, texts.future);
     const address = addressAsked(who, asked);
     const answer = changeEach(who, asked, (person) => mustBeOpen(who, person, [from]));
-    return tell(book, address, 'Your time cards are recalculated', answer);
+    return sendBatchOutcome(book, address, 'Your time cards are recalculated', answer);
   },
 };

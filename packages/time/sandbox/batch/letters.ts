@@ -2,15 +2,15 @@ import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sumBy, uniq } from 'es-toolkit';
 import { alertRanges, alertTypes, payTypes, reportFormats, reportStatuses, statusCodes } from '../../src/codes/codes';
-import { addressPattern, type EmployeeAlert, type LetterOperations, type ReminderUser } from '../../src/letters/letters';
-import { decline, done, type Localized, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
-import { bookFor, byName, peopleFor } from '../people/administrators';
+import { type EmployeeAlert, emailPattern, type LetterOperations, type ReminderUser } from '../../src/letters/letters';
+import { decline, type Localized, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
+import { bookForAdmin, byName, peopleFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { userIdOf } from '../schedules/usual';
 import { isShut } from '../settings';
 import { cardsOf, figuresOf, ownApprovals, secondsOff } from '../time-cards/cards';
-import { missesPunch } from '../time-cards/worked-stretches';
+import { hasMissingPunch } from '../time-cards/worked-stretches';
 import { timeOffTypes } from '../time-off/ledger';
 import { changeEach } from './batch';
 
@@ -28,16 +28,16 @@ const texts = {
 const managerOf = (person: Person, people: readonly Person[]): Person | undefined =>
   people.find((one) => one !== person && one.pay.type === 'salary' && (one.unit === person.unit || one.unit === person.unit.above));
 
-function openWork(who: Who, first: string, last: string) {
+function openWork(who: RequestContext, first: string, last: string) {
   const { book } = who;
   const cards = cardsOf(peopleFor(who), ...rangeAsked(who, first, last), book);
   const open = cards.map((card) => ({ ...card, days: card.days.filter(({ day }) => !isShut(day, card.locks, true)) }));
   return {
-    punches: open.filter(({ days }) => days.some(missesPunch)).map(({ person }) => person),
+    punches: open.filter(({ days }) => days.some(hasMissingPunch)).map(({ person }) => person),
     approval: open.filter((card) => ownApprovals(card).missing).map(({ person }) => person),
   };
 }
-const withManagers = (people: readonly Person[], { book, language }: Who): ReminderUser[] => {
+const withManagers = (people: readonly Person[], { book, language }: RequestContext): ReminderUser[] => {
   const managers = uniq(people.flatMap((person) => managerOf(person, book.people) ?? []));
   const listed = (some: readonly Person[], Type: ReminderUser['Type']) =>
     byName(some, language).map((person) => ({ ...book.nameOf(person), Type, Selected: true }));
@@ -57,18 +57,18 @@ const reportTypes: readonly { id: number; name: Localized }[] = [
   { id: 2, name: { en: 'Hours compared with the target', es: 'Horas frente al objetivo' } },
 ];
 const inHours = (seconds: number) => (seconds / hour).toFixed(2);
-export const addressFor = ({ language }: Who, text: string): string =>
-  new RegExp(`^${addressPattern}$`).test(text) ? text : refuse(statusCodes.INVALID_EMAIL, texts.address[language]);
-function mustBeSendable(who: Who, { EmailAddress, ReportFormatType }: { EmailAddress: string; ReportFormatType: number }): void {
+export const validEmailAddress = ({ language }: RequestContext, text: string): string =>
+  new RegExp(`^${emailPattern}$`).test(text) ? text : refuse(statusCodes.INVALID_EMAIL, texts.address[language]);
+function mustBeSendable(who: RequestContext, { EmailAddress, ReportFormatType }: { EmailAddress: string; ReportFormatType: number }): void {
   mustHave(who, 'TIMECARD', 'view');
-  addressFor(who, EmailAddress);
+  validEmailAddress(who, EmailAddress);
   if (!Object.values<number>(reportFormats).includes(ReportFormatType)) refuse(statusCodes.INVALID_REQUEST);
 }
 const reportLines = (name: string, from: Day, to: Day, lines: readonly string[]) => [`${name}, ${from} to ${to}`, ...lines].join('\n');
 
 // ---- alerts
 
-const alertsOf = kept(() => new Map<number, EmployeeAlert>());
+const alertsOf = oncePerBook(() => new Map<number, EmployeeAlert>());
 /** Whoever wants to hear of something says how, and where it has hours, how many. */
 function isWhole(alert: EmployeeAlert): boolean {
   const type = Object.values(alertTypes).find(({ id }) => id === alert.EmployeeAlertType);
@@ -80,7 +80,7 @@ function isWhole(alert: EmployeeAlert): boolean {
 }
 
 /** What is sent about time, and to whom. */
-export const letters: TimeHandlers<LetterOperations> = {
+export const letterHandlers: TimeHandlers<LetterOperations> = {
   'ADMIN.TIMECARD.GET_REMINDER_USERS': ({ StartDate, EndDate }, who) => {
     mustHave(who, 'TIMECARD', 'view');
     const { punches, approval } = openWork(who, StartDate, EndDate);
@@ -109,7 +109,7 @@ export const letters: TimeHandlers<LetterOperations> = {
   },
 
   'ADMIN.TIMECARD.GET_REPORT_OPTIONS': (_, who) => {
-    const { units } = bookFor(who).laborLevels;
+    const { units } = bookForAdmin(who).laborLevels;
     const levels = uniq(units.map(({ level }) => level)).sort((one, other) => one - other);
     const { language } = who;
     return {
@@ -159,6 +159,6 @@ export const letters: TimeHandlers<LetterOperations> = {
   ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE: ({ EmployeeAlerts }, who) => {
     if (!EmployeeAlerts.every(isWhole)) decline(who, texts.alerts);
     for (const alert of EmployeeAlerts) alertsOf(who.book, who.user.guid).set(alert.EmployeeAlertType, alert);
-    return done;
+    return successEnvelope;
   },
 };

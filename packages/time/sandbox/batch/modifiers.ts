@@ -2,12 +2,12 @@ import type { Person } from '@vandrel/sandbox/world';
 import { batchModifierTypes, unassigned } from '../../src/codes/codes';
 import type { BatchModifier, ManyPeopleOperations, ModifierDetail } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
-import { decline, type Localized, type Who } from '../handlers';
+import { decline, type Localized, type RequestContext } from '../handlers';
 import { userIdOf } from '../schedules/usual';
 import type { CardChange } from '../time-cards/change';
 import { appliedTo, modifiers } from '../time-cards/modifiers';
-import { canHavePoints, enteredFor, points } from '../time-cards/points';
-import { differentials, givenTo } from '../time-cards/shift-differentials';
+import { canHavePoints, enteredPointsOf, pointsHandlers } from '../time-cards/points';
+import { differentials, differentialsByEntry } from '../time-cards/shift-differentials';
 import { entriesOf, type WorkedDay } from '../time-cards/worked-stretches';
 import { timeOfDay } from '../wall-clock';
 
@@ -31,7 +31,7 @@ const forMany: readonly { id: number; type: number; name: Localized }[] = [
   { id: 7, type: CANCEL, name: { en: 'Don’t pay a shift differential', es: 'No pagar diferencial de turno' } },
   { id: 8, type: OVERRIDE, name: { en: 'Pay a different shift differential', es: 'Pagar otro diferencial de turno' } },
 ];
-export const modifiersForMany = (who: Who): BatchModifier[] => [
+export const modifiersForMany = (who: RequestContext): BatchModifier[] => [
   ...modifiers(who).map(({ ModifierID, ModifierName, ModifierType }) => ({ ModifierID, ModifierName, ModifierType })),
   ...forMany.map(({ id, type, name }) => ({ ModifierID: id, ModifierName: name[who.language], ModifierType: type })),
 ];
@@ -53,7 +53,10 @@ interface Chosen extends ModifierDetail {
   type: number;
 }
 /** Refuses at once what would be wrong for everybody. */
-export function modifiersChosen(who: Who, { ModifiersDetailsList: details, OverridenPayRate, ActionType }: ModifiersAsked): Chosen[] {
+export function modifiersChosen(
+  who: RequestContext,
+  { ModifiersDetailsList: details, OverridenPayRate, ActionType }: ModifiersAsked,
+): Chosen[] {
   if (details.length === 0) decline(who, texts.none);
   const known = new Map(modifiersForMany(who).map(({ ModifierID, ModifierType }) => [ModifierID, ModifierType]));
   const chosen = details.map((one) => ({ ...one, type: known.get(one.ModifierID) ?? decline(who, texts.unknown) }));
@@ -66,17 +69,24 @@ export function modifiersChosen(who: Who, { ModifiersDetailsList: details, Overr
 }
 
 /** Where the entries are to be booked. 0 leaves them where they are. */
-export function placeAsked(asked: ModifiersAsked, person: Person, { book }: Who): WorkDetails {
+export function placeAsked(asked: ModifiersAsked, person: Person, { book }: RequestContext): WorkDetails {
   if (asked.UseHomeLaborLevels) return book.laborLevels.usualFor(person);
   const unit = asked.LaborLevelIds.findLast((id) => Number(id) > 0);
   const job = asked.LLDetailIDJC;
   const labor = asked.LLDetailIDLD;
   return { LaborLevelDetailID: Number(unit ?? 0), JobCostingDetailID: Number(job), LaborDistributionDetailID: Number(labor) };
 }
-export const isAnywhere = (place: WorkDetails) => Object.values(place).some((id) => id > 0 || id === unassigned);
+export const isPlaceChosen = (place: WorkDetails) => Object.values(place).some((id) => id > 0 || id === unassigned);
 
 /** Answers what is left to do once the card itself was changed: it may still be refused. */
-export function modify(who: Who, person: Person, days: readonly WorkedDay[], asked: ModifiersAsked, chosen: Chosen[], card: CardChange) {
+export function modify(
+  who: RequestContext,
+  person: Person,
+  days: readonly WorkedDay[],
+  asked: ModifiersAsked,
+  chosen: Chosen[],
+  card: CardChange,
+) {
   const { book } = who;
   const isApplied = asked.ActionType === 'APPLY_MODIFIERS';
   const ids = new Set(chosen.map(({ ModifierID }) => ModifierID));
@@ -93,14 +103,14 @@ export function modify(who: Who, person: Person, days: readonly WorkedDay[], ask
   const pointChanges = chosen.flatMap(({ type, ModifierParam1: rule, ModifierParam3: value = 0 }) => {
     if (type !== ADD_POINTS && type !== MODIFY_POINTS) return [];
     const isNew = isApplied && type === ADD_POINTS;
-    const entered = isNew ? dates.map((day) => ({ id: 0, day, rule: { id: rule } })) : enteredFor(person, book, dates, rule);
+    const entered = isNew ? dates.map((day) => ({ id: 0, day, rule: { id: rule } })) : enteredPointsOf(person, book, dates, rule);
     if (entered.length === 0) decline(who, texts.noPoints);
     if (isApplied && !entered.every((one) => canHavePoints(value, one.rule.id, one.day, book))) decline(who, texts.points);
     return entered.map((one) => ({ ...one, value }));
   });
 
   return () => {
-    const { ADD_UPDATE_POINTS: save, DELETE_POINTS: remove } = points;
+    const { ADD_UPDATE_POINTS: save, DELETE_POINTS: remove } = pointsHandlers;
     for (const { id: PointsTrackingDataID, day: ApplyToDate, rule, value: Points } of pointChanges) {
       const about = { PointsTrackingDataID, UserID: userIdOf(person), ApplyToDate, Points, Note: '' };
       if (isApplied) save({ ...about, PointsTrackingRuleID: rule.id }, who, {});
@@ -110,8 +120,8 @@ export function modify(who: Who, person: Person, days: readonly WorkedDay[], ask
       if (type !== APPLY && type !== CANCEL && type !== OVERRIDE) continue;
       const added = isApplied && type !== CANCEL ? [{ id, from: timeOfDay(from), to: timeOfDay(to) }] : [];
       for (const { entry } of work) {
-        const others = (givenTo(book).get(entry.id) ?? []).filter((one) => type !== OVERRIDE && id > 0 && one.id !== id);
-        givenTo(book).set(entry.id, [...others, ...added]);
+        const others = (differentialsByEntry(book).get(entry.id) ?? []).filter((one) => type !== OVERRIDE && id > 0 && one.id !== id);
+        differentialsByEntry(book).set(entry.id, [...others, ...added]);
       }
     }
   };

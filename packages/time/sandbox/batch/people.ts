@@ -1,11 +1,11 @@
 import type { Person } from '@vandrel/sandbox/world';
 import { jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
 import type { BatchEmployeeFilter, ManyPeopleOperations } from '../../src/many-people/records';
-import type { TimeHandlers, Who } from '../handlers';
-import { buyout, typesFor } from '../pay-adjustments/own';
-import { bookFor, byName, peopleFor, seesPay } from '../people/administrators';
+import type { RequestContext, TimeHandlers } from '../handlers';
+import { buyoutTypeId, typesFor } from '../pay-adjustments/own';
+import { bookForAdmin, byName, canSeePay, peopleFor } from '../people/administrators';
 import { may, mustHave } from '../people/rights';
-import { employmentOf, peopleAsked } from '../people/status-board';
+import { employmentOf, filterPeople } from '../people/status-board';
 import { userIdOf } from '../schedules/usual';
 import { timeUserOf } from '../settings';
 import { hasForecastPolicy } from '../time-cards/forecasts';
@@ -14,7 +14,7 @@ import { differentials } from '../time-cards/shift-differentials';
 import { timeOffTypes } from '../time-off/ledger';
 import { dayIn, midnight } from '../wall-clock';
 import { outcomeOf } from './batch';
-import { reprocessed } from './cards';
+import { reprocessableRange } from './cards';
 import { modifiersForMany } from './modifiers';
 
 type Mine = Pick<
@@ -29,14 +29,14 @@ type Mine = Pick<
 
 /** The only one that companies have here. */
 const payrollPolicy = 1;
-function filtered(who: Who, filter: BatchEmployeeFilter = {}): readonly Person[] {
+function filtered(who: RequestContext, filter: BatchEmployeeFilter = {}): readonly Person[] {
   const { SelectedCustomFilterID: custom, SelectedOrganizationIDs: units = [], SelectedPayrollPolicyIDs: policies = [] } = filter;
   if (policies.length > 0 && !policies.includes(payrollPolicy)) return [];
-  return peopleAsked(who, { UserSearchString: '', LLDetailIDs: units.map(Number), CustomFilterIDs: custom ? [custom] : [] });
+  return filterPeople(who, { UserSearchString: '', LLDetailIDs: units.map(Number), CustomFilterIDs: custom ? [custom] : [] });
 }
 
 /** Whom one change can be for, and what its steps offer. */
-export const batchPeople: TimeHandlers<Mine> = {
+export const batchPeopleHandlers: TimeHandlers<Mine> = {
   GETEMPLOYEES: ({ ShowOnlyEmployeesAssignedToForecastPolicy: isForecast }, who) => {
     mustHave(who, 'TIMECARD', 'view');
     const { book } = who;
@@ -78,21 +78,21 @@ export const batchPeople: TimeHandlers<Mine> = {
   },
   GETJCLDASSIGNMENTINFO: (_, who) => {
     const levels = new Set(
-      bookFor(who)
+      bookForAdmin(who)
         .laborLevels.all()
         .map(({ OrdinalPosition }) => OrdinalPosition),
     );
     return { isJCProductActive: levels.has(jobCostingLevel), isLDProductActive: levels.has(laborDistributionLevel) };
   },
   'ADMIN.BATCHACTION.GET_OPTIONS': (_, who) => {
-    const { today } = bookFor(who);
+    const { today } = bookForAdmin(who);
     const { language, book } = who;
-    const { first, last } = reprocessed(today);
+    const { first, last } = reprocessableRange(today);
     return {
       NonWorkTypes: timeOffTypes.map(({ id, name }) => ({ PayTypeId: id, PayTypeName: name[language] })),
       // What is paid out differs from person to person.
       PayAdjustmentTypes: typesFor({ person: undefined, language, book })
-        .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyout)
+        .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyoutTypeId)
         .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType, IsDeduction }) => ({
           PayAdjustmentID,
           PayAdjustmentName,
@@ -101,7 +101,7 @@ export const batchPeople: TimeHandlers<Mine> = {
           UseEmpPayRate,
           OperatorType,
           IsDeduction,
-          PayPerUnit: seesPay(who) ? PayPerUnit : null,
+          PayPerUnit: canSeePay(who) ? PayPerUnit : null,
         })),
       ModifiersList: modifiersForMany(who),
       PointsTrackingRules: ruleGroups(who),

@@ -1,12 +1,12 @@
 import type { Person } from '@vandrel/sandbox/world';
 import { statusCodes } from '../../src/codes/codes';
-import { importedHours, type ManyPeopleOperations } from '../../src/many-people/records';
-import { decline, type Localized, refuse, type TimeHandlers, type Who } from '../handlers';
+import { importedHoursLimits, type ManyPeopleOperations } from '../../src/many-people/records';
+import { decline, type Localized, type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { mustHave } from '../people/rights';
 import { scheduleOf, userIdOf } from '../schedules/usual';
 import { accountOf } from '../time-off/accounts';
-import { isDay, timeOffAdmin, typeFor } from '../time-off/admin';
-import { timeOffBalances } from '../time-off/balances';
+import { adminTimeOffHandlers, isDay, typeFor } from '../time-off/admin';
+import { timeOffBalanceHandlers } from '../time-off/balances';
 import type { TimeOffType } from '../time-off/ledger';
 import { dayIn } from '../wall-clock';
 import { changeEach } from './batch';
@@ -28,14 +28,14 @@ type Mine = Pick<
 >;
 
 /** Of something that can be counted. */
-function countedFor(who: Who, person: Person, id: number): TimeOffType {
+function countedFor(who: RequestContext, person: Person, id: number): TimeOffType {
   const { timeOff, today } = who.book;
   const type = typeFor(who, person, today, id);
   return timeOff.earnedOn(person, type, today) === 'unlimited' ? decline(who, texts.endless) : type;
 }
 
 /** One change for the time off of many people. */
-export const batchTimeOff: TimeHandlers<Mine> = {
+export const batchTimeOffHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.ADJUST_BALANCES': ({ PayTypeID, Date: day, Hours, IsAnchorPoint, Note, ...asked }, who) => {
     mustHave(who, 'TIMEOFF_TAB', 'edit');
     const adjustment = {
@@ -45,7 +45,7 @@ export const batchTimeOff: TimeHandlers<Mine> = {
     };
     return changeEach(who, asked, (person) => {
       countedFor(who, person, PayTypeID);
-      return timeOffBalances['ADMIN.TIMEOFF.SAVE_ADJUSTMENTS']({ TLRUserID: userIdOf(person), Adjustments: [adjustment] }, who, {});
+      return timeOffBalanceHandlers['ADMIN.TIMEOFF.SAVE_ADJUSTMENTS']({ TLRUserID: userIdOf(person), Adjustments: [adjustment] }, who, {});
     });
   },
   'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF': ({ UseDefaultStartTime, AddTimeOffRequestsItem: days, ...asked }, who) => {
@@ -57,7 +57,7 @@ export const batchTimeOff: TimeHandlers<Mine> = {
         TimeOffRequestedDate: start ? `${dayIn(at)}T${start}:00Z` : at,
         HoursPerDay,
       }));
-      const { Messages } = timeOffAdmin['ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'](
+      const { Messages } = adminTimeOffHandlers['ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'](
         { TLRUserId: userIdOf(person), PayTypeID, MgrNotes, AddTimeOffRequestsItem },
         who,
         {},
@@ -70,12 +70,12 @@ export const batchTimeOff: TimeHandlers<Mine> = {
     const pause = { TimeOffPausedUserID: 0, PayTypeID, FromDate, ToDate, IsRemoved: false };
     return changeEach(who, asked, (person) => {
       countedFor(who, person, PayTypeID);
-      return timeOffBalances['ADMIN.TIMEOFF.SAVE_PAUSES']({ TLRUserID: userIdOf(person), Pauses: [pause] }, who, {});
+      return timeOffBalanceHandlers['ADMIN.TIMEOFF.SAVE_PAUSES']({ TLRUserID: userIdOf(person), Pauses: [pause] }, who, {});
     });
   },
   'ADMIN.BATCHACTION.RECALCULATE_BALANCES': ({ PayTypeID, RecalculateFrom, ...asked }, who) => {
     mustHave(who, 'TIMEOFF_TAB', 'edit');
-    const recalculate = timeOffBalances['ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE'];
+    const recalculate = timeOffBalanceHandlers['ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE'];
     return changeEach(who, asked, (person) => {
       countedFor(who, person, PayTypeID);
       return recalculate({ TLRUserID: userIdOf(person), PayTypeID, RecalculateFrom }, who, {});
@@ -89,7 +89,7 @@ export const batchTimeOff: TimeHandlers<Mine> = {
     const { since } = who.book.timeOff;
     if (!isDay(day) || day < since) decline(who, texts.date);
     const hours = new Map(entries.map(({ UserID, AccrualHours }) => [UserID, AccrualHours]));
-    const isRight = (some: unknown) => typeof some === 'number' && some > importedHours.least && some <= importedHours.most;
+    const isRight = (some: unknown) => typeof some === 'number' && some > importedHoursLimits.least && some <= importedHoursLimits.most;
     if (hours.size === 0 || ![...hours.values()].every(isRight)) decline(who, texts.hours);
     // A single entry is told twice, several only once.
     const [only] = entries.length === 1 ? entries : [];

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { statusCodes, unassigned } from '../../src/codes/codes';
@@ -7,30 +7,41 @@ import type { EmployeePayAdjustment, PayAdjustmentType } from '../../src/pay-adj
 import type {
   AcknowledgeAnswer,
   AdjustmentColumn,
+  AdjustmentCopyResult,
   AdjustmentKey,
-  CopiedAdjustment,
   PersonAdjustment,
   PersonAdjustmentOperations,
-  SavedAdjustment,
+  SaveAdjustmentAnswer,
 } from '../../src/pay-adjustments/person-adjustments';
 import type { TimeUser, WorkDetails } from '../../src/records/records';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import type { TimeBook } from '../book';
-import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { bookFor, personFor, seesPay } from '../people/administrators';
+import { decline, Refusal, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { bookForAdmin, canSeePay, personFor } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
-import { mustLast, placeChosen } from '../punches/punching';
+import { mustBeBookableOn, placeChosen } from '../punches/punching';
 import { isShut, timeUserOf } from '../settings';
-import { stampOfAdjustment } from '../tasks/adjustments';
-import { approvedAdjustments } from '../time-cards/approvals';
+import { adjustmentHashOf } from '../tasks/adjustments';
+import { approvedAdjustmentIds } from '../time-cards/approvals';
 import { openAdjustments } from '../time-cards/cards';
 import { mustBeOpen, whyShut } from '../time-cards/open-days';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
 import { dayIn, midnight } from '../wall-clock';
 import { historyOf, laborLevelsOf, noteChange } from './history';
-import { adjustmentsOf, amountOf, buyout, mustFitDay, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor, unitLimits } from './own';
+import {
+  adjustmentsOf,
+  amountOf,
+  buyoutsByAdjustment,
+  buyoutTypeId,
+  dailyUnitLimits,
+  mustBeWithinDailyLimit,
+  payRateByOrgUnit,
+  rateFor,
+  routesByAdjustment,
+  typesFor,
+} from './own';
 
 const section = 'PAY_ADJUSTMENTS';
 const hour = 3600;
@@ -59,7 +70,7 @@ const areSame = (one: Fields, other: Fields) =>
   unitOf(one) === unitOf(other);
 
 /** Nobody without an hourly rate is paid by it. */
-const typesOn = (person: Person, day: Day, who: Who): PayAdjustmentType[] =>
+const typesOn = (person: Person, day: Day, who: RequestContext): PayAdjustmentType[] =>
   typesFor({ ...who, person }).filter(
     (type) => dayIn(type.StartDateTime!) <= day && day <= dayIn(type.EndDateTime!) && !(type.UseEmpPayRate && !type.EmpPayRate),
   );
@@ -78,15 +89,15 @@ const columns: Record<AdjustmentColumn, (row: PersonAdjustment) => number | stri
   status: (row) => Number(row.IsAcknowledged),
 };
 
-function recordOf(person: Person, adjustment: EmployeePayAdjustment, locks: TimeUser, who: Who): PersonAdjustment {
+function recordOf(person: Person, adjustment: EmployeePayAdjustment, locks: TimeUser, who: RequestContext): PersonAdjustment {
   const { book } = who;
   const { PayAdjustmentDataID, PayAdjustmentID, PayAdjustmentDate, Notes, Unit, Amount, JCDetailID, LDDetailID } = adjustment;
   const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
-  const figure = (value: number | null) => (seesPay(who) ? value : null);
+  const figure = (value: number | null) => (canSeePay(who) ? value : null);
   const day = dayIn(PayAdjustmentDate!);
   const isShutForSome = isShut(day, locks, false);
   const IsClosed = isShut(day, locks, true);
-  const route = paidTrips(book).get(PayAdjustmentDataID);
+  const route = routesByAdjustment(book).get(PayAdjustmentDataID);
   return {
     PayAdjustmentDataID,
     PayAdjustmentID,
@@ -99,28 +110,28 @@ function recordOf(person: Person, adjustment: EmployeePayAdjustment, locks: Time
     Rate: type.UseFormula ? figure(rateFor(adjustment, type)) : null,
     Total: figure(Amount!),
     UseFormula: type.UseFormula,
-    HashCode: stampOfAdjustment(person, adjustment, book),
+    HashCode: adjustmentHashOf(person, adjustment, book),
     IsAcknowledged: openAdjustments({ book, person, adjustments: [adjustment], locks }).length === 0,
     IsLockedOrClosed: isShutForSome,
     IsLocked: isShutForSome && !IsClosed,
     IsClosed,
-    IsBuyout: type.PayAdjustmentID === buyout,
+    IsBuyout: type.PayAdjustmentID === buyoutTypeId,
     LaborLevels: laborLevelsOf(adjustment, book),
-    LocationDetail: route ? ours({ Route: route }) : null,
+    LocationDetail: route ? sandboxOnly({ Route: route }) : null,
     SelectedOrgID: unitOf(adjustment) || unassigned,
     SelectedJCID: JCDetailID,
     SelectedLDID: LDDetailID,
   };
 }
 
-function acknowledge(who: Who, userId: number, keys: readonly AdjustmentKey[], isSeen: boolean): AcknowledgeAnswer {
+function acknowledge(who: RequestContext, userId: number, keys: readonly AdjustmentKey[], isSeen: boolean): AcknowledgeAnswer {
   mustHave(who, section, 'edit');
   const { book } = who;
   const person = personFor(who, userId);
-  const seen = approvedAdjustments(person, book);
+  const seen = approvedAdjustmentIds(person, book);
   const statusOf = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
     const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
-    if (!found || stampOfAdjustment(person, found, book) !== HashCode) return statusCodes.FAILED_HASH_CHECK;
+    if (!found || adjustmentHashOf(person, found, book) !== HashCode) return statusCodes.FAILED_HASH_CHECK;
     const day = dayIn(found.PayAdjustmentDate!);
     const locks = timeUserOf(person, book);
     if (isShut(day, locks, true)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
@@ -134,12 +145,12 @@ function acknowledge(who: Who, userId: number, keys: readonly AdjustmentKey[], i
     PayAdjustments: keys.map((key) => {
       const StatusCode = statusOf(key);
       const { PayAdjustmentDataID } = key;
-      return { ...ours({ PayAdjustmentDataID }), Success: StatusCode === statusCodes.SUCCESS, StatusCode };
+      return { ...sandboxOnly({ PayAdjustmentDataID }), Success: StatusCode === statusCodes.SUCCESS, StatusCode };
     }),
   };
 }
 
-const whereOf = (person: Person, unit: number, job: number, labor: number, who: Who): WorkDetails =>
+const whereOf = (person: Person, unit: number, job: number, labor: number, who: RequestContext): WorkDetails =>
   placeChosen(
     { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor },
     who.book.laborLevels.usualFor(person),
@@ -147,15 +158,15 @@ const whereOf = (person: Person, unit: number, job: number, labor: number, who: 
   );
 
 /** What is to be kept, once all that speaks against it was looked at. */
-function fieldsOf(person: Person, entry: Entry, who: Who, replaced?: EmployeePayAdjustment): Fields {
+function fieldsOf(person: Person, entry: Entry, who: RequestContext, replaced?: EmployeePayAdjustment): Fields {
   const { book } = who;
   const { typeId, day, units, where, payTypeId } = entry;
   mustBeOpen(who, person, [day]);
   const type = typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ?? decline(who, texts.type);
   if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
-  mustLast(where, day, who);
-  mustFitDay(who, person, { PayAdjustmentID: typeId, PayAdjustmentDate: midnight(day), Unit: units }, replaced);
-  if (typeId === buyout) {
+  mustBeBookableOn(where, day, who);
+  mustBeWithinDailyLimit(who, person, { PayAdjustmentID: typeId, PayAdjustmentDate: midnight(day), Unit: units }, replaced);
+  if (typeId === buyoutTypeId) {
     const paid = paidOutOn(person, day, book).find(({ id }) => id === payTypeId) ?? decline(who, texts.type);
     const before = replaced ? (replaced.Unit ?? 0) * hour : 0;
     if (units * hour - before > buyoutOf(person, book, paid).AvailableBuyoutBalance!) decline(who, texts.balance);
@@ -170,22 +181,22 @@ function fieldsOf(person: Person, entry: Entry, who: Who, replaced?: EmployeePay
   return { ...fields, Amount: amountOf(fields, type) };
 }
 
-function add(person: Person, fields: Fields, payTypeId: number, who: Who): number {
+function add(person: Person, fields: Fields, payTypeId: number, who: RequestContext): number {
   const { book } = who;
   const PayAdjustmentDataID = book.newId();
   const added = { ...fields, PayAdjustmentDataID, EmpApproved: false };
   adjustmentsOf(person, book).push(added);
-  if (fields.PayAdjustmentID === buyout) {
+  if (fields.PayAdjustmentID === buyoutTypeId) {
     const type = timeOffTypes.find(({ id }) => id === payTypeId)!;
     const day = { day: dayIn(fields.PayAdjustmentDate!), start: '00:00', seconds: fields.Unit! * hour };
     const request = book.timeOff.ask(person, { type, isBuyout: true, note: fields.Notes!, days: [day] }, 'Approved');
-    paidOut(book).set(PayAdjustmentDataID, request);
+    buyoutsByAdjustment(book).set(PayAdjustmentDataID, request);
   }
   noteChange(who, person, null, added);
   return PayAdjustmentDataID;
 }
 
-function mustBeNew(person: Person, fields: Fields, days: readonly Day[], who: Who, replaced?: EmployeePayAdjustment) {
+function mustBeNew(person: Person, fields: Fields, days: readonly Day[], who: RequestContext, replaced?: EmployeePayAdjustment) {
   const wanted = days.map((day) => ({ ...fields, PayAdjustmentDate: midnight(day) }));
   const isThere = adjustmentsOf(person, who.book).some((one) => one !== replaced && wanted.some((other) => areSame(one, other)));
   if (isThere) refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[who.language]);
@@ -193,7 +204,7 @@ function mustBeNew(person: Person, fields: Fields, days: readonly Day[], who: Wh
 const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
   [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
 /** Each for itself: one day that is locked keeps the others from nothing. */
-const copy = (person: Person, entry: Entry, days: readonly Day[], who: Who): CopiedAdjustment[] =>
+const copy = (person: Person, entry: Entry, days: readonly Day[], who: RequestContext): AdjustmentCopyResult[] =>
   days.map((day) => {
     const copied = { Date: midnight(day) };
     try {
@@ -205,10 +216,10 @@ const copy = (person: Person, entry: Entry, days: readonly Day[], who: Who): Cop
     }
   });
 
-const find = (person: Person, id: number, who: Who): EmployeePayAdjustment =>
+const find = (person: Person, id: number, who: RequestContext): EmployeePayAdjustment =>
   adjustmentsOf(person, who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
 
-function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['params'], who: Who): SavedAdjustment {
+function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['params'], who: RequestContext): SaveAdjustmentAnswer {
   mustHave(who, section, 'edit');
   const { book } = who;
   const { PayAdjustmentDataID, PayAdjustmentDataModel: model } = asked;
@@ -216,12 +227,12 @@ function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['
   const adjustment = find(person, PayAdjustmentDataID, who);
   const before = { ...adjustment };
   mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
-  const request = paidOut(book).get(PayAdjustmentDataID);
+  const request = buyoutsByAdjustment(book).get(PayAdjustmentDataID);
   // Time off that was paid out stays that, and nothing else becomes it.
-  if ((model.PayAdjustmentID === buyout) !== (request !== undefined)) decline(who, texts.type);
+  if ((model.PayAdjustmentID === buyoutTypeId) !== (request !== undefined)) decline(who, texts.type);
   const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === model.PayAdjustmentID);
   // They would write over an amount that they can’t see.
-  if (!type?.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+  if (!type?.UseFormula && !canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
   const entry: Entry = {
     typeId: model.PayAdjustmentID,
     day: dayIn(model.PayAdjustmentDate),
@@ -236,14 +247,14 @@ function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['
 
   Object.assign(adjustment, fields);
   if (request) Object.assign(request.days[0]!, { day: entry.day, seconds: entry.units * hour });
-  if (asked.MgrApproved) approvedAdjustments(person, book).add(PayAdjustmentDataID);
-  else approvedAdjustments(person, book).delete(PayAdjustmentDataID);
+  if (asked.MgrApproved) approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
+  else approvedAdjustmentIds(person, book).delete(PayAdjustmentDataID);
   noteChange(who, person, before, adjustment);
-  return { ...done, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
+  return { ...successEnvelope, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
 }
 
 /** One person’s pay adjustments, as those read and change them who are responsible for them. */
-export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
+export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> = {
   GETPAYADJUSTMENTSBYUSER: ({ EmployeeID, FromDate, ToDate, SortAscending, SortedColumn }, who) => {
     const { book } = who;
     const person = personFor(who, EmployeeID);
@@ -257,7 +268,7 @@ export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
     const totals = Object.values(groupBy(rows, (row) => row.PayAdjustmentID)).map((some) => ({
       PayAdjustmentID: some[0]!.PayAdjustmentID,
       PayAdjustmentType: some[0]!.PayAdjustmentType,
-      Total: seesPay(who) ? sumBy(some, ({ Total }) => Math.round(Total! * 100)) / 100 : null,
+      Total: canSeePay(who) ? sumBy(some, ({ Total }) => Math.round(Total! * 100)) / 100 : null,
     }));
     return {
       StatusCode: statusCodes.SUCCESS,
@@ -290,7 +301,7 @@ export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
     const copies = furtherDays(asked.CopyDates, entry.day);
     if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who);
     const PayAdjustmentDataID = add(person, fields, entry.payTypeId, who);
-    return { ...done, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
+    return { ...successEnvelope, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
   },
   UPDATEPAYADJUSTMENTDATA: update,
   UPDATEPAYADJUSTMENTDATAV2: update,
@@ -302,8 +313,8 @@ export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
     mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
     const all = adjustmentsOf(person, book);
     all.splice(all.indexOf(adjustment), 1);
-    for (const day of paidOut(book).get(PayAdjustmentDataID)?.days ?? []) day.status = 'CancellationApproved';
-    return done;
+    for (const day of buyoutsByAdjustment(book).get(PayAdjustmentDataID)?.days ?? []) day.status = 'CancellationApproved';
+    return successEnvelope;
   },
 
   GETUSERPAYADJUSTMENTTYPESBYDATE: ({ EmployeeID, Date: at }, who) => {
@@ -313,14 +324,14 @@ export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
     return {
       PayAdjustments: typesOn(person, day, who).map((type) => {
         const { PayAdjustmentID, PayAdjustmentName, UseFormula, UnitLabel, IsDeduction } = type;
-        const IsBuyout = PayAdjustmentID === buyout;
+        const IsBuyout = PayAdjustmentID === buyoutTypeId;
         return {
           PayAdjustmentID,
           PayAdjustmentName,
           UseFormula,
           IsBuyout,
-          PayPerUnit: seesPay(who) ? (type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit) : null,
-          ...(unitLimits[PayAdjustmentID] && { UnitsLimit: unitLimits[PayAdjustmentID] }),
+          PayPerUnit: canSeePay(who) ? (type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit) : null,
+          ...(dailyUnitLimits[PayAdjustmentID] && { UnitsLimit: dailyUnitLimits[PayAdjustmentID] }),
           ...(IsBuyout && {
             BuyOutTypes: paidOutOn(person, day, book).map((one) => ({
               PayTypeID: one.id,
@@ -328,7 +339,7 @@ export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
               ProjectedBalance: book.timeOff.balance(person, one, day, true),
             })),
           }),
-          ...ours({ UnitLabel, IsDeduction, UseEmpPayRate: type.UseEmpPayRate }),
+          ...sandboxOnly({ UnitLabel, IsDeduction, UseEmpPayRate: type.UseEmpPayRate }),
         };
       }),
     };
@@ -338,11 +349,11 @@ export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
     LaborLevelAssignments: who.book.laborLevels.assignmentsOf(personFor(who, UserID), dayIn(EffectiveDate)).map((one) => ({
       ...one,
       LLDetailID: one.DetailID,
-      ...ours({ PayRate: seesPay(who) ? (ratesOfUnits[one.DetailID] ?? 0) : null }),
+      ...sandboxOnly({ PayRate: canSeePay(who) ? (payRateByOrgUnit[one.DetailID] ?? 0) : null }),
     })),
   }),
   GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: ({ EffectiveDate }, who) => ({
-    value: bookFor(who)
+    value: bookForAdmin(who)
       .laborLevels.all(new Set(), dayIn(EffectiveDate))
       .map(({ DetailID, DetailEndDate = '' }) => ({ DetailID, DetailAssignEndDate: '', PayrollMappingEndDate: '', DetailEndDate })),
   }),

@@ -3,30 +3,30 @@ import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjust
 import type { AdjustmentAuditEntry, AdjustmentLaborLevel, AdjustmentSnapshot } from '../../src/pay-adjustments/person-adjustments';
 import type { WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import type { Who } from '../handlers';
-import { kept } from '../kept';
-import { nameOfUser, seesPay } from '../people/administrators';
-import { bookedOn } from '../people/labor-levels';
+import type { RequestContext } from '../handlers';
+import { oncePerBook } from '../once-per-book';
+import { canSeePay, nameOfUser } from '../people/administrators';
+import { workDetailsOfBooking } from '../people/labor-levels';
 import { levelsOf } from '../time-cards/records';
 import { dayIn } from '../wall-clock';
 import { rateFor, typesFor } from './own';
 
 interface Change {
   id: number;
-  of: number;
+  adjustmentId: number;
   at: WallClock;
   by: string;
   before: EmployeePayAdjustment | null;
   after: EmployeePayAdjustment;
 }
-const changesOf = kept((): Change[] => []);
+const changesOf = oncePerBook((): Change[] => []);
 
 /** Writes down what an administrator has made of an adjustment. */
-export function noteChange(who: Who, person: Person, before: EmployeePayAdjustment | null, after: EmployeePayAdjustment): void {
+export function noteChange(who: RequestContext, person: Person, before: EmployeePayAdjustment | null, after: EmployeePayAdjustment): void {
   const { book, user } = who;
   changesOf(book, person.weid).push({
     id: book.newId(),
-    of: after.PayAdjustmentDataID,
+    adjustmentId: after.PayAdjustmentDataID,
     at: `${book.wallClock(book.now)}Z`,
     by: nameOfUser(user),
     before: before && { ...before },
@@ -35,14 +35,14 @@ export function noteChange(who: Who, person: Person, before: EmployeePayAdjustme
 }
 
 /** The latest first. Nobody has to write down that people enter their own: what an adjustment was like at first tells it. */
-export function historyOf(person: Person, now: EmployeePayAdjustment, who: Who): AdjustmentAuditEntry[] {
-  const changes = changesOf(who.book, person.weid).filter(({ of }) => of === now.PayAdjustmentDataID);
+export function historyOf(person: Person, now: EmployeePayAdjustment, who: RequestContext): AdjustmentAuditEntry[] {
+  const changes = changesOf(who.book, person.weid).filter(({ adjustmentId }) => adjustmentId === now.PayAdjustmentDataID);
   const first = changes[0] ? changes[0].before : now;
   const entered: Change[] = first
     ? [
         {
           id: now.PayAdjustmentDataID,
-          of: now.PayAdjustmentDataID,
+          adjustmentId: now.PayAdjustmentDataID,
           at: `${dayIn(first.PayAdjustmentDate!)}T17:00:00Z`,
           by: `${person.firstName} ${person.lastName}`,
           before: null,
@@ -61,7 +61,7 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Who):
 
 /** Level by level, and at last job costing and labor distribution. */
 export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook): AdjustmentLaborLevel[] =>
-  levelsOf(bookedOn(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
+  levelsOf(workDetailsOfBooking(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
     LLDetailID,
     OrdinalPosition,
     IsUnassigned,
@@ -70,12 +70,12 @@ export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook)
     DetailCode: IsUnassigned ? '' : `U${LLDetailID}`,
   }));
 
-function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, who: Who): AdjustmentSnapshot {
+function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, who: RequestContext): AdjustmentSnapshot {
   if (!adjustment) return { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
   const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = typesFor({ ...who, person }).find(
     (one) => one.PayAdjustmentID === adjustment.PayAdjustmentID,
   )!;
-  const figure = (value: number | null) => (seesPay(who) ? value : null);
+  const figure = (value: number | null) => (canSeePay(who) ? value : null);
   return {
     PayAdjustment: { UseFormula, PayAdjustmentName, UnitLabel },
     Unit: UseFormula ? adjustment.Unit : figure(adjustment.Unit!),

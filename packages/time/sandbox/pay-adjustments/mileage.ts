@@ -3,11 +3,11 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { type TripState, tripStates } from '../../src/codes/codes';
 import { type MileageTripState, mostStops, type RouteStop, type TripDetails, type TripPoint } from '../../src/mileage/mileage';
 import type { MileageOperations } from '../../src/operations/mileage';
-import { decline, own, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { isOpenFor } from '../settings';
 import { midnight } from '../wall-clock';
-import { paidTrips, payAdjustments } from './own';
+import { payAdjustments, routesByAdjustment } from './own';
 
 const texts = {
   gone: { en: 'This trip no longer exists.', es: 'Este viaje ya no existe.' },
@@ -25,19 +25,19 @@ interface Trip {
 }
 
 /** The last trip of each person. */
-const trips = kept(() => new Map<string, Trip>());
-const tripsOf = ({ book }: Who) => trips(book);
+const trips = oncePerBook(() => new Map<string, Trip>());
+const tripsOf = ({ book }: RequestContext) => trips(book);
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 let lastId = 0;
 
 /** In whole hundredths of a mile. */
 const milesOf = ({ route }: Trip) => route.reduce((sum, { Distance }) => sum + Math.round(Distance * 100), 0) / 100;
 
-function find({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who): Trip {
-  const trip = tripsOf(who).get(own(who).weid);
+function find({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: RequestContext): Trip {
+  const trip = tripsOf(who).get(ownPersonOf(who).weid);
   return trip?.id === id ? trip : decline(who, texts.gone);
 }
-const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: Who): RouteStop => ({
+const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: RequestContext): RouteStop => ({
   Address,
   Location: { lat: Latitude, lng: Longitude },
   Accuracy,
@@ -45,9 +45,9 @@ const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance
   Time: book.wallClock(book.now),
 });
 
-export const mileage: TimeHandlers<MileageOperations> = {
+export const mileageHandlers: TimeHandlers<MileageOperations> = {
   'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': (_, who): MileageTripState => {
-    const trip = tripsOf(who).get(own(who).weid);
+    const trip = tripsOf(who).get(ownPersonOf(who).weid);
     if (!trip) {
       const nothing = { StopsAdded: 0, StopsRemaining: mostStops, LastAddress: '', TotalDistance: 0 };
       return { TripState: NONE, MileageCalculationDataID: 0, ...nothing };
@@ -65,7 +65,7 @@ export const mileage: TimeHandlers<MileageOperations> = {
   'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
     const id = ++lastId;
     const details = { PayAdjustmentID: 0, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-    tripsOf(who).set(own(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
+    tripsOf(who).set(ownPersonOf(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
     return { value: id };
   },
   'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
@@ -82,7 +82,7 @@ export const mileage: TimeHandlers<MileageOperations> = {
   },
   'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (asked, who) => {
     find(asked, who);
-    return { value: tripsOf(who).delete(own(who).weid) };
+    return { value: tripsOf(who).delete(ownPersonOf(who).weid) };
   },
 
   'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
@@ -109,7 +109,7 @@ export const mileage: TimeHandlers<MileageOperations> = {
     const PayAdjustmentDate = midnight(isOpenFor(who, trip.day) ? trip.day : book.today);
     const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
     const answer = payAdjustments['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'](adjustment, who, query);
-    paidTrips(book).set(answer.value, trip.route);
+    routesByAdjustment(book).set(answer.value, trip.route);
     Object.assign(trip, { state: SUBMITTED, details });
     return answer;
   },

@@ -7,12 +7,12 @@ import type { TimeCardOperations } from '../../src/operations/time-card';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '../../src/pay-adjustments/pay-adjustments';
 import type { Booking, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { decline, own, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { unitOf } from '../people/labor-levels';
 import { bakery, userIdOf } from '../schedules/usual';
 import { isOpenFor } from '../settings';
-import { approvedAdjustments } from '../time-cards/approvals';
+import { approvedAdjustmentIds } from '../time-cards/approvals';
 import type { KeptRequest } from '../time-off/book';
 import { dayIn, midnight } from '../wall-clock';
 
@@ -42,9 +42,8 @@ const usual = {
   IsDeleted: false,
 } as const;
 
-/** Time off that is paid out. */
-export const buyout = 6;
-export const typesFor = ({ person, language, book }: Pick<Who, 'person' | 'language' | 'book'>): PayAdjustmentType[] => {
+export const buyoutTypeId = 6;
+export const typesFor = ({ person, language, book }: Pick<RequestContext, 'person' | 'language' | 'book'>): PayAdjustmentType[] => {
   const name = (en: string, es: string) => (language === 'es' ? es : en);
   const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
   return [
@@ -75,7 +74,7 @@ export const typesFor = ({ person, language, book }: Pick<Who, 'person' | 'langu
     },
     {
       ...usual,
-      PayAdjustmentID: buyout,
+      PayAdjustmentID: buyoutTypeId,
       PayAdjustmentName: name('Time off paid out', 'Pago de tiempo libre'),
       UnitLabel: name('hours', 'horas'),
       UseFormula: true,
@@ -92,13 +91,13 @@ function hourOf({ pay }: Person, { company }: TimeBook): number {
 /** The others are entered by managers. */
 const allowed = [1, 2, 3, 4];
 /** Drivers’ work is paid by a rate of its own. */
-export const ratesOfUnits: Readonly<Record<number, number>> = { 112: 26.35 };
+export const payRateByOrgUnit: Readonly<Record<number, number>> = { 112: 26.35 };
 export const rateFor = (where: Booking, type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>): number =>
-  type.UseEmpPayRate ? (ratesOfUnits[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
+  type.UseEmpPayRate ? (payRateByOrgUnit[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
 
 /** Where they usually work, which may have a rate of its own. */
 export const buyoutRateOf = (person: Person, book: TimeBook): number =>
-  ratesOfUnits[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ?? hourOf(person, book);
+  payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ?? hourOf(person, book);
 
 /** In whole numbers: ten-thousandths of units and rates, and cents. */
 export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
@@ -108,8 +107,7 @@ export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmen
   return (type.IsDeduction ? -cents : cents) / 100;
 }
 
-/** The way that somebody is paid for, by the adjustment. */
-export const paidTrips = kept(() => new Map<number, readonly RouteStop[]>());
+export const routesByAdjustment = oncePerBook(() => new Map<number, readonly RouteStop[]>());
 
 let lastId = 0;
 
@@ -125,19 +123,19 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   if (book.company.caid !== bakery || !/driver/i.test(person.job)) return [];
   const day = addDays(book.today, -3);
   const PayAdjustmentDataID = ++lastId;
-  paidTrips(book).set(PayAdjustmentDataID, [
+  routesByAdjustment(book).set(PayAdjustmentDataID, [
     stop('40 Main Street, Columbus, OH 43215', 39.957, -82.999, 0, `${day}T06:10:00`),
     stop('212 Finch Street, Columbus, OH 43206', 39.944, -82.972, 2.4, `${day}T06:31:00`),
     stop('17 Station Road, Delaware, OH 43015', 40.299, -83.068, 31.6, `${day}T07:24:00`),
   ]);
-  approvedAdjustments(person, book).add(PayAdjustmentDataID);
+  approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
   const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
   const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: midnight(day), Notes: '', Unit: 34 };
   return [{ ...made, Amount: 24.65, EmpApproved: false }];
 }
 
 /** Some of those who work get something for their tools every other week. */
-const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
+const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
   const person = book.company.everybody.find((one) => one.weid === weid);
   if (!person) return [];
   const seed = userIdOf(person);
@@ -162,38 +160,37 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
 });
 export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
 
-/** The time off that was paid out, by the adjustment. */
-export const paidOut = kept(() => new Map<number, KeptRequest>());
+export const buyoutsByAdjustment = oncePerBook(() => new Map<number, KeptRequest>());
 /** Whoever has approved the request has approved the money, too. */
-export function payOut(person: Person, request: KeptRequest, { book, language }: Pick<Who, 'book' | 'language'>): void {
-  const type = typesFor({ person, language, book }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyout)!;
+export function payOut(person: Person, request: KeptRequest, { book, language }: Pick<RequestContext, 'book' | 'language'>): void {
+  const type = typesFor({ person, language, book }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId)!;
   for (const { day, seconds } of request.days) {
     const PayAdjustmentDataID = book.newId();
     const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-    const made = { ...where, PayAdjustmentID: buyout, PayAdjustmentDate: midnight(day), Notes: request.note, Unit: seconds / 3600 };
+    const made = { ...where, PayAdjustmentID: buyoutTypeId, PayAdjustmentDate: midnight(day), Notes: request.note, Unit: seconds / 3600 };
     adjustmentsOf(person, book).push({ ...made, PayAdjustmentDataID, Amount: amountOf(made, type), EmpApproved: false });
-    approvedAdjustments(person, book).add(PayAdjustmentDataID);
-    paidOut(book).set(PayAdjustmentDataID, request);
+    approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
+    buyoutsByAdjustment(book).set(PayAdjustmentDataID, request);
   }
 }
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => dayIn(PayAdjustmentDate);
 
 /** Units that a person can have of a type on one day. */
-export const unitLimits: Readonly<Record<number, number>> = { 3: 8 };
+export const dailyUnitLimits: Readonly<Record<number, number>> = { 3: 8 };
 type Entered = Pick<EmployeePayAdjustment, 'PayAdjustmentID' | 'PayAdjustmentDate' | 'Unit'>;
 /** Whoever enters or corrects it. `replaced`: what it takes the place of. */
-export function mustFitDay(who: Who, person: Person, entered: Entered, replaced?: EmployeePayAdjustment): void {
+export function mustBeWithinDailyLimit(who: RequestContext, person: Person, entered: Entered, replaced?: EmployeePayAdjustment): void {
   const { PayAdjustmentID: type } = entered;
   const isBeside = (one: EmployeePayAdjustment) => one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered);
   const units = sumBy([entered, ...adjustmentsOf(person, who.book).filter(isBeside)], ({ Unit }) => Number(Unit ?? 0));
-  if (units > (unitLimits[type] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
+  if (units > (dailyUnitLimits[type] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
 }
 
-export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
-  adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
+export const adjustmentsIn = (who: RequestContext, from: Day, to: Day): EmployeePayAdjustment[] =>
+  adjustmentsOf(ownPersonOf(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
 
-function find(id: number, who: Who) {
-  const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
+function find(id: number, who: RequestContext) {
+  const found = adjustmentsOf(ownPersonOf(who), who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
   if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
   if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
   return found;
@@ -202,7 +199,7 @@ function find(id: number, who: Who) {
 export const payAdjustments: Handlers = {
   'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
   'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
-  'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: ratesOfUnits[LLDetailID] ?? 0 }),
+  'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: payRateByOrgUnit[LLDetailID] ?? 0 }),
   'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
     value: adjustmentsIn(who, dayIn(StartDate), dayIn(EndDate)),
   }),
@@ -213,12 +210,12 @@ export const payAdjustments: Handlers = {
     if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
     if (Number(change.Unit) <= 0) decline(who, texts.amount);
     const replaced = change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
-    mustFitDay(who, own(who), { ...change, Unit: Number(change.Unit) }, replaced);
+    mustBeWithinDailyLimit(who, ownPersonOf(who), { ...change, Unit: Number(change.Unit) }, replaced);
     const { laborLevels } = book;
     const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
     const saved: EmployeePayAdjustment = {
       ...change,
-      ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(own(who)).LLDetailID),
+      ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(ownPersonOf(who)).LLDetailID),
       JCDetailID: change.JCDetailID || unassigned,
       LDDetailID: change.LDDetailID || unassigned,
       PayAdjustmentDataID,
@@ -226,21 +223,22 @@ export const payAdjustments: Handlers = {
       Amount: amountOf(change, type),
       EmpApproved: false,
     };
-    if (!replaced) adjustmentsOf(own(who), book).push(saved);
+    if (!replaced) adjustmentsOf(ownPersonOf(who), book).push(saved);
     else {
       Object.assign(replaced, saved);
       // What was acknowledged was another amount.
-      approvedAdjustments(own(who), book).delete(PayAdjustmentDataID);
+      approvedAdjustmentIds(ownPersonOf(who), book).delete(PayAdjustmentDataID);
     }
     return { value: PayAdjustmentDataID };
   },
   'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {
-    const all = adjustmentsOf(own(who), who.book);
+    const all = adjustmentsOf(ownPersonOf(who), who.book);
     all.splice(all.indexOf(find(PayAdjustmentDataID, who)), 1);
     return undefined;
   },
   'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, who) => {
-    for (const one of adjustmentsOf(own(who), who.book)) if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
+    for (const one of adjustmentsOf(ownPersonOf(who), who.book))
+      if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
     return { value: true };
   },
 };

@@ -1,30 +1,30 @@
-import { folded } from '@vandrel/core/folded';
+import { asSearchText } from '@vandrel/core/search-text';
 import type { Person, User } from '@vandrel/sandbox/world';
 import { approvalRoles, statusCodes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
-import { refuse, type Who } from '../handlers';
-import { kept } from '../kept';
+import { type RequestContext, refuse } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
 
 const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
-export function bookFor({ user, book }: Who): TimeBook {
+export function bookForAdmin({ user, book }: RequestContext): TimeBook {
   if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
   return book;
 }
 /** Whoever runs a company without working there has a number of their own in time. */
 export const administratorIdOf = (user: User, { world }: TimeBook): number => 900 + world.users.indexOf(user);
 /** Supervisors see only the people of their own unit. */
-const isSeenBy = ({ user, person: supervisor }: Who, person: Person): boolean =>
+const isSeenBy = ({ user, person: supervisor }: RequestContext, person: Person): boolean =>
   user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
-export const peopleFor = (who: Who): readonly Person[] => bookFor(who).people.filter((person) => isSeenBy(who, person));
+export const peopleFor = (who: RequestContext): readonly Person[] => bookForAdmin(who).people.filter((person) => isSeenBy(who, person));
 /** Whom the user can schedule. */
-export const crewFor = (who: Who): readonly Person[] => bookFor(who).crew.filter((person) => isSeenBy(who, person));
-export function crewWith(who: Who, ids: readonly number[]): Person[] {
+export const crewFor = (who: RequestContext): readonly Person[] => bookForAdmin(who).crew.filter((person) => isSeenBy(who, person));
+export function crewWith(who: RequestContext, ids: readonly number[]): Person[] {
   const wanted = new Set(ids);
   return crewFor(who).filter((person) => wanted.has(userIdOf(person)));
 }
-export function personFor(who: Who, userId: number): Person {
-  const person = bookFor(who).roster.personBy(userId);
+export function personFor(who: RequestContext, userId: number): Person {
+  const person = bookForAdmin(who).roster.personBy(userId);
   return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
 }
 /** As all lists of them are sorted. */
@@ -36,28 +36,28 @@ export function byName(people: readonly Person[], language: string): Person[] {
 }
 
 /** What people get beside their hours is none of their advisors’ and supervisors’ business. */
-export const seesPay = ({ user }: Who): boolean => user.kind === 'admin' || user.kind === 'staff';
+export const canSeePay = ({ user }: RequestContext): boolean => user.kind === 'admin' || user.kind === 'staff';
 
-const roles: Partial<Record<Who['user']['kind'], number>> = {
+const roles: Partial<Record<RequestContext['user']['kind'], number>> = {
   supervisor: approvalRoles.MANAGER1,
   admin: approvalRoles.ADMIN,
   staff: approvalRoles.ADMIN,
 };
 /** Where managers approve level by level, whoever sees to everybody says as whom. */
-const chosen = kept((): { role?: number } => ({}));
-export const chooseRole = ({ book, user }: Who, role: number) => Object.assign(chosen(book, user.guid), { role });
-export const choosesRole = ({ user }: Who): boolean => roles[user.kind] === approvalRoles.ADMIN;
+const chosen = oncePerBook((): { role?: number } => ({}));
+export const chooseRole = ({ book, user }: RequestContext, role: number) => Object.assign(chosen(book, user.guid), { role });
+export const canChooseApprovalRole = ({ user }: RequestContext): boolean => roles[user.kind] === approvalRoles.ADMIN;
 /** -1 for whoever looks, and approves nothing. */
-export const roleOf = ({ book, user }: Who): number => chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
+export const roleOf = ({ book, user }: RequestContext): number => chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
 export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
-export const judgeOf = (who: Who) => ({ by: nameOfUser(who.user), role: roleOf(who) });
+export const approverOf = (who: RequestContext) => ({ by: nameOfUser(who.user), role: roleOf(who) });
 
 /** Whom somebody may mean who types parts of a name or a number. */
-export function isMeant(typed: string): (person: Person) => boolean {
+export function searchMatcher(typed: string): (person: Person) => boolean {
   // Also as lists write them: "Khalil, Omar".
-  const words = folded(typed).split(/[\s,]+/);
+  const words = asSearchText(typed).split(/[\s,]+/);
   return ({ firstName, lastName, employeeNumber }) => {
-    const text = folded(`${firstName} ${lastName} ${employeeNumber}`);
+    const text = asSearchText(`${firstName} ${lastName} ${employeeNumber}`);
     return words.every((word) => text.includes(word));
   };
 }

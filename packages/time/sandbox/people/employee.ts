@@ -1,13 +1,13 @@
 import type { Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { punchTypes } from '../../src/codes/codes';
 import type { EmployeeOperations } from '../../src/operations/employee';
 import type { TimeBook } from '../book';
-import { own, type TimeHandlers } from '../handlers';
+import { ownPersonOf, type TimeHandlers } from '../handlers';
 import { addPunch, nextPunch, promptsIn } from '../punches/punching';
 import { usualPlace } from '../schedules/planned-shift';
-import { featuresOf, policyOf, preferenceOf, timeUserOf } from '../settings';
+import { featuresOf, payrollPolicyOn, preferenceOf, timeUserOf } from '../settings';
 import { transferAfterwards } from '../time-cards/own';
 import { dayIn } from '../wall-clock';
 import { administratorIdOf } from './administrators';
@@ -16,7 +16,7 @@ import { workDetailsOf } from './labor-levels';
 
 /** Where the schedule has somebody work: null where it doesn’t say, and 0 for unassigned. */
 function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: TimeBook, day: Day) {
-  const shifts = roster.on(person, day);
+  const shifts = roster.shiftsOn(person, day);
   const { where } = shifts.find(({ end }) => end > wallClock(now)) ?? shifts.at(-1) ?? { where: usualPlace };
   const written = (id: number) => (id === 0 ? null : Math.max(id, 0));
   const unit = written(where.LaborLevelDetailID);
@@ -28,30 +28,30 @@ function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: T
   };
 }
 
-export const employee: TimeHandlers<EmployeeOperations> = {
+export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => {
     const isAdministrator = who.user.kind === 'admin' || who.user.kind === 'advisor';
     if (!who.person && isAdministrator) return { UserID: administratorIdOf(who.user, who.book) };
-    return timeUserOf(own(who), who.book);
+    return timeUserOf(ownPersonOf(who), who.book);
   },
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, who) => ({
     ...preferenceOf(who.person, who.book.company),
     ...chosenFigures(who),
   }),
-  'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => policyOf(book.today, book),
+  'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => payrollPolicyOn(book.today, book),
   'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': (_, { book }) => ({
     value: featuresOf(book.company).map((FeatureType) => ({ FeatureType })),
   }),
 
   'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': (_, who) => {
     const { book } = who;
-    const person = own(who);
-    const { status, last, shift } = book.standing(person);
+    const person = ownPersonOf(who);
+    const { status, last, shift } = book.punchStatusOf(person);
     return {
       ...book.nameOf(person),
       StatusType: status,
       TransactionUTCDateTime: last ? new Date(last.at).toISOString() : null,
-      ...ours({
+      ...sandboxOnly({
         TransactionDateTime: last ? book.wallClock(last.at) : null,
         ...workDetailsOf((shift && last) || book.laborLevels.usualFor(person)),
       }),
@@ -62,7 +62,7 @@ export const employee: TimeHandlers<EmployeeOperations> = {
     // Whoever has left, or is still to begin, has no colleagues there.
     const colleagues = reader || user.weid === undefined ? book.people : [];
     const value = colleagues.map((person) => {
-      const { status, last } = book.standing(person);
+      const { status, last } = book.punchStatusOf(person);
       return {
         ...book.nameOf(person),
         StatusType: status,
@@ -74,7 +74,7 @@ export const employee: TimeHandlers<EmployeeOperations> = {
   },
 
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, who) => ({
-    value: who.book.laborLevels.assignmentsOf(own(who), dayIn(EffectiveDate)),
+    value: who.book.laborLevels.assignmentsOf(ownPersonOf(who), dayIn(EffectiveDate)),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': (_, { book }) => ({
     value: book.laborLevels.hierarchy,
@@ -82,11 +82,11 @@ export const employee: TimeHandlers<EmployeeOperations> = {
 
   'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) => (punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who) : addPunch(punch, who)),
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, who) => {
-    const { shift } = who.book.standing(own(who));
+    const { shift } = who.book.punchStatusOf(ownPersonOf(who));
     return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
   },
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { language }) => ({ value: promptsIn(language) }),
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
-    value: who.book.paidOn(own(who), dayIn(StartDateTime), dayIn(EndDateTime)),
+    value: who.book.paidOn(ownPersonOf(who), dayIn(StartDateTime), dayIn(EndDateTime)),
   }),
 };

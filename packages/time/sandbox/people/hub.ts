@@ -3,21 +3,21 @@ import { statusCodes, terminalStatuses } from '../../src/codes/codes';
 import type { HubOperations, TimeClock, TimeTotals } from '../../src/operations/hub';
 import type { Seconds, TimePreference } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { payPeriodOn } from '../settings';
-import { type DayOfPeople, daysOf } from '../time-cards/hours';
+import { dayTotalsOf, type PeopleDayTotals } from '../time-cards/hours';
 import { dayIn } from '../wall-clock';
-import { bookFor, peopleFor, seesPay } from './administrators';
+import { bookForAdmin, canSeePay, peopleFor } from './administrators';
 
 /** What each administrator has chosen to see of a company. */
-const chosen = kept((): Partial<TimePreference> => ({}));
+const chosen = oncePerBook((): Partial<TimePreference> => ({}));
 /** How times, durations and units are written for them. */
 const displayed = ['TimeFormatType', 'TimeDurationType', 'DisplayedOrgUnit', 'LLDetailDisplayType'];
-export const chosenFigures = ({ book, user }: Who): Partial<TimePreference> => chosen(book, user.guid);
+export const chosenFigures = ({ book, user }: RequestContext): Partial<TimePreference> => chosen(book, user.guid);
 
-const daysAsked = (who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfPeople[] =>
-  daysOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
+const daysAsked = (who: RequestContext, { fromDate, toDate }: { fromDate: string; toDate: string }): PeopleDayTotals[] =>
+  dayTotalsOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
 
 /** The answer's members, and what they are of a day. */
 const members = {
@@ -27,7 +27,7 @@ const members = {
   totalTimeOffSeconds: ({ timeOff }) => timeOff,
   totalOvertimeSeconds: ({ overtime }) => overtime,
   totalRegularSeconds: ({ regular }) => regular,
-} satisfies Record<keyof TimeTotals, (day: DayOfPeople) => Seconds>;
+} satisfies Record<keyof TimeTotals, (day: PeopleDayTotals) => Seconds>;
 
 /** By day they have other names, and come in the same order. */
 const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual'];
@@ -35,7 +35,7 @@ const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual']
 const minute = 60_000;
 /** Since when a clock has been silent, in minutes. Most speak up every few. */
 const silence = (id: number) => ({ 2: 19 * 60, 4: 40 })[id % 5] ?? id % 4;
-const limitsOf = kept(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
+const limitsOf = oncePerBook(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
 function statusAfter(minutes: number, book: TimeBook) {
   const { idleSeconds, offlineSeconds } = limitsOf(book);
   if (minutes * 60 >= offlineSeconds) return terminalStatuses.OFFLINE;
@@ -56,7 +56,7 @@ function clocksOf(book: TimeBook): TimeClock[] {
   });
 }
 
-export const hub: TimeHandlers<HubOperations> = {
+export const hubHandlers: TimeHandlers<HubOperations> = {
   'ADMIN.HUB.GET_TIME_TOTALS': (range, who) => {
     const days = daysAsked(who, range);
     return mapValues(members, (of) => sumBy(days, of));
@@ -64,16 +64,16 @@ export const hub: TimeHandlers<HubOperations> = {
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, who) => {
     const days = daysAsked(who, range);
     const kinds = Object.values(members).map((of, at) => [namesByDay[at], days.map(of)] as const);
-    return { ...Object.fromEntries(kinds), ...(seesPay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
+    return { ...Object.fromEntries(kinds), ...(canSeePay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
   },
-  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookFor(who)) }),
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookForAdmin(who)) }),
   UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
     if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
-    Object.assign(limitsOf(bookFor(who)), { idleSeconds, offlineSeconds });
-    return done;
+    Object.assign(limitsOf(bookForAdmin(who)), { idleSeconds, offlineSeconds });
+    return successEnvelope;
   },
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) =>
-    payPeriodOn(dayIn(ReferenceDate), bookFor(who)),
+    payPeriodOn(dayIn(ReferenceDate), bookForAdmin(who)),
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
     const own = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name));

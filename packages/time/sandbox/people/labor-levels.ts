@@ -20,7 +20,7 @@ export function unitOf(details: Partial<OrgDetails>): number {
 export const workDetailsOf = (record: WorkDetails): WorkDetails =>
   pick(record, ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID']);
 /** The same of one that names the units level by level. */
-export const bookedOn = (booking: Booking): WorkDetails => ({
+export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
   LaborLevelDetailID: unitOf(booking) || unassigned,
   JobCostingDetailID: booking.JCDetailID,
   LaborDistributionDetailID: booking.LDDetailID,
@@ -99,7 +99,7 @@ export class LaborLevelBook {
   /** Jobs and labor assignments, as the company has them, without those that had ended by the day. */
   private others(day: Day = ''): LaborLevelDetail[] {
     const { jobs, laborAssignments } = this.world.book('company', this.company);
-    const [ofJobs, ofLabor] = [jobs, laborAssignments].map((all) => all.openFrom(day, endOfTime));
+    const [ofJobs, ofLabor] = [jobs, laborAssignments].map((allDetails) => allDetails.chargesBetween(day, endOfTime));
     return [...numbered(jobCostingLevel, ofJobs!), ...numbered(laborDistributionLevel, ofLabor!)];
   }
 
@@ -191,5 +191,5 @@ export class LaborLevelBook {
   nameOf = (level: number, id: number): string =>
     id > 0 ? (this.others().find((one) => one.OrdinalPosition === level && one.DetailID === id)?.DetailName ?? '') : '';
   hasUnit = (id: number) => this.byId.has(id);
-  has = (level: number, id: number) => this.others().some((one) => one.OrdinalPosition === level && one.DetailID === id);
+  hasDetail = (level: number, id: number) => this.others().some((one) => one.OrdinalPosition === level && one.DetailID === id);
 }

@@ -3,8 +3,8 @@ import { capitalize } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { AdminOperations } from '../../src/operations/admin';
 import type { AccessTemplate } from '../../src/records/records';
-import { refuse, type TimeHandlers, type Who } from '../handlers';
-import { isMeant } from './administrators';
+import { type RequestContext, refuse, type TimeHandlers } from '../handlers';
+import { searchMatcher } from './administrators';
 
 /** They see to their people’s time, and to nothing else. Of what they plan, they can take back shifts, but not what a shop needs. */
 const ofSupervisors = {
@@ -31,21 +31,21 @@ const accessOf = ({ kind }: User): AccessTemplate => ({
 
 type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
 /** Whether they may do it in a section. */
-export function may({ user }: Who, section: string, right: Right): boolean {
+export function may({ user }: RequestContext, section: string, right: Right): boolean {
   const { HasFullAccess, FeatureAccessTemplateDetails } = accessOf(user);
   const own = FeatureAccessTemplateDetails.find(({ SectionType }) => SectionType === section);
   return HasFullAccess || own?.[`Allow${capitalize(right)}`] === true;
 }
 /** Refuses whoever may not. */
-export function mustHave(who: Who, section: string, ...rights: readonly Right[]): void {
+export function mustHave(who: RequestContext, section: string, ...rights: readonly Right[]): void {
   if (!rights.every((right) => may(who, section, right))) refuse(statusCodes.ACCESS_DENIED);
 }
 
-export const admin: TimeHandlers<AdminOperations> = {
+export const adminHandlers: TimeHandlers<AdminOperations> = {
   'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user }) => accessOf(user),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
     if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
-    const found = book.people.filter(isMeant(SearchText));
+    const found = book.people.filter(searchMatcher(SearchText));
     return {
       '@odata.count': found.length,
       value: found.slice(skip, top === undefined ? undefined : skip + top).map((person) => {

@@ -1,5 +1,5 @@
 import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import {
@@ -15,23 +15,23 @@ import {
 } from '../../src/codes/codes';
 import type {
   LoggedPunch,
-  PeopleAsked,
+  PeopleFilter,
   PersonDetails,
-  PersonOnBoard,
   PunchName,
+  PunchSourceFilter,
   PunchTerminal,
-  SourcesAsked,
   StatusBoardOperations,
+  StatusBoardPerson,
 } from '../../src/operations/status-board';
 import type { ListQuery } from '../../src/records/records';
 import type { Punch, TimeBook } from '../book';
-import { refuse, type TimeHandlers, type Who } from '../handlers';
+import { type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { scheduleOf, userIdOf } from '../schedules/usual';
 import { exceptionsOf } from '../time-cards/cards';
-import { weekLimit, workedOn } from '../time-cards/hours';
-import { daysWorked } from '../time-cards/worked-stretches';
+import { weekLimit, workedSecondsOn } from '../time-cards/hours';
+import { workedDaysOf } from '../time-cards/worked-stretches';
 import { dayIn, midnight } from '../wall-clock';
-import { bookFor, isMeant, peopleFor } from './administrators';
+import { bookForAdmin, peopleFor, searchMatcher } from './administrators';
 
 const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
 const mostPunches = 20_000;
@@ -99,13 +99,13 @@ const customFilters: { name: string; has(start: string): boolean }[] = [
   { name: 'Late and night shift', has: (start) => start >= '12:00' },
 ];
 
-export function peopleAsked(
-  who: Who,
-  { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleAsked,
+export function filterPeople(
+  who: RequestContext,
+  { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleFilter,
   people = peopleFor(who),
 ) {
   const { book } = who;
-  const isNamed = isMeant(UserSearchString);
+  const isNamed = searchMatcher(UserSearchString);
   const { units } = book.laborLevels;
   const below = new Set(LLDetailIDs);
   // Whoever holds others stands before them.
@@ -123,18 +123,18 @@ export function peopleAsked(
 
 /** Up to today. */
 const daysOfWeek = ({ today, company }: TimeBook): Day[] => daysFrom(weekStart(today, company.weekStartsOn), today);
-const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedOn(person, book, day));
+const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedSecondsOn(person, book, day));
 
 const thresholdOf = ({ pay }: Person) => (pay.type === 'hourly' ? weekLimit : null);
 
-function onBoard(person: Person, book: TimeBook): PersonOnBoard {
-  const { status, last } = book.standing(person);
+function onBoard(person: Person, book: TimeBook): StatusBoardPerson {
+  const { status, last } = book.punchStatusOf(person);
   return {
     ...book.nameOf(person),
     StatusType: status,
     TransactionDateTime: last ? book.wallClock(last.at) : null,
     Note: last?.note ?? '',
-    ...ours({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: thresholdOf(person) }),
+    ...sandboxOnly({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: thresholdOf(person) }),
   };
 }
 
@@ -160,7 +160,11 @@ function terminalOf(logged: Logged, { laborLevels }: TimeBook): PunchTerminal | 
   return { terminalID: home.LLDetailID, transactionSource, description: laborLevels.placeOf(home) };
 }
 
-function isFrom(logged: Logged, book: TimeBook, { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: SourcesAsked): boolean {
+function isFrom(
+  logged: Logged,
+  book: TimeBook,
+  { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: PunchSourceFilter,
+): boolean {
   const source = sourceOf(logged);
   const terminals = { [HARDWARE]: HardwareTerminalIDs, [WEB_KIOSK]: WebKioskTerminalIDs }[source as number];
   return isAmong(TransactionSources, source) && isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID);
@@ -175,7 +179,7 @@ const names = Object.keys(punchTypes) as PunchName[];
 
 /** What went wrong in the last two weeks. */
 function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
-  const days = daysWorked(person, book, addDays(book.today, -14), addDays(book.today, -1));
+  const days = workedDaysOf(person, book, addDays(book.today, -14), addDays(book.today, -1));
   return exceptionsOf(person, days, book, language)
     .map(({ ApplyToDate, ExceptionMessage, IsAcknowledged }) => ({
       dateTime: ApplyToDate,
@@ -187,26 +191,26 @@ function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es')
 
 export const statusBoard: TimeHandlers<StatusBoardOperations> = {
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (asked, who, query) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const wanted = numbersIn(query.filter) as StatusType[];
-    const found = peopleAsked(who, asked).filter((person) => wanted.length === 0 || wanted.includes(book.standing(person).status));
+    const found = filterPeople(who, asked).filter((person) => wanted.length === 0 || wanted.includes(book.punchStatusOf(person).status));
     const part = partOf(found, query, {
       ...byName,
-      StatusType: (person) => book.standing(person).status,
-      TransactionDateTime: (person) => book.standing(person).last?.at ?? 0,
+      StatusType: (person) => book.punchStatusOf(person).status,
+      TransactionDateTime: (person) => book.punchStatusOf(person).last?.at ?? 0,
       OvertimeSecs: (person) => weekOf(person, book) - (thresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
     });
     return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
   },
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const totals = Object.fromEntries(Object.values(statusTypes).map((status) => [status, 0])) as Record<StatusType, number>;
-    for (const person of peopleAsked(who, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
-      totals[book.standing(person).status] += 1;
+    for (const person of filterPeople(who, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
+      totals[book.punchStatusOf(person).status] += 1;
     return totals;
   },
   'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const person = peopleFor(who).find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
     const week = daysOfWeek(book);
     return {
@@ -217,16 +221,16 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
       punches: punchesOf(person, book, week[0]!, book.today)
         .map(({ punch }) => ({ punchType: names.find((name) => punchTypes[name] === punch.type)!, dateTime: book.wallClock(punch.at) }))
         .reverse(),
-      days: week.map((day) => ({ date: midnight(day), seconds: workedOn(person, book, day) })),
+      days: week.map((day) => ({ date: midnight(day), seconds: workedSecondsOn(person, book, day) })),
     };
   },
 
   'ADMIN.HUB.GET_PUNCH_LOG': (asked, who, query) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const from = dayIn(asked.fromDate);
     const to = dayIn(asked.toDate);
     const types = numbersIn(query.filter);
-    const found = peopleAsked(who, asked)
+    const found = filterPeople(who, asked)
       .flatMap((person) => punchesOf(person, book, from, to))
       .filter((logged) => (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked));
     const ExceedsThreshold = found.length > mostPunches;
@@ -249,7 +253,7 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     return { '@odata.count': found.length, value: rows };
   },
   'ADMIN.HUB.GET_PUNCH_SOURCES': (_, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const terminals = new Map<string, PunchTerminal>();
     for (const person of book.people) {
       const terminal = terminalOf({ person, punch: { source: punchSources.TIME_CLOCK } as Punch }, book);
@@ -258,6 +262,6 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     return { sources: [WEB, MOBILE, ...terminals.values()] };
   },
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, who) => ({
-    DataFilters: bookFor(who) && customFilters.map(({ name }, at) => ({ FilterID: at + 1, FilterName: name })),
+    DataFilters: bookForAdmin(who) && customFilters.map(({ name }, at) => ({ FilterID: at + 1, FilterName: name })),
   }),
 };

@@ -1,17 +1,17 @@
 import { addDays } from '@vandrel/core/day';
-import type { Asked } from '@vandrel/sandbox/area';
+import type { SandboxRequest } from '@vandrel/sandbox/area';
 import type { MissingPunchInsight } from '../../src/insights/insights';
 import { timeUserOf } from '../settings';
-import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
+import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
 import { dayIn } from '../wall-clock';
 import { hasSent } from './missing-punches';
 
 /** The days that lack a punch, as long as their person can still add it. */
-export function ownInsights({ user, book }: Asked<'time'>): { content: MissingPunchInsight[] } {
+export function ownInsights({ user, book }: SandboxRequest<'time'>): { content: MissingPunchInsight[] } {
   const person = book.personOf(user.guid);
   if (!person) return { content: [] };
   const { TimeCardLockedThru } = timeUserOf(person, book);
-  const days = daysWorked(person, book, addDays(dayIn(TimeCardLockedThru), 1), book.today);
-  const found = days.filter(missesPunch).map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));
+  const days = workedDaysOf(person, book, addDays(dayIn(TimeCardLockedThru), 1), book.today);
+  const found = days.filter(hasMissingPunch).map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));
   return { content: found.filter(({ insightId }) => !hasSent(book, insightId)) };
 }

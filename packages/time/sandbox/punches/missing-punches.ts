@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { type Asked, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import { refuse as refuseRequest, type SandboxRequest } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import type { AdminShift, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
 import { lastOrganizationLevel, payTypes, punchSources, punchTypes } from '../../src/codes/codes';
@@ -11,48 +11,48 @@ import type {
   RecordedShift,
 } from '../../src/missing-punches/missing-punches';
 import type { TimeBook } from '../book';
-import { Refusal, type Who } from '../handlers';
-import { kept } from '../kept';
+import { Refusal, type RequestContext } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { personFor } from '../people/administrators';
 import { workDetailsOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
 import { userIdOf } from '../schedules/usual';
 import { isShut, timeUserOf } from '../settings';
-import { adminTimeCard } from '../time-cards/admin';
-import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
+import { adminTimeCardHandlers } from '../time-cards/admin';
+import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
 import { midnight } from '../wall-clock';
 
 const byManager = { TimeSlicePreId: 0, SupervisorApprovedIn: true, EmployeeApprovedIn: false } as const;
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL } = punchTypes;
 /** What employees remember, until their managers have looked at it. */
-const sent = kept(() => new Map<string, EmployeeMissingPunches['punches']>());
+const sent = oncePerBook(() => new Map<string, EmployeeMissingPunches['punches']>());
 
 /** Nobody is asked again for what they have sent. */
 export const hasSent = (book: TimeBook, insightId: string): boolean => sent(book).has(insightId);
 
 const idOf = ({ weid }: Person, day: Day) => `${weid}-${day}`;
 /** What the person remembers of a punch that a day lacks after some time. */
-export const sentFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
+export const sentPunchFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
   sent(book)
     .get(idOf(person, day))
     ?.find((one) => Number(one.TransactionType) === type && one.TransactionLocalDateTime > since);
-const whoAsks = ({ user, book, language, write }: Asked<'time'>): Who => ({
+const whoAsks = ({ user, book, language, toJson }: SandboxRequest<'time'>): RequestContext => ({
   book,
   user,
   person: book.personOf(user.guid),
   source: punchSources.UNKNOWN,
   language,
-  write,
+  toJson: toJson,
 });
 /** The days that lack a punch, back to the last one that is closed for whoever asks. */
 function daysOf(person: Person, book: TimeBook, canEditLocked: boolean): Day[] {
   const locks = timeUserOf(person, book);
-  return daysWorked(person, book, addDays(book.today, -60), book.today)
-    .filter((day) => missesPunch(day) && !isShut(day.day, locks, canEditLocked))
+  return workedDaysOf(person, book, addDays(book.today, -60), book.today)
+    .filter((day) => hasMissingPunch(day) && !isShut(day.day, locks, canEditLocked))
     .map(({ day }) => day);
 }
 /** Whose day it is. Managers see those of their people, everybody else their own. */
-function found(asked: Asked<'time'>, insightId: string) {
+function found(asked: SandboxRequest<'time'>, insightId: string) {
   const { book, user } = asked;
   const who = whoAsks(asked);
   const person = book.people.find(({ weid }) => insightId.startsWith(`${weid}-`));
@@ -61,9 +61,9 @@ function found(asked: Asked<'time'>, insightId: string) {
   return person && day ? { who, person, day, isOwn: book.personOf(user.guid) === person } : undefined;
 }
 
-const cardOn = (who: Who, person: Person, day: Day) => {
+const cardOn = (who: RequestContext, person: Person, day: Day) => {
   const range = { UserID: userIdOf(person), FromDate: midnight(day), ToDate: midnight(day) };
-  return adminTimeCard['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
+  return adminTimeCardHandlers['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
 };
 
 /** Work as it was, with the meals between. */
@@ -91,7 +91,7 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
 }
 
 /** For their managers. */
-export function workerInsights(asked: Asked<'time'>): { content: MissingPunchInsight[] } {
+export function workerInsights(asked: SandboxRequest<'time'>): { content: MissingPunchInsight[] } {
   try {
     const { book, parameters } = asked;
     const who = whoAsks(asked);
@@ -104,7 +104,7 @@ export function workerInsights(asked: Asked<'time'>): { content: MissingPunchIns
 }
 
 /** What was punched, what the person remembers, and when their shift was to end. */
-export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay {
+export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay {
   const { book, world, parameters, company } = asked;
   const insightId = parameters['insightId'] ?? '';
   const meant = found(asked, insightId);
@@ -144,7 +144,7 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay {
 }
 
 /** It waits for a manager. */
-export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview: boolean } {
+export function keepEmployeePunches(asked: SandboxRequest<'time'>): { pendingAdminReview: boolean } {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
   const meant = found(asked, insightId);
   if (!meant?.isOwn) return refuseRequest(404);
@@ -153,14 +153,14 @@ export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview:
 }
 
 /** Into the card, as any other change of a manager’s. */
-export function saveManagerPunches(asked: Asked<'time'>): object {
+export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
   const { insightId, punches }: ManagerMissingPunches = asked.body;
   try {
     const meant = found(asked, insightId);
     if (!meant) return refuseRequest(404);
     const { who, person, day } = meant;
     mustHave(who, 'TIMECARD', 'edit');
-    const save = adminTimeCard['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
+    const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
       const entries = cardOn(who, person, day).TimeCardShiftDetails!.filter(({ IsWorkType }) => IsWorkType);
       const entry = entries.find((one) => one.HasMissingPunchShiftOutType) ?? entries.at(-1);

@@ -1,13 +1,13 @@
 import { daysFrom } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { orderBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { GeoPunchLocation, PlacesOperations } from '../../src/places/places';
 import type { Punch, TimeBook } from '../book';
 import { decline, rangeAsked, type TimeHandlers } from '../handlers';
-import { bookFor } from '../people/administrators';
-import { peopleAsked } from '../people/status-board';
+import { bookForAdmin } from '../people/administrators';
+import { filterPeople } from '../people/status-board';
 import { userIdOf } from '../schedules/usual';
 import { mapServiceKey } from './map-service';
 
@@ -45,7 +45,7 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
     LastName,
     Accuracy: accuracies[punch.id % accuracies.length]!,
     PunchDateTime: `${book.wallClock(punch.at)}Z`,
-    ...ours({
+    ...sandboxOnly({
       UserID,
       TransactionType: punch.type,
       Latitude: latitude + north / 20_000,
@@ -56,12 +56,12 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
 }
 
 /** Where people have punched. */
-export const places: TimeHandlers<PlacesOperations> = {
+export const placeHandlers: TimeHandlers<PlacesOperations> = {
   'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': (asked, who) => {
     const { fromDate, toDate, transactionTypes, userIds, filterId, maxPunchRecords, refTimeSlicePreID } = asked;
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const days = daysFrom(...rangeAsked(who, fromDate, toDate));
-    const found = peopleAsked(who, { UserSearchString: '', CustomFilterIDs: filterId ? [filterId] : [] })
+    const found = filterPeople(who, { UserSearchString: '', CustomFilterIDs: filterId ? [filterId] : [] })
       .filter((person) => takesPhone(person, book) && (userIds.length === 0 || userIds.includes(userIdOf(person))))
       .flatMap((person) =>
         days.flatMap((day) => book.shiftsOf(person, day)).flatMap(({ punches }) => punches.map((punch) => ({ person, punch }))),
@@ -78,5 +78,5 @@ export const places: TimeHandlers<PlacesOperations> = {
       TotalPunches: inOrder.length,
     };
   },
-  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({ value: bookFor(who) && mapServiceKey }),
+  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({ value: bookForAdmin(who) && mapServiceKey }),
 };

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import {
   answerTypes,
   isAway,
@@ -13,10 +13,10 @@ import {
   unassigned,
 } from '../../src/codes/codes';
 import type { NewPunch, PromptAnswer, PunchAnswer, PunchPrompt, WorkDetails } from '../../src/records/records';
-import { decline, type Localized, own, refuse, type Who } from '../handlers';
+import { decline, type Localized, ownPersonOf, type RequestContext, refuse } from '../handlers';
 import { dayIn } from '../wall-clock';
 
-type Language = Who['language'];
+type Language = RequestContext['language'];
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
@@ -68,7 +68,7 @@ export const promptsIn = (language: Language): PunchPrompt[] =>
     AnswerFieldType: choices ? answerTypes.CHOICE : answerTypes.TEXT,
     IsRequired: isRequired,
     HasDefinedValues: choices !== undefined,
-    ...(choices && ours({ DefinedValues: choices.map((one) => one[language]) })),
+    ...(choices && sandboxOnly({ DefinedValues: choices.map((one) => one[language]) })),
     PromptOnClockInEnabled: false,
     PromptOnClockOutEnabled: true,
     PromptOnBeginMealEnabled: false,
@@ -93,11 +93,11 @@ const isAnswered = (question: Question, answers: readonly PromptAnswer[]) =>
 const longestNote = 100;
 const longestWithoutMeal = 5 * 3_600_000;
 
-export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
+export function addPunch(punch: NewPunch, who: RequestContext): PunchAnswer {
   const { book, source, language } = who;
-  const person = own(who);
+  const person = ownPersonOf(who);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
-  const { status, last, shift } = book.standing(person);
+  const { status, last, shift } = book.punchStatusOf(person);
   if (note && note.length > longestNote) decline(who, texts.note);
 
   const now = isAway(status) ? undefined : last;
@@ -116,19 +116,19 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
 const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
 /** Whoever has chosen nothing stays where they were. */
-export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, language }: Who): WorkDetails {
+export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, language }: RequestContext): WorkDetails {
   const { laborLevels } = book;
   const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
   const isKnown =
     (unit === unassigned || laborLevels.hasUnit(unit)) &&
-    (job === unassigned || laborLevels.has(jobCostingLevel, job)) &&
-    (distribution === unassigned || laborLevels.has(laborDistributionLevel, distribution));
+    (job === unassigned || laborLevels.hasDetail(jobCostingLevel, job)) &&
+    (distribution === unassigned || laborLevels.hasDetail(laborDistributionLevel, distribution));
   if (!isKnown) decline({ language }, texts.unit);
   return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
 }
 
 /** Refuses what is to be booked on a unit, or a job, that will have ended by the day. */
-export function mustLast(where: WorkDetails, day: Day, { book, language }: Who): void {
+export function mustBeBookableOn(where: WorkDetails, day: Day, { book, language }: RequestContext): void {
   const lastMoment = book.laborLevels.endOf(where);
   if (lastMoment && dayIn(lastMoment) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
 }

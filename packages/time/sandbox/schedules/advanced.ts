@@ -1,32 +1,32 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { DraftOperations } from '../../src/schedule/advanced';
-import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { crewWith, peopleFor, personFor, seesPay } from '../people/administrators';
+import { decline, Refusal, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { canSeePay, crewWith, peopleFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { daysOffOf } from '../time-off/admin';
 import { dayIn, overlap } from '../wall-clock';
-import { byDay, daysOffAsked, employeesListed, hoursAsked, scheduler, shiftFor, shiftsAsked } from './asked';
 import { plannedConflicts } from './conflicts';
 import { userGroupsOf } from './needs';
 import { notify } from './notices';
 import { wageOf } from './own';
 import type { NewShift, PlannedShift } from './planned-shift';
+import { byDay, daysOffAsked, employeesListed, hoursAsked, schedulerSection, shiftFor, shiftsAsked } from './schedule-queries';
 import { copyOf, mustBePossible } from './shifts';
 import { userIdOf } from './usual';
 
-export const nothingToCopy = { en: 'There’s nothing to copy.', es: 'No hay nada que copiar.' };
+export const nothingToCopyText = { en: 'There’s nothing to copy.', es: 'No hay nada que copiar.' };
 const everybodyBusy = { en: 'Everyone is already working or off then.', es: 'Todos trabajan ya esos días, o están libres.' };
 const daysAhead = 28;
 const usualPage = 25;
 
 /** Says why in the member that these operations have for it, too. */
-export const withMessage =
-  <Params, Answer>(handle: (params: Params, who: Who) => Answer) =>
-  (params: Params, who: Who) => {
+export const withRefusalMessage =
+  <Params, Answer>(handle: (params: Params, who: RequestContext) => Answer) =>
+  (params: Params, who: RequestContext) => {
     try {
       return handle(params, who);
     } catch (refusal) {
@@ -35,12 +35,12 @@ export const withMessage =
     }
   };
 
-export interface OwnShift {
+export interface PersonShift {
   person: Person;
   shift: PlannedShift;
 }
 /** The same shifts some days later. Whoever is off or works by then gets none, so that nobody is planned twice. */
-export function copiesOf(who: Who, shifts: readonly OwnShift[], days: number): NewShift[] {
+export function copiesOf(who: RequestContext, shifts: readonly PersonShift[], days: number): NewShift[] {
   const { roster, timeOff } = who.book;
   const copies = shifts.flatMap(({ person, shift }) => {
     const copy = copyOf(shift, person, addDays(dayIn(shift.start), days), roster);
@@ -52,13 +52,18 @@ export function copiesOf(who: Who, shifts: readonly OwnShift[], days: number): N
 }
 
 /** People read what has changed for them as soon as it is published. */
-export function publish(who: Who, drafts: readonly PlannedShift[], people: readonly Person[], range: readonly [from: Day, to: Day]): void {
+export function publish(
+  who: RequestContext,
+  drafts: readonly PlannedShift[],
+  people: readonly Person[],
+  range: readonly [from: Day, to: Day],
+): void {
   for (const draft of drafts) mustBePossible(who, draft);
   for (const draft of drafts) who.book.roster.drafts.publish(draft);
   notify(people, who.book, ...range);
 }
 
-export const drafting: TimeHandlers<DraftOperations> = {
+export const draftHandlers: TimeHandlers<DraftOperations> = {
   'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': (filter, who) => {
     const { laborLevels, nameOf, roster } = who.book;
     const groups = userGroupsOf(who.book).filter(({ ID }) => filter.SelectedUserGroupIDs?.includes(ID));
@@ -66,25 +71,25 @@ export const drafting: TimeHandlers<DraftOperations> = {
     return {
       EmployeeList: people
         .filter((person) => groups.length === 0 || groups.some((group) => group.has(person)))
-        .map((person) => ({ ...nameOf(person), ...ours({ HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }) })),
+        .map((person) => ({ ...nameOf(person), ...sandboxOnly({ HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }) })),
     };
   },
   GET_WORKER_SCHEDULE_WITH_DRAFTS: (asked, who) => shiftsAsked(who, who.book.roster.drafts, asked),
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': (asked, who) => hoursAsked(who, who.book.roster.drafts, asked),
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': ({ DateRangeStart, DateRangeEnd, SelectedUserIDs }, who) => {
-    mustHave(who, scheduler, 'view');
+    mustHave(who, schedulerSection, 'view');
     const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
     return {
       ShiftConflictList: crewWith(who, SelectedUserIDs).flatMap((person) => plannedConflicts(person, who.book, range)),
     };
   },
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
-    mustHave(who, scheduler, 'view');
-    const drafts = who.book.roster.drafts.of(crewWith(who, UserIds), ...rangeAsked(who, RangeStartDate, RangeEndDate));
+    mustHave(who, schedulerSection, 'view');
+    const drafts = who.book.roster.drafts.draftsOf(crewWith(who, UserIds), ...rangeAsked(who, RangeStartDate, RangeEndDate));
     return { HasDrafts: drafts.length > 0 };
   },
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
-    mustHave(who, scheduler, 'view');
+    mustHave(who, schedulerSection, 'view');
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
     return { ShiftCount: sumBy(crewWith(who, UserIds), (person) => who.book.roster.drafts.between(person, ...range).length) };
   },
@@ -100,11 +105,11 @@ export const drafting: TimeHandlers<DraftOperations> = {
     );
     const from = Number(Cursor);
     const to = from + PageSize;
-    return { ...byDay(sorted.slice(from, to)), ...ours({ Cursor: to < sorted.length ? `${to}` : undefined }) };
+    return { ...byDay(sorted.slice(from, to)), ...sandboxOnly({ Cursor: to < sorted.length ? `${to}` : undefined }) };
   },
   'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
-    mustHave(who, scheduler, 'view');
-    if (!seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+    mustHave(who, schedulerSection, 'view');
+    if (!canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
     const { roster } = who.book;
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
     const paid = crewWith(who, EmployeeUserIDList).filter(({ pay }) => pay.type === 'hourly' && pay.rate);
@@ -120,24 +125,24 @@ export const drafting: TimeHandlers<DraftOperations> = {
   },
 
   'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': ({ ScheduleId, ScheduleDraftId }, who) => {
-    mustHave(who, scheduler, 'delete');
+    mustHave(who, schedulerSection, 'delete');
     const { shift, person } = shiftFor(who, ScheduleId, ScheduleDraftId);
     who.book.roster.drafts.remove(shift);
     // There is nothing left to publish.
     notify([person], who.book, dayIn(shift.start), dayIn(shift.start));
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': ({ UserIDs, StartDate, EndDate }, who) => {
-    mustHave(who, scheduler, 'delete');
+    mustHave(who, schedulerSection, 'delete');
     const { drafts } = who.book.roster;
     const range = rangeAsked(who, StartDate, EndDate);
     const people = crewWith(who, UserIDs);
     for (const person of people) for (const shift of drafts.between(person, ...range)) drafts.remove(shift);
     notify(people, who.book, ...range);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': ({ ScheduleId, ScheduleDraftId, CopyStartDate, EmployeeUserIDList }, who) => {
-    mustHave(who, scheduler, 'add');
+    mustHave(who, schedulerSection, 'add');
     const { roster } = who.book;
     const { shift } = shiftFor(who, ScheduleId, ScheduleDraftId);
     const day = dayIn(CopyStartDate);
@@ -151,26 +156,26 @@ export const drafting: TimeHandlers<DraftOperations> = {
     });
     for (const copy of copies) mustBePossible(who, copy);
     for (const copy of copies) roster.drafts.save(copy);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': (asked, who) => {
-    mustHave(who, scheduler, 'add');
+    mustHave(who, schedulerSection, 'add');
     const from = dayIn(asked.existingScheduleStartDate);
     const to = dayIn(asked.newCopyStartDate);
     const people = crewWith(who, asked.filteredEmployees);
     const last = addDays(from, asked.numberOfDays - 1);
     const shifts = people.flatMap((person) => who.book.roster.drafts.between(person, from, last).map((shift) => ({ person, shift })));
-    if (shifts.length === 0) decline(who, nothingToCopy);
+    if (shifts.length === 0) decline(who, nothingToCopyText);
     const copies = copiesOf(who, shifts, daysBetween(from, to));
     if (copies.length === 0) decline(who, everybodyBusy);
     for (const copy of copies) who.book.roster.drafts.save(copy);
-    return done;
+    return successEnvelope;
   },
-  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': withMessage(({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
-    mustHave(who, scheduler, 'edit');
+  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': withRefusalMessage(({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
+    mustHave(who, schedulerSection, 'edit');
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
     const people = crewWith(who, EmployeeUserIDList);
-    publish(who, who.book.roster.drafts.of(people, ...range), people, range);
-    return done;
+    publish(who, who.book.roster.drafts.draftsOf(people, ...range), people, range);
+    return successEnvelope;
   }),
 };

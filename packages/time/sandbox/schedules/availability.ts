@@ -3,8 +3,8 @@ import type { AvailabilityEntry } from '../../src/availability/availability';
 import { statusCodes } from '../../src/codes/codes';
 import type { AvailabilityOperations } from '../../src/operations/availability';
 import type { TimeBook } from '../book';
-import { own, refuse, type TimeHandlers } from '../handlers';
-import { kept } from '../kept';
+import { ownPersonOf, refuse, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { crewFor } from '../people/administrators';
 import { scheduleOf, shiftMinutes, userIdOf } from './usual';
 
@@ -35,7 +35,7 @@ function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
 }
 
 /** By person. */
-const changed = kept(() => new Map<string, AvailabilityEntry[]>());
+const changed = oncePerBook(() => new Map<string, AvailabilityEntry[]>());
 export const availabilityOf = (person: Person, book: TimeBook) => changed(book).get(person.weid) ?? firstOf(person, book);
 
 let lastId = 0;
@@ -44,9 +44,10 @@ function keep({ weid }: Person, book: TimeBook, entries: readonly AvailabilityEn
   changed(book).set(weid, known);
 }
 
-export const availability: TimeHandlers<AvailabilityOperations> = {
-  'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, who) => ({ value: availabilityOf(own(who), who.book) }),
-  'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': ({ AvailabilityList }, who) => keep(own(who), who.book, AvailabilityList),
+export const availabilityHandlers: TimeHandlers<AvailabilityOperations> = {
+  'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, who) => ({ value: availabilityOf(ownPersonOf(who), who.book) }),
+  'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': ({ AvailabilityList }, who) =>
+    keep(ownPersonOf(who), who.book, AvailabilityList),
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': ({ Weid }, who) => {
     const person = crewFor(who).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
     return {

@@ -1,9 +1,9 @@
-import { type Asked, refuse as refuseRequest } from '@vandrel/sandbox/area';
-import { classicPage } from '@vandrel/sandbox/services/legacy';
+import { refuse as refuseRequest, type SandboxRequest } from '@vandrel/sandbox/area';
+import { classicPageMarkup } from '@vandrel/sandbox/services/legacy';
 import { calendarStatuses, calendarTypes, statusCodes } from '../../src/codes/codes';
 import type { CalendarSyncOperations, EmployeeCalendarInfo, SyncedData } from '../../src/operations/calendar-sync';
-import { decline, own, refuse, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, ownPersonOf, type RequestContext, refuse, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 
 interface Registration extends EmployeeCalendarInfo {
   weid: string;
@@ -11,16 +11,16 @@ interface Registration extends EmployeeCalendarInfo {
   hasPassword: boolean;
 }
 const { NONE, WAITING, WORKING, FAILED } = calendarStatuses;
-const registrationsOf = kept((): Registration[] => []);
+const registrationsOf = oncePerBook((): Registration[] => []);
 const code = '123456';
 const wrongCode = { en: 'This code isn’t right. Check the latest message.', es: 'Este código no es correcto. Revise el último mensaje.' };
 const none = { EmployeeCalendarInfoID: 0, StatusType: NONE, CalendarType: 0, Email: '', CalendarDataTypeList: [] };
 
-const registrationOf = (who: Who) => registrationsOf(who.book).findLast(({ weid }) => weid === own(who).weid);
+const registrationOf = (who: RequestContext) => registrationsOf(who.book).findLast(({ weid }) => weid === ownPersonOf(who).weid);
 const chosen = (types: readonly number[], details: readonly SyncedData[]): SyncedData[] =>
   types.map((FeatureType) => details.find((one) => one.FeatureType === FeatureType) ?? { FeatureType, ReminderType: 0 });
 
-export const calendarSync: TimeHandlers<CalendarSyncOperations> = {
+export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
   'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': (_, who) => {
     const { weid: _weid, hasPassword: _has, RedirectUrl, ...found } = registrationOf(who) ?? { ...none, weid: '', hasPassword: false };
     return { ...found, ...(found.StatusType === WAITING && { RedirectUrl }) };
@@ -39,7 +39,7 @@ export const calendarSync: TimeHandlers<CalendarSyncOperations> = {
       Email,
       CalendarDataTypeList: chosen(SubscriptionTypes, SubscriptionTypeDetails),
       RedirectUrl,
-      weid: own(who).weid,
+      weid: ownPersonOf(who).weid,
       hasPassword: /^([a-z]{4}-){3}[a-z]{4}$/i.test(AppSpecificPassword),
     });
     return { EmployeeCalendarInfoID, RedirectUrl };
@@ -63,11 +63,11 @@ export const calendarSync: TimeHandlers<CalendarSyncOperations> = {
 };
 
 /** In place of the page on which a calendar's provider asks who they are. */
-export async function signInToCalendar({ book, parameters, request }: Asked<'time'>): Promise<Response> {
+export async function signInToCalendar({ book, parameters, request }: SandboxRequest<'time'>): Promise<Response> {
   const registration = registrationsOf(book).find((one) => one.EmployeeCalendarInfoID === Number(parameters['id']));
   if (!registration) return refuseRequest(404);
   const isAllowed = request.method === 'POST';
   if (isAllowed) registration.StatusType = WORKING;
   const body = isAllowed ? '<p>You can close this window.' : '<form method="post"><button>Allow access to my calendar</button></form>';
-  return new Response(classicPage('Your calendar', body), { headers: { 'content-type': 'text/html; charset=utf-8' } });
+  return new Response(classicPageMarkup('Your calendar', body), { headers: { 'content-type': 'text/html; charset=utf-8' } });
 }

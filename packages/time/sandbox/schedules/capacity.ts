@@ -1,18 +1,27 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, uniq } from 'es-toolkit';
-import { byUserGroup, statusCodes } from '../../src/codes/codes';
+import { statusCodes, userGroupGroupingId } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { CapacityOperations, CapacityShift } from '../../src/schedule/advanced';
-import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { decline, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
 import { crewFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { after, dayIn, midnight, minutesBetween } from '../wall-clock';
-import { copiesOf, nothingToCopy, type OwnShift, publish, withMessage } from './advanced';
-import { scheduler } from './asked';
-import { groupingsOf, isThrough, type Need, type NewNeed, needsOf, type Presence, presences, userGroupsOf } from './needs';
-import { moved, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
-import { mustBePossible, timesIn } from './shifts';
+import { copiesOf, nothingToCopyText, type PersonShift, publish, withRefusalMessage } from './advanced';
+import {
+  groupingsOf,
+  isNeedCovered,
+  type NewStaffingNeed,
+  needsOf,
+  type Presence,
+  presences,
+  type StaffingNeed,
+  userGroupsOf,
+} from './needs';
+import { type NewShift, type PlannedShift, usualPlace, withTimesMoved } from './planned-shift';
+import { schedulerSection } from './schedule-queries';
+import { mustBePossible, validShiftTimes } from './shifts';
 import { userIdOf } from './usual';
 
 const section = 'SCHEDULES_ADVANCEDSCHEDULER';
@@ -36,26 +45,31 @@ interface GroupsAsked {
   ScheduleByType: number;
   ScheduleByDetailFilterIDs: readonly number[];
 }
-function groupsAsked(who: Who, { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsAsked): { ID: number; Name?: string }[] {
+function groupsAsked(
+  who: RequestContext,
+  { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsAsked,
+): { ID: number; Name?: string }[] {
   const grouping = groupingsOf(who).find(({ ID }) => ID === ScheduleByType) ?? refuse(statusCodes.INVALID_REQUEST);
   const wanted = new Set(ids);
   return wanted.size > 0 ? grouping.Details!.filter(({ ID }) => wanted.has(ID)) : grouping.Details!;
 }
-const needsAsked = (who: Who, asked: GroupsAsked, from: Day, to: Day): Need[] =>
+const needsAsked = (who: RequestContext, asked: GroupsAsked, from: Day, to: Day): StaffingNeed[] =>
   needsOf(who.book).between(asked.ScheduleByType, new Set(groupsAsked(who, asked).map(({ ID }) => ID)), from, to);
-const needFor = (who: Who, id: number, isDraft: boolean): Need => needsOf(who.book).find(id, isDraft) ?? decline(who, texts.gone);
+const needFor = (who: RequestContext, id: number, isDraft: boolean): StaffingNeed =>
+  needsOf(who.book).find(id, isDraft) ?? decline(who, texts.gone);
 
 // ---- who fills them
 
-type Assigned = (need: Pick<Need, 'group' | 'start' | 'end'>) => Presence[];
-function assignedIn({ book }: Who, type: number, from: Day, to: Day): Assigned {
+type Assigned = (need: Pick<StaffingNeed, 'group' | 'start' | 'end'>) => Presence[];
+function assignedIn({ book }: RequestContext, type: number, from: Day, to: Day): Assigned {
   const present = presences(book, type, from, to);
-  return (need) => (present.get(need.group) ?? []).filter((one) => isThrough(need, one));
+  return (need) => (present.get(need.group) ?? []).filter((one) => isNeedCovered(need, one));
 }
-const assignedTo = (who: Who, { type, ...need }: NewNeed): Presence[] => assignedIn(who, type, dayIn(need.start), dayIn(need.end))(need);
+const assignedTo = (who: RequestContext, { type, ...need }: NewStaffingNeed): Presence[] =>
+  assignedIn(who, type, dayIn(need.start), dayIn(need.end))(need);
 
 /** Shifts of people whom the user may plan, each once. */
-function shiftsOf(who: Who, assigned: readonly Presence[]): OwnShift[] {
+function shiftsOf(who: RequestContext, assigned: readonly Presence[]): PersonShift[] {
   const visible = new Set(crewFor(who));
   const own = assigned.filter(({ person }) => visible.has(person)).map(({ person, shift }) => [shift, { person, shift }] as const);
   return [...new Map(own).values()];
@@ -66,7 +80,7 @@ interface Staffing {
   drafted: readonly { shift: NewShift; before?: PlannedShift }[];
 }
 /** What has to change until those work there who shall. Others than the user may see stay as they are. */
-function staffingOf(who: Who, need: NewNeed, ids: readonly number[], before?: Need): Staffing {
+function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly number[], before?: StaffingNeed): Staffing {
   const { laborLevels } = who.book;
   const own = new Map(crewFor(who).map((person) => [userIdOf(person), person]));
   const wanted = new Set(ids);
@@ -74,7 +88,7 @@ function staffingOf(who: Who, need: NewNeed, ids: readonly number[], before?: Ne
   const isMade = ({ shift }: Presence) => shift.start === before?.start && shift.end === before.end;
 
   const left = former.filter(({ person }) => own.has(userIdOf(person)) && !wanted.has(userIdOf(person)));
-  if (left.length > 0) mustHave(who, scheduler, 'delete');
+  if (left.length > 0) mustHave(who, schedulerSection, 'delete');
   for (const one of left) if (!isMade(one)) decline(who, worksLonger(one.person));
 
   const present = new Set(assignedTo(who, need).map(({ person }) => userIdOf(person)));
@@ -87,15 +101,15 @@ function staffingOf(who: Who, need: NewNeed, ids: readonly number[], before?: Ne
     // A shift that was made for the need goes along with it.
     if (known && isMade(known)) {
       const { shift } = known;
-      return { shift: { ...shift, ...times, segments: moved(shift.segments, shift.start, need.start) }, before: shift };
+      return { shift: { ...shift, ...times, segments: withTimesMoved(shift.segments, shift.start, need.start) }, before: shift };
     }
     const isHome = laborLevels.pathTo(laborLevels.homeOf(person).LLDetailID).some((unit) => unit.LLDetailID === need.group);
-    if (need.type === byUserGroup && !userGroupsOf(who.book).some((group) => group.ID === need.group && group.has(person)))
+    if (need.type === userGroupGroupingId && !userGroupsOf(who.book).some((group) => group.ID === need.group && group.has(person)))
       decline(who, isElsewhere(person));
-    const where = isHome || need.type === byUserGroup ? usualPlace : { ...usualPlace, LaborLevelDetailID: need.group };
+    const where = isHome || need.type === userGroupGroupingId ? usualPlace : { ...usualPlace, LaborLevelDetailID: need.group };
     return { shift: { ...times, weid: person.weid, where, segments: [], note: '' } };
   });
-  if (drafted.length > 0) mustHave(who, scheduler, 'add');
+  if (drafted.length > 0) mustHave(who, schedulerSection, 'add');
   for (const { shift } of drafted) mustBePossible(who, shift);
   return { taken: left.map(({ shift }) => shift), drafted };
 }
@@ -103,7 +117,7 @@ function staffingOf(who: Who, need: NewNeed, ids: readonly number[], before?: Ne
 // ---- drafts and copies
 
 /** What is still to be published of some needs: themselves, and the shifts of those who are assigned. */
-function draftsAsked(who: Who, asked: GroupsAsked & { StartDate: WallClock; EndDate: WallClock }) {
+function draftsAsked(who: RequestContext, asked: GroupsAsked & { StartDate: WallClock; EndDate: WallClock }) {
   const range = rangeAsked(who, asked.StartDate, asked.EndDate);
   const needs = needsAsked(who, asked, ...range);
   const assigned = assignedIn(who, asked.ScheduleByType, ...range);
@@ -112,8 +126,8 @@ function draftsAsked(who: Who, asked: GroupsAsked & { StartDate: WallClock; EndD
 }
 
 /** Copies needs to other days, and with them the shifts of those who are assigned. What is there already stays as it is. */
-function copyNeeds(who: Who, needs: readonly Need[], days: number, withPeople: boolean): void {
-  if (needs.length === 0) decline(who, nothingToCopy);
+function copyNeeds(who: RequestContext, needs: readonly StaffingNeed[], days: number, withPeople: boolean): void {
+  if (needs.length === 0) decline(who, nothingToCopyText);
   const book = needsOf(who.book);
   const copies = needs.flatMap((need) => {
     const day = addDays(dayIn(need.start), days);
@@ -124,14 +138,14 @@ function copyNeeds(who: Who, needs: readonly Need[], days: number, withPeople: b
   });
   const own = needs.flatMap(({ start, end }) => [dayIn(start), dayIn(end)]).sort();
   const assigned = withPeople ? needs.flatMap(assignedIn(who, needs[0]!.type, own[0]!, own.at(-1)!)) : [];
-  if (assigned.length > 0) mustHave(who, scheduler, 'add');
+  if (assigned.length > 0) mustHave(who, schedulerSection, 'add');
   const shifts = copiesOf(who, shiftsOf(who, assigned), days);
   if (copies.length + shifts.length === 0) decline(who, texts.there);
   for (const copy of copies) book.add(copy);
   for (const shift of shifts) who.book.roster.drafts.save(shift);
 }
 
-export const capacity: TimeHandlers<CapacityOperations> = {
+export const capacityHandlers: TimeHandlers<CapacityOperations> = {
   'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': (_, who) => {
     mustHave(who, section, 'view');
     return { ScheduleGroupings: groupingsOf(who) };
@@ -142,7 +156,7 @@ export const capacity: TimeHandlers<CapacityOperations> = {
     // One at night may reach into the first day.
     const needs = needsAsked(who, asked, addDays(from, -1), to).filter(({ end }) => end > midnight(from));
     const assigned = assignedIn(who, asked.ScheduleByType, from, addDays(to, 1));
-    const recordOf = (need: Need): CapacityShift => ({
+    const recordOf = (need: StaffingNeed): CapacityShift => ({
       CapacityDetailID: need.id,
       IsDraft: need.isDraft,
       StartDateTime: need.start,
@@ -170,7 +184,7 @@ export const capacity: TimeHandlers<CapacityOperations> = {
     const { ScheduleByItem: group, TotalCapacity: total, Note: note } = asked;
     if (groupsAsked(who, { ScheduleByType: type, ScheduleByDetailFilterIDs: [group] }).length === 0) refuse(statusCodes.INVALID_REQUEST);
     if (!Number.isInteger(total) || total < 0) decline(who, texts.count);
-    const need = { type, group, ...timesIn(who, asked.StartDateTime, asked.EndDateTime), total, note, isDraft: true };
+    const need = { type, group, ...validShiftTimes(who, asked.StartDateTime, asked.EndDateTime), total, note, isDraft: true };
     const { taken, drafted } = staffingOf(who, need, asked.AssignedUserIDs, before);
 
     // Who fills it is no change of the need.
@@ -180,36 +194,36 @@ export const capacity: TimeHandlers<CapacityOperations> = {
     const { drafts } = who.book.roster;
     for (const shift of taken) drafts.remove(shift);
     for (const one of drafted) drafts.save(one.shift, one.before);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': ({ CapacityDetailID, IsDraft }, who) => {
     mustHave(who, section, 'delete');
     needsOf(who.book).remove(needFor(who, CapacityDetailID, IsDraft));
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': (asked, who) => {
     mustHave(who, section, 'delete');
     for (const need of needsAsked(who, asked, ...rangeAsked(who, asked.StartDate, asked.EndDate))) needsOf(who.book).remove(need);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': ({ newCopyStartDate, idOfShiftToCopy, isDraft, copyEmployeeAssignments }, who) => {
     mustHave(who, section, 'add');
     const need = needFor(who, idOfShiftToCopy, isDraft);
     copyNeeds(who, [need], daysBetween(dayIn(need.start), dayIn(newCopyStartDate)), copyEmployeeAssignments);
-    return done;
+    return successEnvelope;
   },
-  COPY_CAPACITY_SCHEDULES: withMessage((asked, who) => {
+  COPY_CAPACITY_SCHEDULES: withRefusalMessage((asked, who) => {
     mustHave(who, section, 'add');
     const { ExistingScheduleStartDate: from, NumberOfDays, NewCopyStartDate, CopyEmployeeAssignments } = asked;
     const needs = needsAsked(who, asked, from, addDays(from, NumberOfDays - 1));
     copyNeeds(who, needs, daysBetween(from, NewCopyStartDate), CopyEmployeeAssignments);
-    return done;
+    return successEnvelope;
   }),
-  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': withMessage((asked, who) => {
+  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': withRefusalMessage((asked, who) => {
     mustHave(who, section, 'edit');
     const { needs, shifts } = draftsAsked(who, asked);
     publish(who, shifts, crewFor(who), rangeAsked(who, asked.StartDate, asked.EndDate));
     for (const need of needs) needsOf(who.book).change(need, { isDraft: false });
-    return done;
+    return successEnvelope;
   }),
 };

@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { markOurs, ours } from '@vandrel/sandbox/area';
+import { markSandboxOnly, sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { partition, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
@@ -41,7 +41,7 @@ function limitsBroken(shift: PlannedShift, shifts: readonly PlannedShift[], pers
 function conflictsOf(person: Person, { timeOff, roster }: TimeBook, [from, to]: [Day, Day], planned: Roster['between'], limits = false) {
   // One at night reaches into the next day.
   const shifts = planned(person, addDays(from, -1), addDays(to, 1));
-  const daysOff = timeOff.on(person, addDays(from, -1), addDays(to, 1)).filter(({ status }) => status === 'approved');
+  const daysOff = timeOff.daysOffBetween(person, addDays(from, -1), addDays(to, 1)).filter(({ status }) => status === 'approved');
   return shifts.flatMap((shift) => {
     if (dayIn(shift.start) < from || dayIn(shift.start) > to) return [];
     const others = shifts.filter((other) => other !== shift && overlap(shift, other));
@@ -75,7 +75,7 @@ export const plannedConflicts = (person: Person, book: TimeBook, range: [Day, Da
       UserID: book.nameOf(person).UserID,
       ScheduleStartDateTime: shift.start,
       ConflictingSchedules: others.map(({ start, end }) => ({ StartDateTime: start, EndDateTime: end })),
-      ...ours(broken),
+      ...sandboxOnly(broken),
     };
-    return markOurs(conflict, 'ScheduleID', 'ScheduleDraftID');
+    return markSandboxOnly(conflict, 'ScheduleID', 'ScheduleDraftID');
   });

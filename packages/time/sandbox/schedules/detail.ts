@@ -3,7 +3,7 @@ import { uniq } from 'es-toolkit';
 import { eventTypes, jobCostingLevel, laborDistributionLevel, payTypes } from '../../src/codes/codes';
 import type { ScheduleDetail, ScheduleDetailOperations } from '../../src/operations/schedule-detail';
 import type { TimeBook } from '../book';
-import { own, type TimeHandlers } from '../handlers';
+import { ownPersonOf, type TimeHandlers } from '../handlers';
 import { dayIn } from '../wall-clock';
 import type { PlannedShift } from './planned-shift';
 
@@ -45,9 +45,9 @@ export function stretchesOf(shift: PlannedShift, person: Person, book: TimeBook,
   });
 }
 
-export const scheduleDetail: TimeHandlers<ScheduleDetailOperations> = {
+export const scheduleDetailHandlers: TimeHandlers<ScheduleDetailOperations> = {
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': ({ StartDate, EndDate }, who) => {
-    const person = own(who);
+    const person = ownPersonOf(who);
     const shifts = who.book.roster.between(person, dayIn(StartDate), dayIn(EndDate));
     return { value: shifts.flatMap((shift) => stretchesOf(shift, person, who.book, who.language)) };
   },

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-import { placed } from '../../src/records/records';
+import { rowsWithTimes } from '../../src/records/records';
 import type { CapacityShift } from '../../src/schedule/advanced';
 import type { ScheduleShift } from '../../src/schedule/schedule';
-import { rangeOf } from '../../src/schedule/schedule-client';
+import { rangeParamsOf } from '../../src/schedule/schedule-client';
 import { lastSecond, midnight } from '../wall-clock';
 
 const mainBakery = 111;
@@ -24,13 +24,13 @@ function open(username = 'admin') {
   const book = world.book('time', 'A10071');
   const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
   const people = (from: string, to: string, ...names: string[]) => ({
-    ...rangeOf({ from, to }),
+    ...rangeParamsOf({ from, to }),
     EmployeeUserIDList: names.map(idOf),
   });
   const published = async (name: string, from: string, to = from) =>
-    placed((await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people(from, to, name))).WorkerScheduleList);
+    rowsWithTimes((await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people(from, to, name))).WorkerScheduleList);
   const drafted = async (name: string, from: string, to = from) =>
-    placed((await account.call('GET_WORKER_SCHEDULE_WITH_DRAFTS', people(from, to, name))).WorkerScheduleList);
+    rowsWithTimes((await account.call('GET_WORKER_SCHEDULE_WITH_DRAFTS', people(from, to, name))).WorkerScheduleList);
   const change = (shift: ScheduleShift, name: string, NewShiftStart: string, NewShiftEnd: string) => {
     const { ScheduleID, ScheduleDraftID, Note = '' } = shift;
     const fields = { ...home, EmployeeUserId: idOf(name), MealsOrBreaks: [], Transfers: [], Note, OrgIsModified: false };
@@ -46,7 +46,7 @@ function open(username = 'admin') {
     ScheduleByDetailFilterIDs,
   });
   const needs = async (day: string, group: number, start: string) =>
-    placed((await account.call('GET_CAPACITY_SCHEDULE', groups(day, day, group))).CapacityRows![0]!.CapacityShifts).filter(
+    rowsWithTimes((await account.call('GET_CAPACITY_SCHEDULE', groups(day, day, group))).CapacityRows![0]!.CapacityShifts).filter(
       ({ StartDateTime }) => StartDateTime === `${day}T${start}:00`,
     );
   const save = (CapacityShift: CapacityShift) =>

@@ -56,7 +56,7 @@ export class Drafts {
   }
 
   /** Those that begin on these days, also by the plan that is published. */
-  of(people: readonly Person[], from: Day, to: Day): PlannedShift[] {
+  draftsOf(people: readonly Person[], from: Day, to: Day): PlannedShift[] {
     const own = new Set(people.map(({ weid }) => weid));
     const isMeant = ({ weid, start }: PlannedShift) => own.has(weid) && from <= dayIn(start) && dayIn(start) <= to;
     return [...this.byId.values()].filter((draft) => {

@@ -1,17 +1,16 @@
 import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy, uniq } from 'es-toolkit';
-import { byUserGroup, payTypes } from '../../src/codes/codes';
+import { payTypes, userGroupGroupingId } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { ScheduleGrouping } from '../../src/schedule/advanced';
 import type { TimeBook } from '../book';
-import { kept } from '../kept';
+import { oncePerBook } from '../once-per-book';
 import { dayIn } from '../wall-clock';
 import type { PlannedShift } from './planned-shift';
 import { bakery } from './usual';
 
-/** How many people a group needs at a time. */
-export interface Need {
+export interface StaffingNeed {
   id: number;
   isDraft: boolean;
   /** What the group is: a unit of this level, or a user group. */
@@ -22,12 +21,12 @@ export interface Need {
   total: number;
   note: string;
 }
-export type NewNeed = Omit<Need, 'id'>;
+export type NewStaffingNeed = Omit<StaffingNeed, 'id'>;
 
 // ---- groups
 
 /** Everybody who does a job that several people do. */
-export const userGroupsOf = kept((book) => {
+export const userGroupsOf = oncePerBook((book) => {
   const jobs = book.people.map(({ job }) => job);
   const several = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
   return several.sort().map((name, at) => ({ ID: at + 1, Name: name, has: ({ job }: Person) => job === name }));
@@ -62,7 +61,7 @@ export function groupingsOf({ book, language }: { book: TimeBook; language: 'en'
   return [
     // The one that the company plans by comes first.
     ...sortBy(byUnit, [({ ID }) => ID !== usualGrouping(book)]),
-    { ID: byUserGroup, Name: names.userGroup[language], Details: userGroupsOf(book).map(({ ID, Name }) => ({ ID, Name })) },
+    { ID: userGroupGroupingId, Name: names.userGroup[language], Details: userGroupsOf(book).map(({ ID, Name }) => ({ ID, Name })) },
   ];
 }
 
@@ -76,7 +75,8 @@ export interface Presence {
   start: WallClock;
   end: WallClock;
 }
-export const isThrough = (need: Pick<Need, 'start' | 'end'>, { start, end }: Presence): boolean => start <= need.start && need.end <= end;
+export const isNeedCovered = (need: Pick<StaffingNeed, 'start' | 'end'>, { start, end }: Presence): boolean =>
+  start <= need.start && need.end <= end;
 
 /** In which groups of a type a shift is worked: who is sent elsewhere may stay in the same one. */
 function presencesIn(shift: PlannedShift, groupsAt: (unit: number) => readonly number[], home: number): Omit<Presence, 'person'>[] {
@@ -106,7 +106,7 @@ export function presences(book: TimeBook, type: number, from: Day, to: Day): Rea
   const groups = userGroupsOf(book);
   const found = new Map<number, Presence[]>();
   for (const person of book.crew) {
-    const own = type === byUserGroup ? groups.filter((group) => group.has(person)).map(({ ID }) => ID) : undefined;
+    const own = type === userGroupGroupingId ? groups.filter((group) => group.has(person)).map(({ ID }) => ID) : undefined;
     if (own?.length === 0) continue;
     const home = laborLevels.homeOf(person).LLDetailID;
     // One at night began on the day before.
@@ -149,7 +149,7 @@ function usualOf(book: TimeBook): readonly (readonly [type: number, Usual])[] {
     const atCounter = userGroupsOf(book).filter(({ Name }) => Name === 'Counter');
     return [
       ...usualNeeds.map((need) => [departments, need] as const),
-      ...atCounter.map(({ ID }) => [byUserGroup, [ID, tuesdayToSaturday, '11:00', '15:00', [5, 5, 6, 6, 7]]] as const),
+      ...atCounter.map(({ ID }) => [userGroupGroupingId, [ID, tuesdayToSaturday, '11:00', '15:00', [5, 5, 6, 6, 7]]] as const),
     ];
   }
   if (company.headcount <= 100) return [];
@@ -161,7 +161,7 @@ function usualOf(book: TimeBook): readonly (readonly [type: number, Usual])[] {
   return branches.flatMap(inBranch).map((need) => [locations, need]);
 }
 
-const needsOn = (day: Day, usual: ReturnType<typeof usualOf>): Omit<NewNeed, 'isDraft'>[] =>
+const needsOn = (day: Day, usual: ReturnType<typeof usualOf>): Omit<NewStaffingNeed, 'isDraft'>[] =>
   usual.flatMap(([type, [group, weekdays, from, to, totals, note = '']]) => {
     const total = totals[weekdays.indexOf(weekdayOf(day))];
     if (total === undefined) return [];
@@ -171,18 +171,18 @@ const needsOn = (day: Day, usual: ReturnType<typeof usualOf>): Omit<NewNeed, 'is
   });
 
 class Needs {
-  private readonly byId = new Map<number, Need>();
+  private readonly byId = new Map<number, StaffingNeed>();
   /** By the first days of their weeks. What comes every week is there once somebody asks for it. */
-  private readonly weeks = new Map<Day, Set<Need>>();
+  private readonly weeks = new Map<Day, Set<StaffingNeed>>();
   private lastId = 0;
 
   constructor(private readonly book: TimeBook) {}
 
-  private weekOf(day: Day): Set<Need> {
+  private weekOf(day: Day): Set<StaffingNeed> {
     const first = weekStart(day, this.book.company.weekStartsOn);
     const known = this.weeks.get(first);
     if (known) return known;
-    const week = new Set<Need>();
+    const week = new Set<StaffingNeed>();
     this.weeks.set(first, week);
     const { roster } = this.book;
     if (roster.isUnplanned(first)) return week;
@@ -194,31 +194,31 @@ class Needs {
   }
 
   /** Those that begin on these days. */
-  between(type: number, groups: ReadonlySet<number>, from: Day, to: Day): Need[] {
+  between(type: number, groups: ReadonlySet<number>, from: Day, to: Day): StaffingNeed[] {
     const weeks = new Set(daysFrom(from, to).map((day) => this.weekOf(day)));
-    const isMeant = ({ start, ...need }: Need) =>
+    const isMeant = ({ start, ...need }: StaffingNeed) =>
       need.type === type && groups.has(need.group) && from <= dayIn(start) && dayIn(start) <= to;
     return [...weeks].flatMap((week) => [...week].filter(isMeant));
   }
   /** None where somebody has changed, published or deleted it since. */
-  find(id: number, isDraft: boolean): Need | undefined {
+  find(id: number, isDraft: boolean): StaffingNeed | undefined {
     const need = this.byId.get(id);
     return need?.isDraft === isDraft ? need : undefined;
   }
-  add(need: NewNeed): void {
+  add(need: NewStaffingNeed): void {
     this.lastId += 1;
     const added = { ...need, id: this.lastId };
     this.byId.set(added.id, added);
     this.weekOf(dayIn(added.start)).add(added);
   }
-  change(need: Need, to: Partial<NewNeed>): void {
+  change(need: StaffingNeed, to: Partial<NewStaffingNeed>): void {
     this.weekOf(dayIn(need.start)).delete(need);
     Object.assign(need, to);
     this.weekOf(dayIn(need.start)).add(need);
   }
-  remove(need: Need): void {
+  remove(need: StaffingNeed): void {
     this.byId.delete(need.id);
     this.weekOf(dayIn(need.start)).delete(need);
   }
 }
-export const needsOf = kept((book) => new Needs(book));
+export const needsOf = oncePerBook((book) => new Needs(book));

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
-import { writtenShift } from '../written-days';
+import { shiftInWords } from '../days-in-words';
 
 /** Tells people what has changed in their shifts of these days. Whoever knows already hears nothing. */
 export function notify(people: readonly Person[], { roster, world }: TimeBook, from: Day, to: Day): void {
@@ -9,10 +9,10 @@ export function notify(people: readonly Person[], { roster, world }: TimeBook, f
     const { changed, lost } = roster.untold(person, from, to);
     if (changed.length + lost.length === 0) continue;
     const lines = [
-      ...changed.map(({ start, end }) => writtenShift(start, end)),
-      ...lost.map(({ start, end }) => `Not anymore: ${writtenShift(start, end)}`),
+      ...changed.map(({ start, end }) => shiftInWords(start, end)),
+      ...lost.map(({ start, end }) => `Not anymore: ${shiftInWords(start, end)}`),
     ];
     world.send({ to: person.email, subject: 'Your schedule has changed', text: lines.join('\n') });
-    roster.tell(person, from, to);
+    roster.markAsTold(person, from, to);
   }
 }

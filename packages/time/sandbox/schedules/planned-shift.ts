@@ -38,13 +38,13 @@ export interface PlannedShift {
 export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown' | 'since'>;
 
 /** Where vans are loaded in the morning. */
-export const deliveries = 112;
+export const deliveriesUnitId = 112;
 export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 /** More of a break is not paid, and nothing of a meal. */
 export const longestPaidBreak: Seconds = 15 * 60;
 
 /** They keep their places in a shift that begins at another time. */
-export const moved = (segments: readonly PlannedSegment[], from: WallClock, to: WallClock): PlannedSegment[] => {
+export const withTimesMoved = (segments: readonly PlannedSegment[], from: WallClock, to: WallClock): PlannedSegment[] => {
   const minutes = minutesBetween(from, to);
   return segments.map((one) => ({ ...one, start: after(one.start, minutes), end: one.end && after(one.end, minutes) }));
 };

@@ -6,9 +6,9 @@ import type { Seconds, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { after, dayIn, timeOfDay } from '../wall-clock';
 import { Drafts } from './drafts';
-import { changeFirst } from './first-changes';
-import { deliveries, longestPaidBreak, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
-import { dayOfId, firstTemplateOf, idOn, instantOf, scheduleOf, shiftMinutes, userIdIn, userIdOf } from './usual';
+import { deliveriesUnitId, longestPaidBreak, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
+import { addSampleScheduleChanges } from './sample-changes';
+import { dayOfId, idOn, initialTemplateIdOf, instantOf, scheduleOf, shiftMinutes, userIdIn, userIdOf } from './usual';
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
 
@@ -43,21 +43,21 @@ export class Roster {
   constructor(private readonly book: TimeBook) {}
 
   /** Those that begin on the day, in their order. */
-  on(person: Person, day: Day): readonly PlannedShift[] {
+  shiftsOn(person: Person, day: Day): readonly PlannedShift[] {
     if (!this.hasBegun) {
       this.hasBegun = true;
-      changeFirst(this.book);
+      addSampleScheduleChanges(this.book);
     }
     const kept = this.kept.get(keyOf(person.weid, day));
     const usual = this.usual(person, day);
     if (!kept) return usual ? [usual] : [];
     return sortBy(usual ? [usual, ...kept] : kept, ['start', 'id']);
   }
-  between = (person: Person, from: Day, to: Day): PlannedShift[] => daysFrom(from, to).flatMap((day) => this.on(person, day));
+  between = (person: Person, from: Day, to: Day): PlannedShift[] => daysFrom(from, to).flatMap((day) => this.shiftsOn(person, day));
 
   /** What somebody was expected to do, whatever was made of the plan since then. */
   expected(person: Person, day: Day): readonly PlannedShift[] {
-    const standing = this.on(person, day).filter((shift) => this.wasPlanned(shift));
+    const standing = this.shiftsOn(person, day).filter((shift) => this.wasPlanned(shift));
     return [...(this.begun.get(keyOf(person.weid, day)) ?? []), ...standing];
   }
 
@@ -127,7 +127,7 @@ export class Roster {
     const { changed, lost } = this.untold(person, from, to);
     return changed.length + lost.length > 0;
   }
-  tell(person: Person, from: Day, to: Day): void {
+  markAsTold(person: Person, from: Day, to: Day): void {
     const { changed, lost } = this.untold(person, from, to);
     for (const shift of changed) Object.assign(shift, { isTold: true, isKnown: true });
     this.lost = this.lost.filter((shift) => !lost.includes(shift));
@@ -187,7 +187,7 @@ const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
 function usualShift(person: Person, company: Company, start: WallClock): PlannedShift {
   const id = idOn(userIdOf(person), dayIn(start));
   const meal = { id: id * 10, type: MEAL, start: after(start, 240), end: after(start, 270), where: usualPlace };
-  const where = { ...usualPlace, LaborLevelDetailID: deliveries };
+  const where = { ...usualPlace, LaborLevelDetailID: deliveriesUnitId };
   return {
     id,
     weid: person.weid,
@@ -198,7 +198,7 @@ function usualShift(person: Person, company: Company, start: WallClock): Planned
     note: '',
     isTold: true,
     isKnown: true,
-    templateId: firstTemplateOf(person, company),
+    templateId: initialTemplateIdOf(person, company),
     since: 0,
   };
 }

@@ -3,7 +3,7 @@ import { timeAccount } from '../../src/account/account';
 import { employmentStatuses, payTypes, punchTypes, statusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { MealOrBreakChange, TransferChange } from '../../src/schedule/schedule';
-import { rangeOf } from '../../src/schedule/schedule-client';
+import { rangeParamsOf } from '../../src/schedule/schedule-client';
 import { dayIn, lastSecond, midnight, timeOfDay } from '../wall-clock';
 import { userIdOf } from './usual';
 
@@ -22,7 +22,7 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
   const named = (name: string) => book.person(name);
   const idOf = (name: string) => book.nameOf(named(name)).UserID;
   const between = (from: string, to: string, ...names: string[]) => ({
-    ...rangeOf({ from, to }),
+    ...rangeParamsOf({ from, to }),
     EmployeeUserIDList: names.map(idOf),
   });
   const shifts = async (name: string, from: string, to = from) =>
@@ -134,7 +134,7 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   for (const [time, status] of Object.entries({ '04:30': OUT, '06:30': ABSENT, '15:00': OUT, '18:30': ABSENT })) {
     world.setClock(`2026-03-04T${time}:00-05:00`);
     expect(time).toEqual(time);
-    expect(book.standing(named('Alvarez')).status).toEqual(status);
+    expect(book.punchStatusOf(named('Alvarez')).status).toEqual(status);
   }
   // Who has stayed longer in the first shift hasn't come for the second one.
   const where = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
@@ -146,7 +146,7 @@ test('two shifts of a day are two, in the calendar of their employee and for who
     book.punch(named('Alvarez'), { ...where, type, source: 2 });
   }
   world.setClock('2026-03-04T18:30:00-05:00');
-  expect(book.standing(named('Alvarez')).status).toBe(ABSENT);
+  expect(book.punchStatusOf(named('Alvarez')).status).toBe(ABSENT);
 });
 
 test('whoever has two shifts at the same time works, and is paid, once', async () => {
@@ -213,7 +213,7 @@ test('what speaks against a shift follows from the plan: another one, a day off,
   await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T10:00:00');
   expect(await conflictsOn('2026-03-11', 'Dubois')).toEqual([]);
 
-  const off = book.timeOff.on(named('Nwosu'), '2026-01-01', '2026-12-31').find(({ status }) => status === 'approved')!;
+  const off = book.timeOff.daysOffBetween(named('Nwosu'), '2026-01-01', '2026-12-31').find(({ status }) => status === 'approved')!;
   await add('Nwosu', off.start, off.end);
   const [conflict] = (await conflictsOn(dayIn(off.start), 'Nwosu'))!;
   expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: off.name.en }]);

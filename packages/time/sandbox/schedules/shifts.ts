@@ -1,20 +1,28 @@
 import type { Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { payTypes, statusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { MealOrBreakChange, ScheduleOperations, ShiftIdentity, TransferChange } from '../../src/schedule/schedule';
-import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { decline, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
 import { crewWith, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { after, dayIn, minutesBetween } from '../wall-clock';
-import { daysOffAsked, employeesListed, hoursAsked, scheduler, shiftFor, shiftGone, shiftsAsked } from './asked';
 import { availabilityOf } from './availability';
 import { limitsOf, publishedConflicts } from './conflicts';
 import { notify } from './notices';
-import { longestPaidBreak, moved, type NewShift, type PlannedSegment, type PlannedShift, placeIn, usualPlace } from './planned-shift';
+import {
+  longestPaidBreak,
+  type NewShift,
+  type PlannedSegment,
+  type PlannedShift,
+  placeIn,
+  usualPlace,
+  withTimesMoved,
+} from './planned-shift';
 import type { Roster } from './roster';
+import { daysOffAsked, employeesListed, hoursAsked, schedulerSection, shiftFor, shiftGoneText, shiftsAsked } from './schedule-queries';
 import { userIdOf } from './usual';
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
@@ -29,14 +37,14 @@ const beginsLater = ({ firstName, lastName }: Person) => ({
 });
 
 /** To the minute. */
-export function timesIn(who: Who, from: WallClock, to: WallClock): { start: WallClock; end: WallClock } {
+export function validShiftTimes(who: RequestContext, from: WallClock, to: WallClock): { start: WallClock; end: WallClock } {
   const [start, end] = [from, to].map((time) => `${time.slice(0, 16)}:00`) as [WallClock, WallClock];
   const areTimes = [start, end].every((time) => !Number.isNaN(Date.parse(`${time}Z`)));
   return areTimes && start < end ? { start, end } : decline(who, texts.order);
 }
 
 function segmentsAfter(
-  who: Who,
+  who: RequestContext,
   before: readonly PlannedSegment[],
   pauses: readonly MealOrBreakChange[],
   transfers: readonly TransferChange[],
@@ -44,32 +52,40 @@ function segmentsAfter(
   const segments = new Map(before.map((one) => [one.id, one]));
   for (const change of [...pauses, ...transfers]) {
     const known = Math.max(change.ScheduleDetailID, change.ScheduleDetailDraftID, 0);
-    if (known && !segments.has(known)) decline(who, shiftGone);
+    if (known && !segments.has(known)) decline(who, shiftGoneText);
     const id = known || who.book.roster.newId();
     if (change.IsDeleted) segments.delete(id);
     else if ('TransferStartTime' in change)
       segments.set(id, { id, type: TRANSFER, start: `${change.TransferStartTime.slice(0, 16)}:00`, end: '', where: placeIn(change) });
     else {
       const where = change.OverrideLaborLevel ? placeIn(change) : usualPlace;
-      segments.set(id, { id, type: change.IsBreak ? BREAK : MEAL, ...timesIn(who, change.StartDateTime, change.EndDateTime), where });
+      segments.set(id, {
+        id,
+        type: change.IsBreak ? BREAK : MEAL,
+        ...validShiftTimes(who, change.StartDateTime, change.EndDateTime),
+        where,
+      });
     }
   }
   return sortBy([...segments.values()], ['start']);
 }
 
 /** When the first of the places ends at which the shift would be worked, if it does so before the shift. */
-const endedBefore = ({ end, where, segments }: Pick<PlannedShift, 'end' | 'where' | 'segments'>, { book }: Who): WallClock | undefined =>
+const endedBefore = (
+  { end, where, segments }: Pick<PlannedShift, 'end' | 'where' | 'segments'>,
+  { book }: RequestContext,
+): WallClock | undefined =>
   [where, ...segments.map((one) => one.where)]
     .flatMap((place) => book.laborLevels.endOf(place) ?? [])
     .sort()
     .find((last) => last < end);
-export function mustBePossible(who: Who, shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>): void {
+export function mustBePossible(who: RequestContext, shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>): void {
   if (endedBefore(shift, who)) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
   mustHaveBegun(who, shift);
 }
 /** Whoever works before their first day has no papers yet, and isn't paid. */
-function mustHaveBegun(who: Who, { weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
-  const newcomer = who.book.company.others.find((person) => person.weid === weid);
+function mustHaveBegun(who: RequestContext, { weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
+  const newcomer = who.book.company.inactivePeople.find((person) => person.weid === weid);
   if (newcomer?.firstDay && dayIn(start) < newcomer.firstDay) decline(who, beginsLater(newcomer));
 }
 
@@ -81,13 +97,13 @@ export function copyOf(shift: PlannedShift, { weid }: Pick<Person, 'weid'>, day:
     start,
     end: after(start, minutesBetween(shift.start, shift.end)),
     where: shift.where,
-    segments: moved(shift.segments, shift.start, start).map((one) => ({ ...one, id: roster.newId() })),
+    segments: withTimesMoved(shift.segments, shift.start, start).map((one) => ({ ...one, id: roster.newId() })),
     note: shift.note,
   };
 }
 
 /** By which a shift is known once it was changed. */
-const identityOf = ({ id, draftId = 0 }: PlannedShift): Partial<ShiftIdentity> => ours({ ScheduleID: id, ScheduleDraftID: draftId });
+const identityOf = ({ id, draftId = 0 }: PlannedShift): Partial<ShiftIdentity> => sandboxOnly({ ScheduleID: id, ScheduleDraftID: draftId });
 
 const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59' };
 const policies = {
@@ -97,7 +113,7 @@ const policies = {
   ],
 };
 
-export const schedule: TimeHandlers<ScheduleOperations> = {
+export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': (filter, who) => {
     const { laborLevels, nameOf, roster } = who.book;
     return {
@@ -110,7 +126,7 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': (asked, who) => shiftsAsked(who, who.book.roster, asked),
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': (asked, who) => hoursAsked(who, who.book.roster, asked),
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': ({ DateRangeStart, DateRangeEnd, SelectedUserIDs }, who) => {
-    mustHave(who, scheduler, 'view');
+    mustHave(who, schedulerSection, 'view');
     const { book, language } = who;
     const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
     const people = crewWith(who, SelectedUserIDs);
@@ -128,7 +144,11 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
     })),
   }),
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': ({ UserIDs }, who) => ({
-    WorkerPreferences: crewWith(who, UserIDs).map((person) => ({ UserID: userIdOf(person), ...limitsOf(person), ...ours(policies) })),
+    WorkerPreferences: crewWith(who, UserIDs).map((person) => ({
+      UserID: userIdOf(person),
+      ...limitsOf(person),
+      ...sandboxOnly(policies),
+    })),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': ({ ApplyToDate, UserId }, who) => ({
     value: who.book.laborLevels.assignmentsOf(personFor(who, UserId), dayIn(ApplyToDate)),
@@ -138,10 +158,10 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
   }),
 
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': (shift, who) => {
-    mustHave(who, scheduler, 'add');
+    mustHave(who, schedulerSection, 'add');
     const person = personFor(who, shift.EmployeeUserId);
     const planned = {
-      ...timesIn(who, shift.ShiftStartDateTime, shift.ShiftEndDateTime),
+      ...validShiftTimes(who, shift.ShiftStartDateTime, shift.ShiftEndDateTime),
       weid: person.weid,
       where: placeIn(shift),
       segments: segmentsAfter(who, [], shift.MealsOrBreaks, shift.Transfers),
@@ -149,16 +169,16 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
     };
     mustBePossible(who, planned);
     const { roster } = who.book;
-    return { ...done, ...identityOf(shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned)) };
+    return { ...successEnvelope, ...identityOf(shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned)) };
   },
   'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': (change, who) => {
-    mustHave(who, scheduler, 'edit');
+    mustHave(who, schedulerSection, 'edit');
     const { shift } = shiftFor(who, change.ScheduleID, change.IsPublished ? undefined : change.ScheduleDraftID);
     const { weid } = personFor(who, change.EmployeeUserId);
-    if (weid !== shift.weid) mustHave(who, scheduler, 'add', 'delete');
+    if (weid !== shift.weid) mustHave(who, schedulerSection, 'add', 'delete');
     const where = placeIn(change);
     const planned = {
-      ...timesIn(who, change.NewShiftStart, change.NewShiftEnd),
+      ...validShiftTimes(who, change.NewShiftStart, change.NewShiftEnd),
       weid,
       where: change.OrgIsModified ? where : { ...where, LaborLevelDetailID: shift.where.LaborLevelDetailID },
       segments: segmentsAfter(who, shift.segments, change.MealsOrBreaks, change.Transfers),
@@ -166,27 +186,27 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
     };
     mustBePossible(who, planned);
     const { roster } = who.book;
-    return { ...done, ...identityOf(change.IsPublished ? roster.change(shift, planned) : roster.drafts.save(planned, shift)) };
+    return { ...successEnvelope, ...identityOf(change.IsPublished ? roster.change(shift, planned) : roster.drafts.save(planned, shift)) };
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': ({ ScheduleId, UserId, NewShiftStart, NewShiftEnd }, who) => {
-    mustHave(who, scheduler, 'edit');
+    mustHave(who, schedulerSection, 'edit');
     const { shift } = shiftFor(who, ScheduleId);
     const { weid } = personFor(who, UserId);
-    if (weid !== shift.weid) mustHave(who, scheduler, 'add', 'delete');
-    const times = timesIn(who, NewShiftStart, NewShiftEnd);
+    if (weid !== shift.weid) mustHave(who, schedulerSection, 'add', 'delete');
+    const times = validShiftTimes(who, NewShiftStart, NewShiftEnd);
     // Its meals go along with it, and stay where they are when it only becomes longer or shorter.
     const isMoved = minutesBetween(times.start, times.end) === minutesBetween(shift.start, shift.end);
-    const planned = { weid, ...times, segments: isMoved ? moved(shift.segments, shift.start, times.start) : shift.segments };
+    const planned = { weid, ...times, segments: isMoved ? withTimesMoved(shift.segments, shift.start, times.start) : shift.segments };
     mustBePossible(who, { ...shift, ...planned });
-    return { ...done, ScheduleID: who.book.roster.change(shift, planned).id };
+    return { ...successEnvelope, ScheduleID: who.book.roster.change(shift, planned).id };
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': ({ scheduleId }, who) => {
-    mustHave(who, scheduler, 'delete');
+    mustHave(who, schedulerSection, 'delete');
     who.book.roster.remove(shiftFor(who, scheduleId).shift);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': ({ ScheduleId, DestinationUserIDs, DestinationDates }, who) => {
-    mustHave(who, scheduler, 'add');
+    mustHave(who, schedulerSection, 'add');
     const { roster } = who.book;
     const { shift, person } = shiftFor(who, ScheduleId);
     const people = DestinationUserIDs.length > 0 ? DestinationUserIDs.map((id) => personFor(who, id)) : [person];
@@ -195,11 +215,11 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
     if (LaborLevelEndDate) return { Success: false, StatusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED, LaborLevelEndDate };
     for (const copy of copies) mustHaveBegun(who, copy);
     for (const copy of copies) roster.add(copy);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
-    mustHave(who, scheduler, 'edit');
+    mustHave(who, schedulerSection, 'edit');
     notify(crewWith(who, EmployeeUserIDList), who.book, ...rangeAsked(who, RangeStartDate, RangeEndDate));
-    return done;
+    return successEnvelope;
   },
 };

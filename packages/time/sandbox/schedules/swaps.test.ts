@@ -9,7 +9,7 @@ test('a shift that is offered early needs nobody’s word, a later one a manager
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);
-  const tasks = () => swapsOf(world.book('time', 'A10071')).waiting.map(({ type, day }) => `${type} ${day}`);
+  const tasks = () => swapsOf(world.book('time', 'A10071')).swapsToDecide.map(({ type, day }) => `${type} ${day}`);
   const shiftOn = async (day: string) => {
     const asked = { StartDate: startOf(day), EndDate: startOf(day), LoadLaborLevelHierarchyData: true };
     return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))[0]!.ScheduleID;
@@ -32,7 +32,7 @@ test('whoever wanted a shift hears that it is no longer offered', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const book = world.book('time', 'A10071');
-  const { id, wishes } = swapsOf(book).waiting.find(({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000')!;
+  const { id, wishes } = swapsOf(book).swapsToDecide.find(({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000')!;
   await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: [id] });
   const wishing = book.people.filter(({ weid }) => wishes.some((one) => one.weid === weid));
   expect(world.outbox.map(({ to }) => to)).toEqual(wishing.map(({ email }) => email));
@@ -48,9 +48,9 @@ test('an open shift that somebody got is open again once it is taken out', () =>
   const sunday = '2026-03-22';
   const isOpen = () => swaps.openTo(luca!, sunday).length > 0;
   swaps.wish(marisol!, swaps.openTo(marisol!, sunday)[0]!.id, true, '');
-  const wanted = swaps.waiting.find(({ day, shift }) => day === sunday && !shift)!;
+  const wanted = swaps.swapsToDecide.find(({ day, shift }) => day === sunday && !shift)!;
   swaps.decide(wanted, true, marisol!.weid);
-  const [got] = book.roster.on(marisol!, sunday);
+  const [got] = book.roster.shiftsOn(marisol!, sunday);
   const before = isOpen();
   // Whoever has it then, it stays theirs.
   const others = book.roster.change(got!, { weid: book.people[2]!.weid });

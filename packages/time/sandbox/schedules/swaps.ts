@@ -2,7 +2,7 @@ import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { partition, sortBy, uniqBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
-import { kept } from '../kept';
+import { oncePerBook } from '../once-per-book';
 import { featuresOf } from '../settings';
 import { after, dayIn, overlap } from '../wall-clock';
 import { type PlannedShift, usualPlace } from './planned-shift';
@@ -76,7 +76,7 @@ class SwapBook {
   }
 
   /** What an administrator has to decide, as long as the shift is still to come. */
-  get waiting(): SwapToDecide[] {
+  get swapsToDecide(): SwapToDecide[] {
     const offered = this.offers.filter(({ isApproved }) => !isApproved);
     // Several may want the same one: that is one thing to decide.
     const wanted = uniqBy(this.wishes.filter(this.isHere), ({ id }) => id);
@@ -180,7 +180,7 @@ class SwapBook {
   private openOn(day: Day): OpenShift[] {
     const { company, now, crew, roster } = this.book;
     if (!this.isUsed || weekdayOf(day) !== sunday) return [];
-    const taken = crew.flatMap((person) => roster.on(person, day).map(({ openId }) => openId));
+    const taken = crew.flatMap((person) => roster.shiftsOn(person, day).map(({ openId }) => openId));
     const starts = company.headcount > 100 ? ['06:00', '10:00', '13:00'] : ['08:00'];
     return starts
       .map((time, at) => ({
@@ -212,4 +212,4 @@ class SwapBook {
   }
 }
 
-export const swapsOf = kept((book) => new SwapBook(book));
+export const swapsOf = oncePerBook((book) => new SwapBook(book));

@@ -64,7 +64,7 @@ test('published, it gives its people real shifts on its days, which nobody hears
   await publish('2026-03-08', '2026-03-14');
   const inTemplate = ['08T14:00 08T18:00', '10T22:00 11T06:00', '11T14:00 11T18:00', '13T22:00 14T06:00', '14T14:00 14T18:00'];
   expect(planned()).toEqual(inTemplate);
-  book.roster.tell(rowan, '2026-03-08', '2026-03-14');
+  book.roster.markAsTold(rowan, '2026-03-08', '2026-03-14');
   await publish('2026-03-08', '2026-03-14');
   expect(planned()).toEqual(inTemplate);
   expect(book.roster.hasNews(rowan, '2026-03-08', '2026-03-14')).toBe(false);

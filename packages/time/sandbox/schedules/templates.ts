@@ -1,5 +1,5 @@
 import { addDays, type Day, daysBetween, daysFrom, weekStart } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { isEqual, sortBy } from 'es-toolkit';
 import { payTypes, statusCodes } from '../../src/codes/codes';
@@ -12,15 +12,15 @@ import {
   unsetDate,
 } from '../../src/schedule/schedule';
 import type { TimeBook } from '../book';
-import { decline, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
-import { administratorIdOf, bookFor, crewFor, crewWith } from '../people/administrators';
+import { decline, type RequestContext, rangeAsked, refuse, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
+import { administratorIdOf, bookForAdmin, crewFor, crewWith } from '../people/administrators';
 import { colorOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
 import { after, dayIn, midnight, overlap } from '../wall-clock';
 import { notify } from './notices';
-import { deliveries, type NewShift, type PlannedShift, placeIn } from './planned-shift';
-import { bakery, firstTemplateOf, userIdOf } from './usual';
+import { deliveriesUnitId, type NewShift, type PlannedShift, placeIn } from './planned-shift';
+import { bakery, initialTemplateIdOf, userIdOf } from './usual';
 
 const section = 'SCHEDULES_TEMPLATES';
 const done = { Success: true, StatusCode: statusCodes.SUCCESS };
@@ -101,7 +101,7 @@ function firstTemplates({ company, today, people }: TimeBook): Kept[] {
       shifts: [3, 4, 5, 6, 7].map((day) => {
         const next = (day % 7) + 1;
         const meal = detail(10 + day, 'Meal', next, '02:00', '02:30');
-        const transfer = { ...detail(20 + day, 'Transfer', next, '04:00'), SelectedLLDetailID: deliveries };
+        const transfer = { ...detail(20 + day, 'Transfer', next, '04:00'), SelectedLLDetailID: deliveriesUnitId };
         return longShift(10 + day, day, '22:00', '06:30', [meal, transfer]);
       }),
     },
@@ -155,7 +155,7 @@ class TemplateBook {
   constructor(private readonly book: TimeBook) {
     this.templates = new Map(firstTemplates(book).map((one) => [one.record.ScheduleTempID, one]));
     for (const person of book.people) {
-      const templateId = firstTemplateOf(person, book.company);
+      const templateId = initialTemplateIdOf(person, book.company);
       if (templateId) this.following.set(person.weid, { templateId, since: book.now - 28 * 86_400_000 });
     }
   }
@@ -221,25 +221,24 @@ class TemplateBook {
   }
 }
 
-const templatesOf = kept((book) => new TemplateBook(book));
+const templatesOf = oncePerBook((book) => new TemplateBook(book));
 export const publishDue = (book: TimeBook): void => templatesOf(book).publishDue();
-/** Who follows which template. */
-export const followersOf = (book: TimeBook): ReadonlyMap<string, number> =>
+export const templateIdsByPerson = (book: TimeBook): ReadonlyMap<string, number> =>
   new Map(Array.from(templatesOf(book).following, ([weid, { templateId }]) => [weid, templateId]));
 
-const idOf = ({ person, user, book }: Who) => (person ? userIdOf(person) : administratorIdOf(user, book));
-const isSeen = ({ record }: Kept, who: Who) => !record.IsPrivate || record.OwnerUserID === idOf(who);
-function templateFor(who: Who, id: number): Kept {
-  const found = templatesOf(bookFor(who)).templates.get(id);
+const idOf = ({ person, user, book }: RequestContext) => (person ? userIdOf(person) : administratorIdOf(user, book));
+const isSeen = ({ record }: Kept, who: RequestContext) => !record.IsPrivate || record.OwnerUserID === idOf(who);
+function templateFor(who: RequestContext, id: number): Kept {
+  const found = templatesOf(bookForAdmin(who)).templates.get(id);
   return found && isSeen(found, who) ? found : decline(who, texts.gone);
 }
 
-export const scheduleTemplates: TimeHandlers<ScheduleTemplateOperations> = {
+export const scheduleTemplateHandlers: TimeHandlers<ScheduleTemplateOperations> = {
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': (_, who) => {
     mustHave(who, section, 'view');
     return { value: [...templatesOf(who.book).templates.values()].filter((one) => isSeen(one, who)).map(({ record }) => record) };
   },
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': (_, who) => ({ value: bookFor(who).laborLevels.hierarchy }),
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': (_, who) => ({ value: bookForAdmin(who).laborLevels.hierarchy }),
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': ({ ScheduleTemplateId }, who) => {
     mustHave(who, section, 'view');
     const colorFor = ({ SelectedLLDetailID }: TemplateShift) => `_${colorOf(Math.max(0, SelectedLLDetailID))}`;
@@ -268,7 +267,7 @@ export const scheduleTemplates: TimeHandlers<ScheduleTemplateOperations> = {
       HasBeenPublished: known?.record.HasBeenPublished ?? false,
     };
     book.templates.set(record.ScheduleTempID, { record, shifts: known?.shifts ?? [] });
-    return { ...done, ...ours({ ScheduleTempID: record.ScheduleTempID }) };
+    return { ...done, ...sandboxOnly({ ScheduleTempID: record.ScheduleTempID }) };
   },
   /** What it has published stays. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE': ({ scheduleTemplateId }, who) => {
@@ -307,7 +306,7 @@ export const scheduleTemplates: TimeHandlers<ScheduleTemplateOperations> = {
     const first = [dayIn(asked.GenerateFrom), book.today].sort()[1]!;
     if (dayIn(asked.GenerateTo) < first) decline(who, texts.past);
     const [from, to] = rangeAsked(who, first, asked.GenerateTo);
-    const followers = followersOf(book);
+    const followers = templateIdsByPerson(book);
     const isMeant = (person: Person) => asked.UserIDToProcess === -1 || userIdOf(person) === asked.UserIDToProcess;
     const people = crewFor(who).filter((one) => followers.get(one.weid) === asked.ScheduleTempID && isMeant(one));
     templatesOf(book).publish(template, people, from, to);
@@ -350,7 +349,7 @@ export const scheduleTemplates: TimeHandlers<ScheduleTemplateOperations> = {
     mustHave(who, section, 'view');
     const { OwnerUserID } = templateFor(who, ScheduleTemplateID).record;
     const { book } = who;
-    const followers = followersOf(book);
+    const followers = templateIdsByPerson(book);
     const owner = book.roster.personBy(OwnerUserID) ?? book.world.users.find((user) => administratorIdOf(user, book) === OwnerUserID);
     return {
       AssignmentList: crewFor(who)

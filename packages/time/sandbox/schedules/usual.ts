@@ -6,7 +6,7 @@ import type { Seconds } from '../../src/records/records';
 /** Eight and a half hours, with half an hour's unpaid meal. */
 export const shiftMinutes = 510;
 /** What of it is paid. */
-export const workday: Seconds = (shiftMinutes - 30) * 60;
+export const workdaySeconds: Seconds = (shiftMinutes - 30) * 60;
 
 interface Schedule {
   /** 0 is Sunday. */
@@ -58,7 +58,7 @@ export function wantedSaturday(today: Day): Day {
 }
 
 /** The template of the sample world’s beginning that somebody’s shifts come from, by its id. */
-export function firstTemplateOf(person: Person, company: Company): number | undefined {
+export function initialTemplateIdOf(person: Person, company: Company): number | undefined {
   if (company.caid !== bakery) return undefined;
   if (person.isAtNight) return 2;
   return scheduleOf(person, company)?.start === '07:00' ? 1 : undefined;
@@ -67,13 +67,13 @@ export function firstTemplateOf(person: Person, company: Company): number | unde
 const firstDay = '2020-01-01';
 const numbers = new Map<Day, number>();
 /** Counted from one long ago. Asked for each person and day. */
-export function numberOf(day: Day): number {
+export function dayNumberOf(day: Day): number {
   const number = numbers.get(day) ?? daysBetween(firstDay, day);
   numbers.set(day, number);
   return number;
 }
 /** Ids of what somebody has once a day, such as the usual shift: they tell whose it is, and on which day. */
-export const idOn = (userId: number, day: Day): number => userId * 10_000 + numberOf(day);
+export const idOn = (userId: number, day: Day): number => userId * 10_000 + dayNumberOf(day);
 export const userIdIn = (id: number): number => Math.floor(id / 10_000);
 export const dayOfId = (id: number): Day => addDays(firstDay, id % 10_000);
 

@@ -1,51 +1,51 @@
-import { markOurs } from '@vandrel/sandbox/area';
+import { markSandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
 import { statusCodes, unassigned } from '../../src/codes/codes';
 import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
 import type { AdjustmentToReview, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
-import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
+import { decline, type RequestContext, refuse, successEnvelope, type TimeHandlers } from '../handlers';
 import { noteChange } from '../pay-adjustments/history';
-import { adjustmentsOf, amountOf, mustFitDay, typesFor } from '../pay-adjustments/own';
-import { personFor, seesPay } from '../people/administrators';
+import { adjustmentsOf, amountOf, mustBeWithinDailyLimit, typesFor } from '../pay-adjustments/own';
+import { canSeePay, personFor } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
-import { closedDay, isShut, timeUserOf } from '../settings';
-import { approvedAdjustments } from '../time-cards/approvals';
-import { stampOfText } from '../time-cards/cards';
+import { closedDayText, isShut, timeUserOf } from '../settings';
+import { approvedAdjustmentIds } from '../time-cards/approvals';
+import { textHashOf } from '../time-cards/cards';
 import { dayIn } from '../wall-clock';
-import { gone, mustBeOurs } from './answers';
+import { mustBeOwnCompany, refuseAsDecided } from './answers';
 
 const noAmount = { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' };
 /** By which changes are noticed. */
-export const stampOfAdjustment = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
-  stampOfText(JSON.stringify([adjustment, approvedAdjustments(person, book).has(adjustment.PayAdjustmentDataID)]));
+export const adjustmentHashOf = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
+  textHashOf(JSON.stringify([adjustment, approvedAdjustmentIds(person, book).has(adjustment.PayAdjustmentDataID)]));
 
 type Handlers = TimeHandlers<{
   [Name in keyof TaskOperations as Name extends `ADMIN.TIMETRACK.PAYADJUSTMENT.${string}` ? Name : never]: TaskOperations[Name];
 }>;
 
-function adjustmentFor(who: Who, userId: number, id: number) {
+function adjustmentFor(who: RequestContext, userId: number, id: number) {
   const { book } = who;
   const person = personFor(who, userId);
-  const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? gone();
+  const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? refuseAsDecided();
   const types = typesFor({ ...who, person });
   const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
-  return { person, adjustment, type, stamp: stampOfAdjustment(person, adjustment, book) };
+  return { person, adjustment, type, stamp: adjustmentHashOf(person, adjustment, book) };
 }
 
 /** Pay adjustments that employees have entered. */
-export const adjustmentTasks: Handlers = {
+export const adjustmentTaskHandlers: Handlers = {
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, customerId }, who): AdjustmentToReview => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const { book } = who;
     const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
-    if (approvedAdjustments(person, book).has(payAdjustmentDataID)) gone();
-    const figure = (value: number | null) => (seesPay(who) ? value : null);
+    if (approvedAdjustmentIds(person, book).has(payAdjustmentDataID)) refuseAsDecided();
+    const figure = (value: number | null) => (canSeePay(who) ? value : null);
     const unit = unitOf(adjustment);
     const answer = {
-      ...done,
+      ...successEnvelope,
       ...book.nameOf(person),
       ...pick(adjustment, ['PayAdjustmentDataID', 'PayAdjustmentID', 'PayAdjustmentDate', 'Notes']),
       PayAdjustmentName: type.PayAdjustmentName,
@@ -62,18 +62,18 @@ export const adjustmentTasks: Handlers = {
       SelectedLDID: adjustment.LDDetailID,
       HashCode: stamp,
     };
-    return markOurs(answer, 'PayAdjustmentDataID', 'HashCode');
+    return markSandboxOnly(answer, 'PayAdjustmentDataID', 'HashCode');
   },
   'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, HashCode: _, ...change }, who) => {
     mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
     const { book } = who;
     const { person, adjustment, type } = adjustmentFor(who, userId, payAdjustmentDataID);
-    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book), true)) decline(who, closedDay);
+    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book), true)) decline(who, closedDayText);
     if (change.Unit !== undefined) {
       // Without a formula the units are the amount.
-      if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+      if (!type.UseFormula && !canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
       if (!(Number(change.Unit) > 0)) decline(who, noAmount);
-      mustFitDay(who, person, { ...adjustment, Unit: Number(change.Unit) }, adjustment);
+      mustBeWithinDailyLimit(who, person, { ...adjustment, Unit: Number(change.Unit) }, adjustment);
     }
     const before = { ...adjustment };
     const changed = { ...adjustment, ...change };
@@ -83,6 +83,6 @@ export const adjustmentTasks: Handlers = {
       change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf({ ...changed, Unit: Number(change.Unit) }, type) },
     );
     noteChange(who, person, before, adjustment);
-    return done;
+    return successEnvelope;
   },
 };

@@ -1,18 +1,18 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
-import type { Who } from '../handlers';
+import type { RequestContext } from '../handlers';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
 import { swapsOf } from '../schedules/swaps';
 import { userIdOf } from '../schedules/usual';
 import { payPeriodOn, timeUserOf } from '../settings';
-import { acknowledged, exceptionIdOf, exceptionTexts, openAdjustments } from '../time-cards/cards';
+import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts, openAdjustments } from '../time-cards/cards';
 import { missedDays } from '../time-cards/hours';
-import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
+import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
 import { waitingCompTime } from '../time-off/comp-time';
 import { dayIn, midnight } from '../wall-clock';
 import { customerIdOf } from './answers';
@@ -24,7 +24,7 @@ const timeToAct = 7;
 const subjectOf = (person: Person): TaskSubject => ({
   affectedUserName: `${person.lastName}, ${person.firstName}`,
   affectedUserID: userIdOf(person),
-  ...(person.employeeNumber && ours({ affectedEmpIdentifier: person.employeeNumber })),
+  ...(person.employeeNumber && sandboxOnly({ affectedEmpIdentifier: person.employeeNumber })),
 });
 
 type Maker = (person: Person, taskType: TaskType, due: Day, record: (subject: TaskSubject) => Partial<AdminTask>) => AdminTask;
@@ -45,7 +45,7 @@ function beforePayroll(day: Day, book: TimeBook): Day {
 }
 
 /** What people ask for, and somebody has to decide. */
-export function requestsTo(who: Who): AdminTask[] {
+export function approvalTasksFor(who: RequestContext): AdminTask[] {
   const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
   const { book } = who;
   const make = maker(APPROVAL, book);
@@ -63,7 +63,7 @@ export function requestsTo(who: Who): AdminTask[] {
           })),
         ),
       ),
-      ...book.timeOff.waiting().flatMap(({ id, weid, isBuyout, days }) =>
+      ...book.timeOff.pendingRequests().flatMap(({ id, weid, isBuyout, days }) =>
         from(weid, (person) =>
           make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, days[0]!.day, (subject) => ({
             timeOffRequestData: {
@@ -75,7 +75,7 @@ export function requestsTo(who: Who): AdminTask[] {
           })),
         ),
       ),
-      ...swapsOf(book).waiting.flatMap(({ id, type, day, shift, wishes }) => {
+      ...swapsOf(book).swapsToDecide.flatMap(({ id, type, day, shift, wishes }) => {
         const asked = (person: Person) => ({ ...subjectOf(person), ...between(day, day) });
         if (type === taskTypes.SCHEDULE_SWAP_POST)
           return from(shift!.weid, (person) =>
@@ -97,14 +97,14 @@ export function requestsTo(who: Who): AdminTask[] {
 }
 
 /** What did not go as planned, and somebody should look into. */
-export function itemsFor(who: Who): AdminTask[] {
+export function actionItemsFor(who: RequestContext): AdminTask[] {
   const people = peopleFor(who);
   const { book, language, user } = who;
   const make = maker(ACTION_ITEM, book);
   const yesterday = addDays(book.today, -1);
   const lacking = people.filter(book.mayLackPunch).flatMap((person) => {
     const open = addDays(dayIn(timeUserOf(person, book).TimeCardClosedThru), 1);
-    return daysWorked(person, book, open, yesterday).flatMap((day) => (missesPunch(day) ? { person, day: day.day } : []));
+    return workedDaysOf(person, book, open, yesterday).flatMap((day) => (hasMissingPunch(day) ? { person, day: day.day } : []));
   });
   const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
   // Supervisors have nothing to do with pay adjustments.
@@ -122,7 +122,7 @@ export function itemsFor(who: Who): AdminTask[] {
         })),
       ),
       ...missed
-        .filter(({ person, day }) => !acknowledged(book).has(exceptionIdOf(person, day)))
+        .filter(({ person, day }) => !acknowledgedExceptionIds(book).has(exceptionIdOf(person, day)))
         .map(({ person, day }) =>
           make(person, taskTypes.TIMECARD_EXCEPTION, beforePayroll(day, book), (subject) => ({
             timeCardExceptionData: {

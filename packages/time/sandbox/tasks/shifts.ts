@@ -4,26 +4,26 @@ import { sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { ShiftRequester, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
-import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
-import { bookFor, peopleFor, personFor, seesPay } from '../people/administrators';
+import { shiftInWords } from '../days-in-words';
+import { decline, type RequestContext, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { bookForAdmin, canSeePay, peopleFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import type { PlannedShift } from '../schedules/planned-shift';
 import { type SwapToDecide, swapsOf } from '../schedules/swaps';
-import { shiftMinutes, workday } from '../schedules/usual';
+import { shiftMinutes, workdaySeconds } from '../schedules/usual';
 import { weekLimit } from '../time-cards/hours';
 import { after, overlap } from '../wall-clock';
-import { writtenShift } from '../written-days';
-import { gone, mustBeOurs } from './answers';
+import { mustBeOwnCompany, refuseAsDecided } from './answers';
 
 const noneChosen = { en: 'Choose who gets the shift.', es: 'Elija quién recibe el turno.' };
 type Handlers = TimeHandlers<{
   [Name in keyof TaskOperations as Name extends `ADMIN.SCHEDULE.SHIFTSWAP.${string}` ? Name : never]: TaskOperations[Name];
 }>;
 
-function swapFor(who: Who, id: number, type: string): SwapToDecide {
-  const swap = swapsOf(bookFor(who)).waiting.find((one) => one.id === id && one.type === type);
+function swapFor(who: RequestContext, id: number, type: string): SwapToDecide {
+  const swap = swapsOf(bookForAdmin(who)).swapsToDecide.find((one) => one.id === id && one.type === type);
   const about = swap && (swap.shift?.weid ?? swap.wishes[0]?.weid);
-  return swap && peopleFor(who).some(({ weid }) => weid === about) ? swap : gone();
+  return swap && peopleFor(who).some(({ weid }) => weid === about) ? swap : refuseAsDecided();
 }
 const timesOf = ({ shift, start }: SwapToDecide, { wallClock }: TimeBook): Pick<PlannedShift, 'start' | 'end'> =>
   shift ?? { start: wallClock(start), end: after(wallClock(start), shiftMinutes) };
@@ -38,7 +38,7 @@ function requesterOf(
   const times = timesOf(swap, book);
   const first = weekStart(swap.day, company.weekStartsOn);
   const planned = sumBy(roster.between(person, first, addDays(first, 6)), roster.paidOf);
-  const more = planned + (swap.shift ? roster.paidOf(swap.shift) : workday);
+  const more = planned + (swap.shift ? roster.paidOf(swap.shift) : workdaySeconds);
   const isBusy = roster.between(person, addDays(swap.day, -1), addDays(swap.day, 1)).some((shift) => overlap(shift, times));
   return {
     ...book.nameOf(person),
@@ -49,10 +49,9 @@ function requesterOf(
   };
 }
 
-/** Shifts that change hands. */
-export const shiftTasks: Handlers = {
+export const shiftTaskHandlers: Handlers = {
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': ({ requestId, taskType, customerId }, who) => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const { book } = who;
     const swap = swapFor(who, requestId, taskType);
     const { shift, wishes, note } = swap;
@@ -61,11 +60,11 @@ export const shiftTasks: Handlers = {
     const [first] = wishes;
     const person = named(shift?.weid ?? first!.weid);
     return {
-      ...done,
+      ...successEnvelope,
       ShiftSwapRequestID: first?.requestId ?? requestId,
       StartDateTime: start,
       EndDateTime: end,
-      DurationSecs: shift ? book.roster.paidOf(shift) : workday,
+      DurationSecs: shift ? book.roster.paidOf(shift) : workdaySeconds,
       LaborLevelName: (shift ? book.laborLevels.unitFor(person, shift.where) : book.laborLevels.homeOf(person)).DetailName,
       Poster: shift ? book.nameOf(person) : null,
       EmployeeNote: note,
@@ -90,22 +89,22 @@ export const shiftTasks: Handlers = {
       // Whoever offers a shift still has it until somebody else takes it.
       const subject =
         isGranted && !isWanted ? 'Others can request your shift now' : `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
-      book.world.send({ to: person.email, subject, text: [writtenShift(start, end), mgrNote].filter(Boolean).join('\n') });
+      book.world.send({ to: person.email, subject, text: [shiftInWords(start, end), mgrNote].filter(Boolean).join('\n') });
     }
     // Whoever has offered it need not come.
     const former = isApprove && isWanted ? book.people.find(({ weid }) => weid === swap.shift?.weid) : undefined;
-    if (former) book.world.send({ to: former.email, subject: 'Someone else works your shift now', text: writtenShift(start, end) });
-    return done;
+    if (former) book.world.send({ to: former.email, subject: 'Someone else works your shift now', text: shiftInWords(start, end) });
+    return successEnvelope;
   },
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': ({ shiftSwapRequestId, userIDs }, who) => {
-    if (!seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+    if (!canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
     const { book } = who;
     const isIt = ({ id, type, wishes }: SwapToDecide) =>
       type === 'ShiftSwapPost' ? id === shiftSwapRequestId : wishes.some(({ requestId }) => requestId === shiftSwapRequestId);
-    const swap = swapsOf(book).waiting.find(isIt) ?? gone();
-    const seconds = swap.shift ? book.roster.paidOf(swap.shift) : workday;
+    const swap = swapsOf(book).swapsToDecide.find(isIt) ?? refuseAsDecided();
+    const seconds = swap.shift ? book.roster.paidOf(swap.shift) : workdaySeconds;
     return {
-      ...done,
+      ...successEnvelope,
       EstimatedWagesForUsers: userIDs.map((UserID) => {
         const { pay } = personFor(who, UserID);
         // A salary is the same with or without one shift.

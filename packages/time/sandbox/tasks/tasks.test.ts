@@ -87,7 +87,7 @@ test.each([
 ] as const)('whoever approves %s after the days changes nothing of what was worked on them', async (_what, status, hasWorked) => {
   const { account, book, world } = open('admin');
   const request = book.timeOff
-    .waiting()
+    .pendingRequests()
     .find(({ isBuyout, weid }) => !isBuyout && book.people.some((one) => one.weid === weid && one.pay.type === 'hourly'))!;
   const person = book.people.find(({ weid }) => weid === request.weid)!;
   const { id, day } = request.days.find((one) => book.roster.expected(person, one.day).length > 0 || status === 'CancellationRequested')!;
@@ -106,7 +106,7 @@ test.each([
 
 test('time off that is paid out becomes money once somebody approves it', async () => {
   const { account, tasks, book } = open('admin');
-  const request = book.timeOff.waiting().find(({ isBuyout }) => isBuyout)!;
+  const request = book.timeOff.pendingRequests().find(({ isBuyout }) => isBuyout)!;
   const person = book.people.find(({ weid }) => weid === request.weid)!;
   const { TimeOffRequestDetailID } = await account.call('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID: request.id, customerId });
   await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
@@ -150,7 +150,7 @@ test('a shift that three people want goes to the one who is chosen, and nobody e
 
   const day = dayIn(shift.StartDateTime);
   const works = ({ UserID }: { UserID: number }) =>
-    book.roster.on(book.roster.personBy(UserID)!, day).some(({ start }) => start === shift.StartDateTime);
+    book.roster.shiftsOn(book.roster.personBy(UserID)!, day).some(({ start }) => start === shift.StartDateTime);
   expect([shift.Poster!, one!, other!].map(works)).toEqual([false, false, true]);
   const { email } = book.roster.personBy(shift.Poster!.UserID)!;
   expect(world.outbox.filter(({ to }) => to === email).map(({ subject }) => subject)).toEqual(['Someone else works your shift now']);

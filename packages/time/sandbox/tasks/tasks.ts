@@ -1,27 +1,27 @@
 import type { Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import type { WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
 import { compTimeStatuses, jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
 import type { MendedPunch, ShiftToMend, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
-import { decline, done, type TimeHandlers, type Who } from '../handlers';
+import { decline, type RequestContext, successEnvelope, type TimeHandlers } from '../handlers';
 import { personFor } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
-import { sentFor } from '../punches/missing-punches';
+import { sentPunchFor } from '../punches/missing-punches';
 import { dayOfId, shiftMinutes } from '../schedules/usual';
-import { acknowledged, exceptionIdOf, exceptionTexts } from '../time-cards/cards';
+import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts } from '../time-cards/cards';
 import { CardChange } from '../time-cards/change';
 import { missedDays } from '../time-cards/hours';
-import { workedIn } from '../time-cards/worked-stretches';
-import { bank, compTimeRequests, overtimeOf } from '../time-off/comp-time';
+import { timeCardShiftsBetween } from '../time-cards/worked-stretches';
+import { addCompTimeToBalance, compTimeRequests, overtimeOf } from '../time-off/comp-time';
 import { after, dayIn, midnight } from '../wall-clock';
-import { adjustmentTasks } from './adjustments';
-import { gone, mustBeOurs, namesOf } from './answers';
-import { itemsFor, requestsTo } from './list';
-import { shiftTasks } from './shifts';
-import { timeOffTasks } from './time-off';
+import { adjustmentTaskHandlers } from './adjustments';
+import { mustBeOwnCompany, nameAndNumberOf, refuseAsDecided } from './answers';
+import { actionItemsFor, approvalTasksFor } from './list';
+import { shiftTaskHandlers } from './shifts';
+import { timeOffTaskHandlers } from './time-off';
 
 const hour = 3600;
 const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
@@ -35,14 +35,14 @@ function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: str
 }
 const hasGap = (shift: ShiftToMend) => shift.MissingPunchTypeIn! > 0 || shift.MissingPunchTypeOut! > 0;
 
-function shiftsToMend(person: Person, { book, language }: Who, day: Day): ShiftToMend[] {
+function shiftsToMend(person: Person, { book, language }: RequestContext, day: Day): ShiftToMend[] {
   const { laborLevels } = book;
-  const worked = workedIn(person, book, day, day, language).filter(({ IsWorkType }) => IsWorkType);
+  const worked = timeCardShiftsBetween(person, book, day, day, language).filter(({ IsWorkType }) => IsWorkType);
   return worked.map((one, at) => {
     const unit = unitOf(one);
     const before = worked[at - 1]?.RoundedDateTimeOut;
     const [sentIn, sentOut] = [one.MissingPunchTypeIn, one.MissingPunchTypeOut].map((missing) =>
-      missing > 0 ? sentFor(person, day, book, missing + 1, one.RoundedDateTimeIn || before) : undefined,
+      missing > 0 ? sentPunchFor(person, day, book, missing + 1, one.RoundedDateTimeIn || before) : undefined,
     );
     return {
       ApplyToDate: one.ApplyToDate,
@@ -50,8 +50,8 @@ function shiftsToMend(person: Person, { book, language }: Who, day: Day): ShiftT
       MissingPunchTypeOut: one.MissingPunchTypeOut,
       ...(one.MissingPunchTypeIn > 0 && before && { SuggestedDateTimeIn: after(before, 30) }),
       ...(one.MissingPunchTypeOut > 0 && { SuggestedDateTimeOut: suggestedEnd(person, book, day, one.RoundedDateTimeIn) }),
-      ...(sentIn && { SuggestedDateTimeIn: sentIn.TransactionLocalDateTime, ...ours({ EmployeeNoteIn: sentIn.EmployeeNote }) }),
-      ...(sentOut && { SuggestedDateTimeOut: sentOut.TransactionLocalDateTime, ...ours({ EmployeeNoteOut: sentOut.EmployeeNote }) }),
+      ...(sentIn && { SuggestedDateTimeIn: sentIn.TransactionLocalDateTime, ...sandboxOnly({ EmployeeNoteIn: sentIn.EmployeeNote }) }),
+      ...(sentOut && { SuggestedDateTimeOut: sentOut.TransactionLocalDateTime, ...sandboxOnly({ EmployeeNoteOut: sentOut.EmployeeNote }) }),
       RoundedDateTimeIn: one.RoundedDateTimeIn || null,
       RoundedDateTimeOut: one.RoundedDateTimeOut || null,
       OrgUnitHierarchyDisplay: laborLevels.fullNameOf(unit),
@@ -78,26 +78,27 @@ const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: S
 });
 
 /** What waits for an administrator follows from what people do, and is gone once somebody has decided it. */
-export const tasks: TimeHandlers<TaskOperations> = {
+export const taskHandlers: TimeHandlers<TaskOperations> = {
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const asked = requestsTo(who);
+    const asked = approvalTasksFor(who);
     return { taskList: asked.slice(0, take), totalCount: asked.length };
   },
   'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const items = itemsFor(who);
+    const items = actionItemsFor(who);
     return { taskList: items.slice(0, take), totalCount: items.length };
   },
 
-  ...timeOffTasks,
-  ...shiftTasks,
-  ...adjustmentTasks,
+  ...timeOffTaskHandlers,
+  ...shiftTaskHandlers,
+  ...adjustmentTaskHandlers,
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': ({ requestId, userId, customerId }, who) => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const person = personFor(who, userId);
-    const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === requestId && one.weid === person.weid) ?? gone();
+    const request =
+      compTimeRequests(who.book).find((one) => one.CompTimeRequestID === requestId && one.weid === person.weid) ?? refuseAsDecided();
     return {
-      ...done,
-      ...namesOf(person),
+      ...successEnvelope,
+      ...nameAndNumberOf(person),
       RequestStatus: request.StatusType,
       RequestedHours: request.SecsToConvert! / hour,
       TotalOvertime: overtimeOf(person, who.book, request.from, request.to) / hour,
@@ -110,26 +111,26 @@ export const tasks: TimeHandlers<TaskOperations> = {
     mustHave(who, 'TIMEOFF_REQUEST', 'edit');
     const person = personFor(who, userId);
     const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === compTimeRequestId && one.weid === person.weid);
-    if (request?.StatusType !== REQUESTED) return gone();
+    if (request?.StatusType !== REQUESTED) return refuseAsDecided();
     const { company, world } = who.book;
     if (isApprove && world.book('payroll', company)?.hasPaidOvertime(person, request.from, request.to)) decline(who, paidOvertime);
     const status = isApprove ? APPROVED : DENIED;
     Object.assign(request, { StatusType: status, ProcessingStatusType: status });
-    if (isApprove) bank(person, request, who.book);
-    return done;
+    if (isApprove) addCompTimeToBalance(person, request, who.book);
+    return successEnvelope;
   },
 
   'ADMIN.TASKS.GET_MISSING_PUNCHES': ({ UserID, ApplyToDate, customerId }, who) => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const Shifts = shiftsToMend(personFor(who, UserID), who, dayIn(ApplyToDate));
-    return Shifts.some(hasGap) ? { ...done, Shifts } : gone();
+    return Shifts.some(hasGap) ? { ...successEnvelope, Shifts } : refuseAsDecided();
   },
   'ADMIN.TASKS.ADD_MISSING_PUNCHES': ({ UserID, ApplyToDate, Punches }, who) => {
     mustHave(who, 'TIMECARD', 'edit');
     const { book } = who;
     const person = personFor(who, UserID);
     const shifts = shiftsToMend(person, who, dayIn(ApplyToDate));
-    const shift = shifts.find(hasGap) ?? shifts.at(-1) ?? gone();
+    const shift = shifts.find(hasGap) ?? shifts.at(-1) ?? refuseAsDecided();
     if (Punches.some((punch) => book.roster.instant(punch.TransactionLocalDateTime) > book.now)) decline(who, future);
     const change = new CardChange(who, person);
     for (const punch of Punches) change.putPunches([punchFrom(punch, shift)]);
@@ -137,12 +138,12 @@ export const tasks: TimeHandlers<TaskOperations> = {
   },
 
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': ({ UserId, ExceptionDetailID, customerId }, who) => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const { book, language } = who;
     const person = personFor(who, UserId);
     mustBeOpen(person, ExceptionDetailID, book);
     return {
-      ...done,
+      ...successEnvelope,
       FirstName: person.firstName,
       LastName: person.lastName,
       EmpIdentifier: person.employeeNumber,
@@ -155,8 +156,8 @@ export const tasks: TimeHandlers<TaskOperations> = {
   'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': ({ userId, ExceptionDetailID }, who) => {
     mustHave(who, 'TIMECARD', 'edit');
     mustBeOpen(personFor(who, userId), ExceptionDetailID, who.book);
-    acknowledged(who.book).add(ExceptionDetailID);
-    return done;
+    acknowledgedExceptionIds(who.book).add(ExceptionDetailID);
+    return successEnvelope;
   },
 };
 
@@ -164,5 +165,5 @@ export const tasks: TimeHandlers<TaskOperations> = {
 function mustBeOpen(person: Person, id: number, book: TimeBook): void {
   const day = dayOfId(id);
   const isMissed = exceptionIdOf(person, day) === id && missedDays([person], book, day, day).length > 0;
-  if (!isMissed || acknowledged(book).has(id)) gone();
+  if (!isMissed || acknowledgedExceptionIds(book).has(id)) refuseAsDecided();
 }

@@ -3,29 +3,29 @@ import { lowerCase, sumBy, upperFirst } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { TaskOperations } from '../../src/tasks/tasks';
 import { unlimitedBalance } from '../../src/time-off/time-off';
-import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { dayInWords } from '../days-in-words';
+import { type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
 import { payOut } from '../pay-adjustments/own';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { may, mustHave } from '../people/rights';
 import { isShut, timeUserOf } from '../settings';
 import type { KeptDay, KeptRequest } from '../time-off/book';
 import { timeOffTypes } from '../time-off/ledger';
-import { buyoutOf, shortOn, statusOfAll } from '../time-off/own';
+import { buyoutOf, firstShortfallOf, statusOfAll } from '../time-off/own';
 import { dayIn } from '../wall-clock';
-import { writtenDay } from '../written-days';
-import { gone, mustBeOurs, namesOf } from './answers';
+import { mustBeOwnCompany, nameAndNumberOf, refuseAsDecided } from './answers';
 
 const hour = 3600;
 type Handlers = TimeHandlers<{
   [Name in keyof TaskOperations as Name extends `ADMIN.TIMEOFF${string}` ? Name : never]: TaskOperations[Name];
 }>;
 
-export function requestFor(who: Who, id: number): { request: KeptRequest; person: Person } {
+export function requestFor(who: RequestContext, id: number): { request: KeptRequest; person: Person } {
   for (const person of peopleFor(who)) {
     const request = who.book.timeOff.requestsOf(person).find((one) => one.id === id);
     if (request) return { request, person };
   }
-  return gone();
+  return refuseAsDecided();
 }
 /** Its person has taken it back before anybody had decided. */
 const isDeleted = ({ status, decided }: KeptDay) => status === 'CancellationApproved' && !decided;
@@ -34,8 +34,8 @@ const waits = ({ status }: KeptDay) => status === 'Requested' || status === 'Can
 function aboutRequest({ id, type, days, note, submitted }: KeptRequest, person: Person, language: 'en' | 'es') {
   const left = days.filter((day) => !isDeleted(day));
   return {
-    ...done,
-    ...namesOf(person),
+    ...successEnvelope,
+    ...nameAndNumberOf(person),
     RequestID: id,
     RequestStatus: statusOfAll(left.length > 0 ? left : days),
     PayTypeId: type.id,
@@ -47,9 +47,9 @@ function aboutRequest({ id, type, days, note, submitted }: KeptRequest, person: 
 }
 
 /** Days off, and hours that are to be paid for. */
-export const timeOffTasks: Handlers = {
+export const timeOffTaskHandlers: Handlers = {
   'ADMIN.TIMEOFF.GET_REQUEST': ({ timeOffRequestID, customerId }, who) => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const { request, person } = requestFor(who, timeOffRequestID);
     const { type, days } = request;
     const { book, language } = who;
@@ -73,7 +73,7 @@ export const timeOffTasks: Handlers = {
     };
   },
   'ADMIN.TIMEOFF.GET_BUYOUT_REQUEST': ({ timeOffRequestID, customerId }, who) => {
-    mustBeOurs(who, customerId);
+    mustBeOwnCompany(who, customerId);
     const { request, person } = requestFor(who, timeOffRequestID);
     const [day] = request.days as [KeptDay];
     const { AvailableBuyoutBalance } = buyoutOf(person, who.book, request.type);
@@ -88,14 +88,14 @@ export const timeOffTasks: Handlers = {
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': ({ TLRUserID, PayTypeID, AsOfDate }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID) ?? refuse(statusCodes.INVALID_REQUEST);
-    return { ...done, ProjectedBalance: who.book.timeOff.balance(personFor(who, TLRUserID), type, dayIn(AsOfDate), false) };
+    return { ...successEnvelope, ProjectedBalance: who.book.timeOff.balance(personFor(who, TLRUserID), type, dayIn(AsOfDate), false) };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': ({ StartDateTime, EndDateTime }, who) => {
     const [from, to] = rangeAsked(who, StartDateTime, EndDateTime);
     return {
-      ...done,
+      ...successEnvelope,
       ApprovedTimeOffRequests: peopleFor(who).flatMap((person) => {
-        const off = who.book.timeOff.on(person, from, to).filter(({ status }) => status === 'approved');
+        const off = who.book.timeOff.daysOffBetween(person, from, to).filter(({ status }) => status === 'approved');
         if (off.length === 0) return [];
         const first = off[0]!;
         const last = off.at(-1)!;
@@ -108,16 +108,16 @@ export const timeOffTasks: Handlers = {
     const { request, person } = requestFor(who, TimeOffRequestID);
     const decided = Days.map(({ TimeOffRequestDetailID, IsApproved }) => {
       const day = request.days.find(({ id }) => id === TimeOffRequestDetailID);
-      return day && waits(day) ? { day, IsApproved } : gone();
+      return day && waits(day) ? { day, IsApproved } : refuseAsDecided();
     });
-    if (decided.length === 0) gone();
+    if (decided.length === 0) refuseAsDecided();
     const agreed = decided.flatMap(({ day, IsApproved }) => (IsApproved ? day : []));
     const locks = timeUserOf(person, who.book);
     if (agreed.some(({ day }) => isShut(day, locks, true))) refuse(statusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
     const mayEditLocked = may(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
     if (agreed.some(({ day }) => isShut(day, locks, mayEditLocked))) refuse(statusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
     const days = agreed.filter(({ status }) => status === 'Requested');
-    if (!request.isBuyout && days.length > 0 && shortOn(person, who.book, { type: request.type, days }, false))
+    if (!request.isBuyout && days.length > 0 && firstShortfallOf(person, who.book, { type: request.type, days }, false))
       refuse(statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE);
     for (const { day, IsApproved } of decided) {
       const prefix = day.status === 'CancellationRequested' ? 'Cancellation' : '';
@@ -127,9 +127,9 @@ export const timeOffTasks: Handlers = {
       day.decided = { by: nameOfUser(who.user), on: new Date(who.book.now).toISOString() };
     }
     if (request.isBuyout && days.length > 0) payOut(person, request, who);
-    const lines = decided.map(({ day }) => `${writtenDay(day.day)}: ${upperFirst(lowerCase(day.status))}`);
+    const lines = decided.map(({ day }) => `${dayInWords(day.day)}: ${upperFirst(lowerCase(day.status))}`);
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');
     who.book.world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });
-    return done;
+    return successEnvelope;
   },
 };

@@ -4,7 +4,7 @@ import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard 
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { lastSecond, midnight, timeOfDay } from '../wall-clock';
-import { daysWorked, placeOf } from './worked-stretches';
+import { bookedPunchOf, workedDaysOf } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, TRANSFER } = punchTypes;
 const hour = 3600;
@@ -106,12 +106,12 @@ test('where the work after a transfer is deleted, the work before it stays where
   const day = '2026-03-10';
   const [shift] = book.shiftsOf(person, day);
   const shop = { ...home, LaborLevelDetailID: 113 };
-  book.amend(person, shift!, { ...shop, type: TRANSFER, source: 2, at: Date.parse(`${day}T06:00:00-04:00`) });
+  book.addForgottenPunch(person, shift!, { ...shop, type: TRANSFER, source: 2, at: Date.parse(`${day}T06:00:00-04:00`) });
   const { TimeSlicePreIDIn, TimeSlicePreIDOut, HashCode } = (await dayOf('Alvarez', day)).TimeCardShiftDetails[1]!;
   const TimeSlicePreIDs = [TimeSlicePreIDIn, TimeSlicePreIDOut];
   await account.call('ADMIN.TIMECARD.DELETE_PUNCHES', { UserID: idOf('Alvarez'), HashCode, Kind: 'Entry', TimeSlicePreIDs, MgrNote: '' });
-  const { stretch } = daysWorked(person, book, day, day)[0]!.worked[0]!;
-  expect([stretch.end!.type, placeOf(stretch)]).toMatchObject([CLOCK_OUT, book.laborLevels.usualFor(person)]);
+  const { stretch } = workedDaysOf(person, book, day, day)[0]!.worked[0]!;
+  expect([stretch.end!.type, bookedPunchOf(stretch)]).toMatchObject([CLOCK_OUT, book.laborLevels.usualFor(person)]);
 });
 
 test('an entry may last 24 hours, and not a minute more', async () => {

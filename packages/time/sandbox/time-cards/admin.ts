@@ -3,20 +3,20 @@ import { chunk } from 'es-toolkit';
 import type { AdminTimeCardOperations } from '../../src/admin-time-card/admin-time-card';
 import { statusCodes } from '../../src/codes/codes';
 import { unlimitedBalance } from '../../src/time-off/time-off';
-import { decline, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { decline, type RequestContext, rangeAsked, refuse, type TimeHandlers } from '../handlers';
 import { personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { placeChosen } from '../punches/punching';
-import { scheduleOf, workday } from '../schedules/usual';
+import { scheduleOf, workdaySeconds } from '../schedules/usual';
+import { isTooMuch } from '../time-off/entered-days-off';
 import { timeOffTypes } from '../time-off/ledger';
-import { isTooMuch } from '../time-off/typed-days';
 import { dayIn, minutesBetween, timeOfDay } from '../wall-clock';
-import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
+import { cardHashOf, cardsOf, daysByApproval, figuresOf, ownApprovals } from './cards';
 import { CardChange } from './change';
 import { historyOf } from './history';
-import { modifiers, withRates } from './modifiers';
+import { modifiers, withHiddenRates } from './modifiers';
 import { dayRecord } from './records';
-import { daysWorked, missesPunch } from './worked-stretches';
+import { hasMissingPunch, workedDaysOf } from './worked-stretches';
 
 const section = 'TIMECARD';
 const texts = {
@@ -31,23 +31,23 @@ const farthest = 92;
 const flags = (judged: number, open: number) =>
   judged + open === 0 ? null : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };
 
-const changeOf = (who: Who, userId: number) => new CardChange(who, personFor(who, userId));
+const changeOf = (who: RequestContext, userId: number) => new CardChange(who, personFor(who, userId));
 
 /** One person’s time card, as those read and change it who are responsible for it. */
-export const adminTimeCard: TimeHandlers<AdminTimeCardOperations> = {
+export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
     mustHave(who, section, 'view');
     const { book } = who;
     const person = personFor(who, UserID);
     const [from, to] = rangeAsked(who, FromDate, ToDate);
     const card = cardsOf([person], from, to, book)[0]!;
-    const { approved, open } = judged(card);
+    const { approved, open } = daysByApproval(card);
     const own = card.days.map((day) => ownApprovals({ ...card, days: [day] }));
-    const days = new Map(daysWorked(person, book, from, to).map((day) => [day.day, day]));
+    const days = new Map(workedDaysOf(person, book, from, to).map((day) => [day.day, day]));
     return {
       TimeCard: {
         ...book.nameOf(person),
-        HashCode: stampOf(card),
+        HashCode: cardHashOf(card),
         TimeCardLockedThru: card.locks.TimeCardLockedThru,
         TimeCardClosedThru: card.locks.TimeCardClosedThru,
         Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, who)),
@@ -55,7 +55,7 @@ export const adminTimeCard: TimeHandlers<AdminTimeCardOperations> = {
         GrandTotals: {
           EmployeeApprovals: flags(own.filter(({ missing }) => !missing).length, own.filter(({ missing }) => missing).length),
           ManagerApprovals: flags(approved.length, open.length),
-          HasMissingPunch: card.days.some(missesPunch),
+          HasMissingPunch: card.days.some(hasMissingPunch),
         },
       },
     };
@@ -76,7 +76,7 @@ export const adminTimeCard: TimeHandlers<AdminTimeCardOperations> = {
       }),
       DefaultStart: `${dayIn(at)}T${scheduleOf(person, book.company)?.start ?? '09:00'}:00`,
       // Without the meal, which is not paid.
-      DefaultShiftLengthSecs: workday,
+      DefaultShiftLengthSecs: workdaySeconds,
     };
   },
 
@@ -131,13 +131,13 @@ export const adminTimeCard: TimeHandlers<AdminTimeCardOperations> = {
     const change = changeOf(who, UserID);
     change.applyRules(
       change.find(({ id }) => id === TimeSlicePostID),
-      withRates(who, TimeSlicePostID, Modifiers),
+      withHiddenRates(who, TimeSlicePostID, Modifiers),
     );
     return change.save();
   },
 
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, who) => ({
-    TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ of }) => timeSlicePreIDs.includes(of)).map(
+    TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ entryId }) => timeSlicePreIDs.includes(entryId)).map(
       ({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({ AuditTrailID, ActionDate, ActionType, ActionSource }),
     ),
   }),

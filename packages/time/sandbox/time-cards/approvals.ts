@@ -2,13 +2,12 @@ import { type Day, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeUser } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { kept } from '../kept';
+import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
 import { dayIn } from '../wall-clock';
-import { type CardEntry, entriesOf, lacksPunch, missesPunch, type WorkedDay } from './worked-stretches';
+import { type CardEntry, entriesOf, hasMissingPunch, isIncompleteStretch, type WorkedDay } from './worked-stretches';
 
-/** What a manager has said about an entry. */
-export interface Judgement {
+export interface ManagerApproval {
   isApproved: boolean;
   by: string;
   /** One of `approvalRoles`. */
@@ -18,20 +17,20 @@ interface Approvals {
   /** What people have approved themselves: entries, by their ids. */
   own: Set<number>;
   /** What managers have approved or taken back: entries by their ids, as they were then. */
-  managers: Map<number, Judgement & { content: string }>;
+  managers: Map<number, ManagerApproval & { content: string }>;
   adjustments: Set<number>;
 }
-const approvals = kept((): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }));
+const approvals = oncePerBook((): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }));
 const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
 
-export const approvedBy = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).own;
+export const ownApprovedEntryIds = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).own;
 
 /** What has changed since then has to be approved anew. */
 export function forgetApprovals(person: Person, book: TimeBook, ids: readonly number[]): void {
-  for (const id of ids) approvedBy(person, book).delete(id);
+  for (const id of ids) ownApprovedEntryIds(person, book).delete(id);
 }
 
-export const approvedAdjustments = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).adjustments;
+export const approvedAdjustmentIds = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).adjustments;
 
 /** All that a day holds. */
 export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): string =>
@@ -40,8 +39,8 @@ export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): strin
     .join();
 
 /** Nobody can approve what still lacks a punch. */
-export const canBeApproved = ({ worked }: CardEntry): boolean => !worked || !lacksPunch(worked.stretch);
-export function judge(person: Person, book: TimeBook, entry: CardEntry, judgement: Judgement): void {
+export const canBeApproved = ({ worked }: CardEntry): boolean => !worked || !isIncompleteStretch(worked.stretch);
+export function saveManagerApproval(person: Person, book: TimeBook, entry: CardEntry, judgement: ManagerApproval): void {
   approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
 }
 
@@ -49,19 +48,19 @@ const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= day
 /** Closed days are, and so is last week's typed work. Of the last pay period a colleague has looked at some time cards already. */
 function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
   if (isClosed(day.day, locks)) return true;
-  if (missesPunch(day)) return false;
+  if (hasMissingPunch(day)) return false;
   if (book.fillsTimesheet(person)) return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
   return day.day <= dayIn(locks.TimeCardLockedThru) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
 }
 
 /** Of an entry as it is now. `by` is only known of what somebody has judged here. */
-export function judgementOf(
+export function managerApprovalOf(
   person: Person,
   book: TimeBook,
   day: WorkedDay,
   entry: CardEntry,
   locks: TimeUser,
-): { isApproved: boolean } & Partial<Judgement> {
+): { isApproved: boolean } & Partial<ManagerApproval> {
   const known = approvalsOf(person, book).managers.get(entry.id);
   if (!known) return { isApproved: wasApproved(person, book, day, locks) };
   // What has changed since then has to be approved anew.
@@ -69,4 +68,4 @@ export function judgementOf(
   return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
 }
 export const isApprovedByManager = (person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean =>
-  entriesOf(day, person, book).every((entry) => judgementOf(person, book, day, entry, locks).isApproved);
+  entriesOf(day, person, book).every((entry) => managerApprovalOf(person, book, day, entry, locks).isApproved);

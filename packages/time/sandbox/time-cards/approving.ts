@@ -6,25 +6,25 @@ import type {
   ApprovalStatus,
   TimeCardApprovalOperations,
 } from '../../src/operations/time-card-approvals';
-import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { bookFor, chooseRole, choosesRole, judgeOf, peopleFor, personFor, roleOf } from '../people/administrators';
+import { type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { approverOf, bookForAdmin, canChooseApprovalRole, chooseRole, peopleFor, personFor, roleOf } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { userIdOf } from '../schedules/usual';
-import { approvalLevelsOf, isShut } from '../settings';
+import { approvalLevelCountOf, isShut } from '../settings';
 import { dayIn } from '../wall-clock';
-import { approvedAdjustments, canBeApproved, judge } from './approvals';
-import { cardsAsked } from './asked';
-import { type Card, cardsOf, judged, managerApprovals, ownApprovals, stampOf, stampOfEntries } from './cards';
-import { entriesOf, missesPunch } from './worked-stretches';
+import { approvedAdjustmentIds, canBeApproved, saveManagerApproval } from './approvals';
+import { cardHashOf, cardsOf, daysByApproval, entriesHashOf, managerApprovals, ownApprovals, type PersonTimeCard } from './cards';
+import { filterTimeCards } from './filter-time-cards';
+import { entriesOf, hasMissingPunch } from './worked-stretches';
 
-const levelsFor = (who: Who) => (choosesRole(who) ? approvalLevelsOf(who.book.company) : 0);
-const approvalRole = (who: Who): ApprovalRole => ({
-  ManagerApprovalRole: bookFor(who) && roleOf(who),
+const levelsFor = (who: RequestContext) => (canChooseApprovalRole(who) ? approvalLevelCountOf(who.book.company) : 0);
+const approvalRole = (who: RequestContext): ApprovalRole => ({
+  ManagerApprovalRole: bookForAdmin(who) && roleOf(who),
   GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: levelsFor(who),
 });
 
 /** Cards of which neither is so are in no list. */
-function listed(cards: readonly Card[], of: (card: Card) => { some: boolean; missing: boolean }): ApprovalLists {
+function listed(cards: readonly PersonTimeCard[], of: (card: PersonTimeCard) => { some: boolean; missing: boolean }): ApprovalLists {
   const lists: ApprovalLists = { ApprovedIds: [], PartApprovedIds: [], NotApprovedIds: [] };
   for (const card of cards) {
     const { some, missing } = of(card);
@@ -35,9 +35,9 @@ function listed(cards: readonly Card[], of: (card: Card) => { some: boolean; mis
 }
 
 /** What managers say about time cards, and what they have done with them. */
-export const cardApprovals: TimeHandlers<TimeCardApprovalOperations> = {
+export const cardApprovalHandlers: TimeHandlers<TimeCardApprovalOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': (asked, who) => {
-    const { people, cards } = cardsAsked({ ...asked, IncludedEmployeesUserIds: [] }, who);
+    const { people, cards } = filterTimeCards({ ...asked, IncludedEmployeesUserIds: [] }, who);
     const all = cards(people);
     return {
       EmployeeApprovals: listed(all, ownApprovals),
@@ -54,7 +54,7 @@ export const cardApprovals: TimeHandlers<TimeCardApprovalOperations> = {
     return approvalRole(who);
   },
   'ADMIN.TIMETRACK.TIMECARD.APPROVE': (request, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const role = roleOf(who);
     if (role < 0 || request.managerApprovalRole !== role) refuse(statusCodes.ACCESS_DENIED);
     if (!request.approveActions.some((action) => !action.endsWith('_LEVEL'))) refuse(statusCodes.INVALID_REQUEST);
@@ -70,41 +70,42 @@ export const cardApprovals: TimeHandlers<TimeCardApprovalOperations> = {
     mustHave(who, 'TIMECARD', 'view');
     const { email } = personFor(who, UserID);
     who.book.world.send({ to: email, subject: 'Please check your time card', text: 'Add any missing punches, then approve it.' });
-    return done;
+    return successEnvelope;
   },
   // Hours follow from the punches whenever somebody asks: there is nothing to store.
   'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT': ({ UserID, TransactionDateTime, TransactionEndDateTime }, who) => {
     mustHave(who, 'TIMECARD', 'edit');
     personFor(who, UserID);
     rangeAsked(who, TransactionDateTime, TransactionEndDateTime);
-    return done;
+    return successEnvelope;
   },
 };
 
-function approve(card: Card, request: ApprovalRequest, who: Who): ApprovalStatus {
+function approve(card: PersonTimeCard, request: ApprovalRequest, who: RequestContext): ApprovalStatus {
   const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
   const { book } = who;
   const { person, adjustments, days, locks } = card;
   const isApproved = !approveActions.includes('UNAPPROVE_TIMECARD');
-  const judgement = { ...judgeOf(who), isApproved };
+  const judgement = { ...approverOf(who), isApproved };
   const stamp = empIdAndHashDict[userIdOf(person)];
   if (ids) {
     const [day] = days;
     const all = day ? entriesOf(day, person, book) : [];
     const entries = all.filter(({ id }) => ids.includes(id));
     const seen = approveActions.includes('DAY_LEVEL') ? all : entries;
-    if (!day || entries.length < ids.length || stamp !== stampOfEntries(seen, day, card)) return 'FAILED_HASH_CHECK';
+    if (!day || entries.length < ids.length || stamp !== entriesHashOf(seen, day, card)) return 'FAILED_HASH_CHECK';
     if (isShut(day.day, locks, true)) return 'FAILED';
     const able = entries.filter(canBeApproved);
-    for (const entry of able) judge(person, book, entry, judgement);
+    for (const entry of able) saveManagerApproval(person, book, entry, judgement);
     return able.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
   }
-  if (stamp !== stampOf(card)) return 'FAILED_HASH_CHECK';
+  if (stamp !== cardHashOf(card)) return 'FAILED_HASH_CHECK';
   if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
-    for (const one of adjustments) approvedAdjustments(person, book).add(one.PayAdjustmentDataID);
+    for (const one of adjustments) approvedAdjustmentIds(person, book).add(one.PayAdjustmentDataID);
   if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
-  const { open, approved } = judged(card);
+  const { open, approved } = daysByApproval(card);
   const meant = isApproved ? open : approved.filter(({ day }) => !isShut(day, locks, true));
-  for (const day of meant) if (!missesPunch(day)) for (const entry of entriesOf(day, person, book)) judge(person, book, entry, judgement);
-  return isApproved && open.some(missesPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
+  for (const day of meant)
+    if (!hasMissingPunch(day)) for (const entry of entriesOf(day, person, book)) saveManagerApproval(person, book, entry, judgement);
+  return isApproved && open.some(hasMissingPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
 }

@@ -5,20 +5,20 @@ import { payTypes } from '../../src/codes/codes';
 import type { SummaryException } from '../../src/operations/time-card-summary';
 import type { TimeUser } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import type { Who } from '../handlers';
-import { kept } from '../kept';
+import type { RequestContext } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { idOn, userIdOf } from '../schedules/usual';
 import { isOpen, timeUserOf } from '../settings';
-import { typedDaysOff } from '../time-off/typed-days';
+import { enteredDaysOff } from '../time-off/entered-days-off';
 import { dayIn, midnight } from '../wall-clock';
-import { approvedAdjustments, approvedBy, contentOf, isApprovedByManager, judgementOf } from './approvals';
+import { approvedAdjustmentIds, contentOf, isApprovedByManager, managerApprovalOf, ownApprovedEntryIds } from './approvals';
 import { centsFor } from './hours';
 import { centsOfRates, isExcused } from './modifiers';
-import { type CardEntry, daysWorked, entriesOf, idOfStretch, missesPunch, type WorkedDay } from './worked-stretches';
+import { type CardEntry, entriesOf, hasMissingPunch, idOfStretch, type WorkedDay, workedDaysOf } from './worked-stretches';
 
 /** One person's time in a range, as a manager looks at it. */
-export interface Card {
+export interface PersonTimeCard {
   book: TimeBook;
   person: Person;
   days: WorkedDay[];
@@ -28,39 +28,39 @@ export interface Card {
 const isFilled = ({ worked, off, isMissed }: WorkedDay) => worked.length > 0 || off.length > 0 || isMissed;
 const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
 
-export function cardsOf(people: readonly Person[], from: Day, to: Day, book: TimeBook): Card[] {
+export function cardsOf(people: readonly Person[], from: Day, to: Day, book: TimeBook): PersonTimeCard[] {
   return people.map((person) => ({
     book,
     person,
-    days: daysWorked(person, book, from, to).filter(isFilled),
+    days: workedDaysOf(person, book, from, to).filter(isFilled),
     adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= dayIn(at) && dayIn(at) <= to),
     locks: timeUserOf(person, book),
   }));
 }
 
 /** Days that a manager has, and has not approved. Who is still at work cannot be judged yet. */
-export function judged({ book, person, days, locks }: Card): { approved: WorkedDay[]; open: WorkedDay[] } {
+export function daysByApproval({ book, person, days, locks }: PersonTimeCard): { approved: WorkedDay[]; open: WorkedDay[] } {
   const over = days.filter((day) => !isRunning(day));
   const approved = over.filter((day) => isApprovedByManager(person, book, day, locks));
   return { approved, open: over.filter((day) => !approved.includes(day)) };
 }
-export const openAdjustments = ({ book, person, adjustments, locks }: Omit<Card, 'days'>) =>
+export const openAdjustments = ({ book, person, adjustments, locks }: Omit<PersonTimeCard, 'days'>) =>
   adjustments.filter(
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
-      PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') && !approvedAdjustments(person, book).has(PayAdjustmentDataID),
+      PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') && !approvedAdjustmentIds(person, book).has(PayAdjustmentDataID),
   );
 /** What managers have approved, hours and pay adjustments together. Supervisors have nothing to do with the latter. */
-export function managerApprovals(card: Card, { user }: Who): { some: boolean; missing: boolean } {
-  const { approved, open } = judged(card);
+export function managerApprovals(card: PersonTimeCard, { user }: RequestContext): { some: boolean; missing: boolean } {
+  const { approved, open } = daysByApproval(card);
   const adjustments = user.kind === 'supervisor' ? 0 : card.adjustments.length;
   const waiting = adjustments && openAdjustments(card).length;
   return { some: approved.length > 0 || adjustments > waiting, missing: open.length > 0 || waiting > 0 };
 }
-export const isUnapproved = (card: Card, who: Who): boolean => managerApprovals(card, who).missing;
+export const isUnapproved = (card: PersonTimeCard, who: RequestContext): boolean => managerApprovals(card, who).missing;
 
 /** Days that the person has, and has not approved. What is locked was approved before. */
-export function ownApprovals({ book, person, days, locks }: Card) {
-  const ids = approvedBy(person, book);
+export function ownApprovals({ book, person, days, locks }: PersonTimeCard) {
+  const ids = ownApprovedEntryIds(person, book);
   const isApproved = (day: WorkedDay) => !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
   const approved = days.filter(isApproved).length;
   return { some: approved > 0, missing: approved < days.length };
@@ -68,33 +68,33 @@ export function ownApprovals({ book, person, days, locks }: Card) {
 
 // ---- by which changes are noticed
 
-export function stampOfText(text: string): string {
+export function textHashOf(text: string): string {
   let hash = 0;
   for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 31) + text.charCodeAt(at)) | 0;
   return (hash >>> 0).toString(16).padStart(8, '0');
 }
 
 /** Of all that a manager sees, so that every change gives another one. */
-export function stampOf(card: Card): string {
+export function cardHashOf(card: PersonTimeCard): string {
   const { book, person, days, adjustments } = card;
-  const { approved } = judged(card);
+  const { approved } = daysByApproval(card);
   const text = [
     ...days.map((day) => `${day.day} ${contentOf(day, person, book)} ${approved.includes(day)}`),
     ...adjustments.map(({ PayAdjustmentDataID, Amount }) => `${PayAdjustmentDataID} ${Amount}`),
     openAdjustments(card).length,
   ];
-  return stampOfText(text.join(';'));
+  return textHashOf(text.join(';'));
 }
 /** Of one entry, or of all that a day has. */
-export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { book, person, locks }: Card): string {
-  const own = approvedBy(person, book);
+export function entriesHashOf(entries: readonly CardEntry[], day: WorkedDay, { book, person, locks }: PersonTimeCard): string {
+  const own = ownApprovedEntryIds(person, book);
   const text = entries.flatMap((entry) => {
     const { start, end } = entry.worked?.stretch ?? {};
-    const notes = [start?.managerNote, start?.note, end?.managerNote, end?.note, typedDaysOff(book).get(entry.id)?.note];
-    const { isApproved } = judgementOf(person, book, day, entry, locks);
+    const notes = [start?.managerNote, start?.note, end?.managerNote, end?.note, enteredDaysOff(book).get(entry.id)?.note];
+    const { isApproved } = managerApprovalOf(person, book, day, entry, locks);
     return [day.day, entry.id, entry.content(), ...notes, isApproved, own.has(entry.id)];
   });
-  return stampOfText(text.join(';'));
+  return textHashOf(text.join(';'));
 }
 
 // ---- figures
@@ -102,9 +102,9 @@ export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { 
 export const secondsOff = ({ off }: WorkedDay, type?: number) =>
   sumBy(off, (one) => (type === undefined || one.type === type ? one.seconds : 0));
 
-export const centsOf = (adjustments: Card['adjustments']) => sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
+export const centsOf = (adjustments: PersonTimeCard['adjustments']) => sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
 
-export function figuresOf({ book, person, days }: Card) {
+export function figuresOf({ book, person, days }: PersonTimeCard) {
   const overtime = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.overtime));
   const regular = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.seconds)) - overtime;
   const unpaid = sumBy(days, (day) => secondsOff(day, payTypes.UNPAID));
@@ -126,10 +126,10 @@ export const exceptionTexts = {
 const timeToForget = 7;
 
 /** Days on which somebody did not come, and an administrator has seen it: by the exception’s id. */
-export const acknowledged = kept(() => new Set<number>());
+export const acknowledgedExceptionIds = oncePerBook(() => new Set<number>());
 export const exceptionIdOf = (person: Person, day: Day): number => idOn(userIdOf(person), day);
 
-export const hasException = (day: WorkedDay): boolean => day.isMissed || missesPunch(day);
+export const hasException = (day: WorkedDay): boolean => day.isMissed || hasMissingPunch(day);
 /** What did not go as planned. */
 export function exceptionsOf(
   person: Person,
@@ -138,14 +138,14 @@ export function exceptionsOf(
   language: 'en' | 'es',
 ): Required<SummaryException>[] {
   return days.flatMap((day) => {
-    const type = missesPunch(day) ? 2 : 1;
+    const type = hasMissingPunch(day) ? 2 : 1;
     if (type === 1 && !day.isMissed) return [];
     const isExpected = !isExcused(
       book,
       day.worked.map(({ stretch }) => idOfStretch(stretch)),
     );
     const IsAcknowledged =
-      !isExpected || daysBetween(day.day, book.today) > timeToForget || acknowledged(book).has(exceptionIdOf(person, day.day));
+      !isExpected || daysBetween(day.day, book.today) > timeToForget || acknowledgedExceptionIds(book).has(exceptionIdOf(person, day.day));
     return {
       ApplyToDate: midnight(day.day),
       ExceptionType: type,

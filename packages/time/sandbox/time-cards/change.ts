@@ -5,20 +5,20 @@ import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../../src
 import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
 import type { Envelope, TimeUser, WallClock } from '../../src/records/records';
 import type { Punch } from '../book';
-import { decline, done, refuse, type Who } from '../handlers';
-import { judgeOf, roleOf } from '../people/administrators';
+import { decline, type RequestContext, refuse, successEnvelope } from '../handlers';
+import { approverOf, roleOf } from '../people/administrators';
 import { workDetailsOf } from '../people/labor-levels';
-import { mustLast, placeChosen } from '../punches/punching';
-import { workday } from '../schedules/usual';
+import { mustBeBookableOn, placeChosen } from '../punches/punching';
+import { workdaySeconds } from '../schedules/usual';
 import { timeUserOf } from '../settings';
-import { type TypedDayOff, takeBack, typeDayOff, typedDaysOff } from '../time-off/typed-days';
+import { type EnteredDayOff, enterDayOff, enteredDaysOff, removeEnteredDayOff } from '../time-off/entered-days-off';
 import { dayIn, timeOfDay } from '../wall-clock';
-import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
+import { canBeApproved, managerApprovalOf, ownApprovedEntryIds, saveManagerApproval } from './approvals';
 import { CardDraft } from './draft';
-import { auditOf, note, reach } from './history';
-import { apply, isRight } from './modifiers';
+import { auditOf, historyReachDays, recordEntryChange } from './history';
+import { apply, isValidModifierList } from './modifiers';
 import { mustBeOpen } from './open-days';
-import { absence, type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-stretches';
+import { absence, type CardEntry, entriesOf, type WorkedDay, workedDaysOf } from './worked-stretches';
 
 const texts = {
   order: {
@@ -61,7 +61,7 @@ export class CardChange {
   private readonly judged: Judged[] = [];
 
   constructor(
-    private readonly who: Who,
+    private readonly who: RequestContext,
     private readonly person: Person,
   ) {
     const { book } = who;
@@ -73,7 +73,7 @@ export class CardChange {
   find(isMeant: (entry: CardEntry) => boolean): Meant {
     const { person } = this;
     const { book } = this.who;
-    for (const day of daysWorked(person, book, addDays(book.today, -reach), addDays(book.today, reach))) {
+    for (const day of workedDaysOf(person, book, addDays(book.today, -historyReachDays), addDays(book.today, historyReachDays))) {
       const entries = entriesOf(day, person, book).filter(isMeant);
       if (entries.length > 0) return { day, entries };
     }
@@ -102,10 +102,10 @@ export class CardChange {
     });
   }
 
-  putDayOff(typed: TypedDayOff, isApprovedByPerson: boolean): void {
+  putDayOff(typed: EnteredDayOff, isApprovedByPerson: boolean): void {
     this.keepWork(typed.day);
     this.work.push(() => {
-      const id = typeDayOff(this.person, this.who.book, typed);
+      const id = enterDayOff(this.person, this.who.book, typed);
       this.judged.push({ ids: [id], isApproved: true, isApprovedByPerson });
     });
   }
@@ -121,12 +121,12 @@ export class CardChange {
   applyRules({ day, entries }: Meant, modifiers: readonly AppliedModifier[]): void {
     const { who, person, locks } = this;
     const [entry] = entries;
-    if (!entry?.worked || !isRight(modifiers)) refuse(statusCodes.INVALID_REQUEST);
+    if (!entry?.worked || !isValidModifierList(modifiers)) refuse(statusCodes.INVALID_REQUEST);
     this.days.add(day.day);
     this.work.push(() => apply(who.book, entry.id, modifiers));
     // Whoever has approved it stays with that: a manager has changed it.
-    const { isApproved } = judgementOf(person, who.book, day, entry, locks);
-    this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: approvedBy(person, who.book).has(entry.id) });
+    const { isApproved } = managerApprovalOf(person, who.book, day, entry, locks);
+    this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: ownApprovedEntryIds(person, who.book).has(entry.id) });
   }
 
   /** At the same times of day. */
@@ -153,8 +153,8 @@ export class CardChange {
       if (missed) draft.clear(day.day);
       else if (off) this.takeBack(id, day.day);
       else continue;
-      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workday, type: absence.type };
-      const typed = typedDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
+      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workdaySeconds, type: absence.type };
+      const typed = enteredDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
       this.putDayOff({ ...typed, type, seconds, day: to, start: timeOfDay(start) }, false);
     }
   }
@@ -163,7 +163,7 @@ export class CardChange {
     const { who, person, draft, days, work } = this;
     for (const day of draft.changedDays) days.add(day);
     mustBeOpen(who, person, days);
-    if (!draft.isRight) decline(who, texts.order);
+    if (!draft.isInOrder) decline(who, texts.order);
 
     const before = this.told(this.now());
     draft.save();
@@ -171,7 +171,7 @@ export class CardChange {
     const now = this.now();
     this.judge(now);
     this.writeDown(before, this.told(now), text);
-    return done;
+    return successEnvelope;
   }
 
   private punchFrom(change: WorkPunchChange, before: Punch | undefined, beside: Punch | undefined): Punch {
@@ -180,7 +180,7 @@ export class CardChange {
     const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
     if (Number.isNaN(Date.parse(`${time}Z`))) decline(who, texts.time);
     const place = placeChosen(change, before ?? beside ?? book.laborLevels.usualFor(person), who);
-    mustLast(place, dayIn(time), who);
+    mustBeBookableOn(place, dayIn(time), who);
     return {
       ...(before ? omit(before, ['managerNote']) : { id: book.newId(), source: punchSources.UNKNOWN }),
       ...place,
@@ -193,15 +193,15 @@ export class CardChange {
 
   private takeBack(id: number, day: Day): void {
     const { book, language } = this.who;
-    if (!typedDaysOff(book).has(id)) refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
+    if (!enteredDaysOff(book).has(id)) refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
     this.keepWork(day);
-    this.work.push(() => takeBack(this.person, book, id));
+    this.work.push(() => removeEnteredDayOff(this.person, book, id));
   }
 
   /** Whoever has the day off is not expected to have worked, and the other way round: what was there is not to come or go with it. */
   private keepWork(day: Day): void {
     this.days.add(day);
-    if (day < this.who.book.today || this.draft.on(day).length > 0) this.draft.keep(day);
+    if (day < this.who.book.today || this.draft.shiftsOn(day).length > 0) this.draft.keep(day);
   }
 
   private judge(now: readonly Meant[]): void {
@@ -210,9 +210,10 @@ export class CardChange {
     for (const entry of now.flatMap(({ entries }) => entries))
       for (const { ids, isApproved, isApprovedByPerson } of judged) {
         if (!entry.punchIds.some((id) => ids.includes(id))) continue;
-        if (isApproved && roleOf(who) >= 0 && canBeApproved(entry)) judge(person, book, entry, { ...judgeOf(who), isApproved });
-        if (isApprovedByPerson) approvedBy(person, book).add(entry.id);
-        else approvedBy(person, book).delete(entry.id);
+        if (isApproved && roleOf(who) >= 0 && canBeApproved(entry))
+          saveManagerApproval(person, book, entry, { ...approverOf(who), isApproved });
+        if (isApprovedByPerson) ownApprovedEntryIds(person, book).add(entry.id);
+        else ownApprovedEntryIds(person, book).delete(entry.id);
       }
   }
 
@@ -222,7 +223,7 @@ export class CardChange {
     // Overtime is counted from the beginning of a week, so each is looked through once.
     const weeks = groupBy([...days].sort(), (day) => weekStart(day, book.company.weekStartsOn));
     return Object.values(weeks)
-      .flatMap((some) => daysWorked(person, book, some[0]!, some.at(-1)!))
+      .flatMap((some) => workedDaysOf(person, book, some[0]!, some.at(-1)!))
       .flatMap((day) => (days.has(day.day) ? { day, entries: entriesOf(day, person, book) } : []));
   }
 
@@ -234,8 +235,8 @@ export class CardChange {
     for (const { day, entries } of now)
       for (const entry of entries) {
         const approvals = {
-          SupervisorApproved: judgementOf(person, book, day, entry, locks).isApproved,
-          EmployeeApproved: approvedBy(person, book).has(entry.id),
+          SupervisorApproved: managerApprovalOf(person, book, day, entry, locks).isApproved,
+          EmployeeApproved: ownApprovedEntryIds(person, book).has(entry.id),
         };
         const { start, end } = entry.worked?.stretch ?? {};
         for (const punch of [start, end])
@@ -247,7 +248,7 @@ export class CardChange {
         const { off } = entry;
         if (off) {
           const about = { TransactionDateTime: off.start, TransactionType: punchTypes.START_NON_WORK, PayType: off.name[language] };
-          const note = typedDaysOff(book).get(off.id)?.note ?? '';
+          const note = enteredDaysOff(book).get(off.id)?.note ?? '';
           const content = [off.start, off.type, note].join();
           found.set(off.id, { content, audit: () => ({ ...about, LaborLevelDetails: null }), approvals, note });
         }
@@ -264,7 +265,7 @@ export class CardChange {
       const last = is?.audit();
       if (isEqual([first, was?.note], [last, is?.note])) continue;
       const whole = (audit: Audit | undefined, told: Told | undefined) => (audit && told ? { ...audit, ...told.approvals } : null);
-      note(this.who, this.person, id, whole(first, was), whole(last, is), text || is?.note || '');
+      recordEntryChange(this.who, this.person, id, whole(first, was), whole(last, is), text || is?.note || '');
     }
   }
 }

@@ -2,10 +2,10 @@ import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, punchTypes } from '../../src/codes/codes';
-import { longestShift, type Punch, type Shift, type TimeBook } from '../book';
+import { longestShiftMs, type Punch, type Shift, type TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
 import { dayIn } from '../wall-clock';
-import type { Stretch } from './worked-stretches';
+import type { WorkedStretch } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 const comes = ({ type }: Punch) => type === CLOCK_IN || type === CALLBACK;
@@ -41,7 +41,7 @@ const withLeaving = (punches: readonly Punch[]): Punch[] =>
 /** Somebody's work as it would be. Nothing has changed until it is saved. */
 export class CardDraft {
   /** Each punch is in its order. What is entered twice counts twice. */
-  isRight = true;
+  isInOrder = true;
   private readonly days = new Map<Day, Shift[]>();
   private readonly changed = new Set<Day>();
   /** Days that stay as they are, whatever becomes of the plan. */
@@ -57,7 +57,7 @@ export class CardDraft {
   }
 
   /** What somebody has worked on a day. */
-  on(day: Day): readonly Shift[] {
+  shiftsOn(day: Day): readonly Shift[] {
     const known = this.days.get(day) ?? [...this.book.shiftsOf(this.person, day)];
     this.days.set(day, known);
     return known;
@@ -68,16 +68,16 @@ export class CardDraft {
     const ids = new Set(punches.map(({ id }) => id));
     const isOther = ({ id }: Punch) => !ids.has(id);
     const goesOn = punches.every((punch, at) => at === 0 || punch.at > punches[at - 1]!.at);
-    this.isRight &&= goesOn && punches.at(-1)!.at - punches[0]!.at <= aroundTheClock;
-    const near = [addDays(day, -1), day, addDays(day, 1)].flatMap((one) => this.on(one));
+    this.isInOrder &&= goesOn && punches.at(-1)!.at - punches[0]!.at <= aroundTheClock;
+    const near = [addDays(day, -1), day, addDays(day, 1)].flatMap((one) => this.shiftsOn(one));
     const shift = near.find((one) => !one.punches.every(isOther)) ?? near.find((one) => this.lacks(one, punches));
     this.replace(shift, [...(shift?.punches.filter(isOther) ?? []), ...punches]);
   }
 
   /** One entry goes. Answers its punches, for whoever has another place for them. */
-  takeOut({ start, end }: Stretch, day: Day): Punch[] {
+  takeOut({ start, end }: WorkedStretch, day: Day): Punch[] {
     const isFirst = ({ id }: Punch) => id === (start ?? end)!.id;
-    const shift = this.on(day).find((one) => one.punches.some(isFirst))!;
+    const shift = this.shiftsOn(day).find((one) => one.punches.some(isFirst))!;
     const { punches } = shift;
     const from = punches.findIndex(isFirst);
     const to = end ? punches.findIndex(({ id }) => id === end.id) : punches.length - 1;
@@ -92,26 +92,26 @@ export class CardDraft {
 
   /** All that somebody has worked on a day. */
   clear(day: Day): readonly Shift[] {
-    const shifts = this.on(day);
+    const shifts = this.shiftsOn(day);
     this.days.set(day, []);
     this.changed.add(day);
     return shifts;
   }
 
   keep(day: Day): void {
-    this.on(day);
+    this.shiftsOn(day);
     this.kept.add(day);
   }
 
   add(shift: Shift): void {
-    this.days.set(shift.day, sortBy([...this.on(shift.day), shift], [startOf]));
+    this.days.set(shift.day, sortBy([...this.shiftsOn(shift.day), shift], [startOf]));
     this.changed.add(shift.day);
   }
 
   save(): void {
     for (const day of this.changedDays) {
-      const shifts = this.on(day).map((shift) => this.book.goOn(this.person, shift));
-      this.book.retype(this.person, day, shifts);
+      const shifts = this.shiftsOn(day).map((shift) => this.book.withUpcomingPunches(this.person, shift));
+      this.book.replaceShifts(this.person, day, shifts);
     }
   }
 
@@ -121,9 +121,9 @@ export class CardDraft {
   private lacks(shift: Shift, punches: readonly Punch[]): boolean {
     const first = punches[0]!;
     const last = punches.at(-1)!;
-    const isOpen = shift.punches.at(-1)!.type !== CLOCK_OUT && first.at - startOf(shift) < longestShift;
+    const isOpen = shift.punches.at(-1)!.type !== CLOCK_OUT && first.at - startOf(shift) < longestShiftMs;
     if (!comes(first) && first.at > startOf(shift) && (first.at < endOf(shift) || isOpen)) return true;
-    return last.type !== CLOCK_OUT && !comes(shift.punches[0]!) && last.at < startOf(shift) && endOf(shift) - first.at < longestShift;
+    return last.type !== CLOCK_OUT && !comes(shift.punches[0]!) && last.at < startOf(shift) && endOf(shift) - first.at < longestShiftMs;
   }
 
   /** One begins with whoever comes, and after whoever has left. */
@@ -131,7 +131,7 @@ export class CardDraft {
     if (shift) {
       this.days.set(
         shift.day,
-        this.on(shift.day).filter((one) => one !== shift),
+        this.shiftsOn(shift.day).filter((one) => one !== shift),
       );
       this.changed.add(shift.day);
     }
@@ -144,7 +144,7 @@ export class CardDraft {
       // A night that begins some minutes early counts for its day all the same.
       else made.push({ day: punch.at === (shift && startOf(shift)) ? shift!.day : this.dayOf(punch), punches: [punch] });
     }
-    this.isRight &&= made.every(isInOrder);
+    this.isInOrder &&= made.every(isInOrder);
     for (const one of made) this.add(one);
   }
 }

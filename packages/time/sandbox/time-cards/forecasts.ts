@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { punchSources, punchTypes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
-import { kept } from '../kept';
+import { oncePerBook } from '../once-per-book';
 import { usualPlace } from '../schedules/planned-shift';
 import type { CardEntry } from './worked-stretches';
 
@@ -10,7 +10,7 @@ import type { CardEntry } from './worked-stretches';
 export const hasForecastPolicy = ({ pay }: Person): boolean => pay.type === 'salary';
 
 /** Days that were filled in beforehand, by person. */
-export const forecastDays = kept(() => new Set<Day>());
+export const forecastDays = oncePerBook(() => new Set<Day>());
 
 /** What somebody is going to have worked on a day to come. */
 export function forecastOn(person: Person, day: Day, book: TimeBook): CardEntry[] {

@@ -3,36 +3,36 @@ import type { Person } from '@vandrel/sandbox/world';
 import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '../../src/admin-time-card/admin-time-card';
 import { jobCostingLevel, laborDistributionLevel, punchSources, type TransactionSource, transactionSources } from '../../src/codes/codes';
 import type { Punch, TimeBook } from '../book';
-import type { Who } from '../handlers';
-import { kept } from '../kept';
+import type { RequestContext } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { nameOfUser } from '../people/administrators';
 
 /** So many days before and after today are looked through. What is older is closed. */
-export const reach = 130;
+export const historyReachDays = 130;
 
 interface Change extends TimeCardHistoryItem, TimeCardHistoryRowData {
   /** Of the punch, or of the time off. */
-  of: number;
+  entryId: number;
 }
-const changesOf = kept((): Change[] => []);
+const changesOf = oncePerBook((): Change[] => []);
 
-const roles: Partial<Record<Who['user']['kind'], TimeCardHistoryRowData['RoleInfo']>> = {
+const roles: Partial<Record<RequestContext['user']['kind'], TimeCardHistoryRowData['RoleInfo']>> = {
   supervisor: 'MANAGER',
   staff: 'SYSTEM_ADMINISTRATOR',
 };
 
 /** What was made of a punch, or of a time off. */
-export function note(
-  who: Who,
+export function recordEntryChange(
+  who: RequestContext,
   person: Person,
-  of: number,
+  entryId: number,
   before: PunchAuditData | null,
   after: PunchAuditData | null,
   text: string,
 ): void {
   const { book, user } = who;
   changesOf(book, person.weid).push({
-    of,
+    entryId,
     AuditTrailID: book.newId(),
     ActionDate: book.wallClock(book.now),
     ActionType: !before ? 'Add' : after ? 'Edit' : 'Delete',
@@ -70,17 +70,21 @@ const sources: Partial<Record<Punch['source'], TransactionSource>> = {
 };
 
 /** The latest first. Nobody has to write down that people punch: it is known by the punch. */
-export function historyOf(person: Person, book: TimeBook, isMeant: (change: { of: number; AuditTrailID: number }) => boolean): Change[] {
+export function historyOf(
+  person: Person,
+  book: TimeBook,
+  isMeant: (change: { entryId: number; AuditTrailID: number }) => boolean,
+): Change[] {
   const changes = changesOf(book, person.weid);
-  const punches = daysFrom(addDays(book.today, -reach), addDays(book.today, reach)).flatMap((day) =>
-    book.shiftsOf(person, day).flatMap((shift) => shift.punches.filter(({ id }) => isMeant({ of: id, AuditTrailID: id }))),
+  const punches = daysFrom(addDays(book.today, -historyReachDays), addDays(book.today, historyReachDays)).flatMap((day) =>
+    book.shiftsOf(person, day).flatMap((shift) => shift.punches.filter(({ id }) => isMeant({ entryId: id, AuditTrailID: id }))),
   );
-  const own = punches.filter(({ id }) => !changes.some((one) => one.of === id && one.ActionType === 'Add'));
+  const own = punches.filter(({ id }) => !changes.some((one) => one.entryId === id && one.ActionType === 'Add'));
   const made = own.map((punch): Change => {
-    const first = changes.find((one) => one.of === punch.id)?.AuditData?.DataBeforeAction;
+    const first = changes.find((one) => one.entryId === punch.id)?.AuditData?.DataBeforeAction;
     const data = first ?? { ...auditOf(punch, book), SupervisorApproved: false, EmployeeApproved: false };
     return {
-      of: punch.id,
+      entryId: punch.id,
       AuditTrailID: punch.id,
       ActionDate: data.TransactionDateTime,
       ActionType: 'Add',

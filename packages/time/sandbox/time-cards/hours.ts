@@ -4,10 +4,10 @@ import { sumBy } from 'es-toolkit';
 import { isPaid } from '../../src/codes/codes';
 import type { Seconds } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { workday } from '../schedules/usual';
+import { workdaySeconds } from '../schedules/usual';
 
 /** What several people together have worked on a day, and should have. */
-export interface DayOfPeople {
+export interface PeopleDayTotals {
   regular: Seconds;
   overtime: Seconds;
   scheduled: Seconds;
@@ -20,7 +20,7 @@ export interface DayOfPeople {
 const hour = 3600;
 export const weekLimit = 40 * hour;
 
-const plannedOn = (person: Person, { roster }: TimeBook, day: Day): Seconds => sumBy(roster.on(person, day), roster.paidOf);
+const plannedOn = (person: Person, { roster }: TimeBook, day: Day): Seconds => sumBy(roster.shiftsOn(person, day), roster.paidOf);
 
 /** Nobody has been told why. */
 const hasMissed = (person: Person, book: TimeBook, day: Day) =>
@@ -31,11 +31,11 @@ export const missedDays = (people: readonly Person[], book: TimeBook, from: Day,
   daysFrom(from, to).flatMap((day) => people.filter((person) => hasMissed(person, book, day)).map((person) => ({ person, day })));
 
 /** With the stretch that still runs. */
-export function workedOn(person: Person, book: TimeBook, day: Day): Seconds {
+export function workedSecondsOn(person: Person, book: TimeBook, day: Day): Seconds {
   const worked = book.paidOn(person, day, day);
   // A shift that runs began today or, at night, yesterday.
   if (day < addDays(book.today, -1)) return worked;
-  const { status, last, shift } = book.standing(person);
+  const { status, last, shift } = book.punchStatusOf(person);
   return shift?.day === day && last && isPaid(status) ? worked + Math.round((book.now - last.at) / 1000) : worked;
 }
 
@@ -46,21 +46,21 @@ export function centsFor(person: Person, regular: Seconds, overtime: Seconds, ti
   return regular + timeOff > 0 ? Math.round(cents / (company.pays === 'BI_WEEKLY' ? 10 : 5)) : 0;
 }
 
-export function daysOf(people: readonly Person[], book: TimeBook, from: Day, to: Day): DayOfPeople[] {
-  const days: DayOfPeople[] = [];
+export function dayTotalsOf(people: readonly Person[], book: TimeBook, from: Day, to: Day): PeopleDayTotals[] {
+  const days: PeopleDayTotals[] = [];
   /** Of the week so far, by person: what is more than forty hours is overtime. */
   const inWeek = new Map<Person, Seconds>();
   const firstDay = book.company.weekStartsOn;
   for (const day of daysFrom(weekStart(from, firstDay), to)) {
     if (day === weekStart(day, firstDay)) inWeek.clear();
-    const all: DayOfPeople = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
+    const all: PeopleDayTotals = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
     for (const person of people) {
       const scheduled = plannedOn(person, book, day);
-      const worked = day > book.today ? 0 : workedOn(person, book, day);
+      const worked = day > book.today ? 0 : workedSecondsOn(person, book, day);
       const before = inWeek.get(person) ?? 0;
       const overtime = person.pay.type === 'hourly' ? Math.min(worked, Math.max(0, before + worked - weekLimit)) : 0;
       const isOff = worked === 0 && day < book.today && book.timeOff.isAway(person, day);
-      const timeOff = isOff ? workday : 0;
+      const timeOff = isOff ? workdaySeconds : 0;
       inWeek.set(person, before + worked);
       all.regular += worked - overtime;
       all.overtime += overtime;

@@ -1,8 +1,8 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
 import type { PeriodFigures, TimeCardSummaryOperations } from '../../src/operations/time-card-summary';
-import { rangeAsked, type TimeHandlers, type Who } from '../handlers';
-import { bookFor, peopleFor, roleOf, seesPay } from '../people/administrators';
+import { type RequestContext, rangeAsked, type TimeHandlers } from '../handlers';
+import { bookForAdmin, canSeePay, peopleFor, roleOf } from '../people/administrators';
 import { cardsOf, centsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
 
 type Insights = {
@@ -13,24 +13,24 @@ type Insights = {
 const changeOf = (before: number | undefined, now: number): number | null =>
   before ? Math.round(((now - before) / before) * 1000) / 10 : null;
 
-function figuresIn(from: Day, to: Day, who: Who): PeriodFigures {
-  const book = bookFor(who);
+function figuresIn(from: Day, to: Day, who: RequestContext): PeriodFigures {
+  const book = bookForAdmin(who);
   const cards = cardsOf(peopleFor(who), from, to, book);
   const figures = cards.map(figuresOf);
   const cents = sumBy(cards, ({ adjustments }) => centsOf(adjustments));
   return {
     TotalPaidSeconds: sumBy(figures, ({ paid }) => paid),
-    TotalPayAdjustments: seesPay(who) ? cents / 100 : 0,
-    ContainsMasking: !seesPay(who),
+    TotalPayAdjustments: canSeePay(who) ? cents / 100 : 0,
+    ContainsMasking: !canSeePay(who),
     TotalOTSeconds: sumBy(figures, ({ overtime }) => overtime),
     TotalActiveTimecards: cards.filter(({ days }) => days.length > 0).length,
   };
 }
 
 /** What the time cards of a period say together, and what they were before. */
-export const summaryInsights: TimeHandlers<Insights> = {
+export const summaryInsightHandlers: TimeHandlers<Insights> = {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
     const role = roleOf(who);
     return {
@@ -64,9 +64,9 @@ export const summaryInsights: TimeHandlers<Insights> = {
     };
   },
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-    const waiting = book.timeOff.waiting().filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
+    const waiting = book.timeOff.pendingRequests().filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
     return {
       PendingRequests: waiting.flatMap(({ id, weid }) => {
         const person = peopleFor(who).find((one) => one.weid === weid);

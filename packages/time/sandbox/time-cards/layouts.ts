@@ -1,14 +1,14 @@
 import { yearOf } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import { uniqBy } from 'es-toolkit';
 import { payTypes, statusCodes } from '../../src/codes/codes';
 import type { PayCategory, TimeCardLayoutOperations } from '../../src/operations/time-card-layouts';
 import type { CustomLayoutColumn } from '../../src/operations/time-card-summary';
 import type { Envelope, WallClock } from '../../src/records/records';
-import { decline, done, type Localized, refuse, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, type Localized, type RequestContext, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { typesFor } from '../pay-adjustments/own';
-import { bookFor } from '../people/administrators';
+import { bookForAdmin } from '../people/administrators';
 import { timeOffTypes } from '../time-off/ledger';
 import { workName } from './worked-stretches';
 
@@ -37,19 +37,19 @@ const longAgo = (today: string, at: number): WallClock => `${yearOf(today) - 1}-
 /** No column shows anything with such an id. In other forms ids of both kinds are numbers. */
 const firstId = 501;
 /** Of one user. */
-const keptLayouts = kept(({ today }) => ({
+const keptLayouts = oncePerBook(({ today }) => ({
   /** 0 for none. */
   default: 0,
   lastId: firstId + firstLayouts.length - 1,
   all: new Map<number, Layout>(firstLayouts.map((layout, at) => [firstId + at, { ...layout, used: longAgo(today, at) }])),
 }));
-const layoutsOf = (who: Who) => keptLayouts(bookFor(who), who.user.guid);
-const layoutFor = (who: Who, id: number): Layout => layoutsOf(who).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);
+const layoutsOf = (who: RequestContext) => keptLayouts(bookForAdmin(who), who.user.guid);
+const layoutFor = (who: RequestContext, id: number): Layout => layoutsOf(who).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);
 
 // ---- what a column can show
 
 const overtimeName = { en: 'Overtime', es: 'Horas extra' } as const;
-function categoriesFor(who: Who): PayCategory[] {
+function categoriesFor(who: RequestContext): PayCategory[] {
   const { language } = who;
   const unnamed = (column: Column): PayCategory => ({ ...column, Name: '' });
   return [
@@ -68,13 +68,13 @@ function categoriesFor(who: Who): PayCategory[] {
 /** Figures of their own are the same, whether or not they are called a total. */
 const keyOf = ({ TypeID, EntityID, IsTotal }: Column) => `${TypeID} ${IsTotal && TypeID < 6 ? 'total' : EntityID}`;
 
-function named(columns: readonly Column[], who: Who): CustomLayoutColumn[] {
+function named(columns: readonly Column[], who: RequestContext): CustomLayoutColumn[] {
   const names = new Map(categoriesFor(who).map((category) => [keyOf(category), category.Name]));
   return columns.map((column, at) => ({ ...column, Name: names.get(keyOf(column))!, OrdinalPosition: at + 1 }));
 }
 
 /** The columns of a layout, which counts as used now. None of the standard one. */
-export function layoutOf(who: Who, id: number): readonly CustomLayoutColumn[] | undefined {
+export function layoutColumnsOf(who: RequestContext, id: number): readonly CustomLayoutColumn[] | undefined {
   const layout = layoutsOf(who).all.get(id);
   if (!layout) return undefined;
   layout.used = who.book.wallClock(who.book.now);
@@ -89,20 +89,20 @@ const texts = {
   taken: { en: 'You already have a column layout with this name.', es: 'Ya tiene un diseño con ese nombre.' },
 } as const satisfies Record<string, Localized>;
 
-function nameFor(who: Who, typed: string, id: number): string {
+function nameFor(who: RequestContext, typed: string, id: number): string {
   const name = typed.trim();
   if (name === '' || name.length > longestName) decline(who, texts.name);
   const isTaken = [...layoutsOf(who).all].some(([other, layout]) => other !== id && layout.name.toLowerCase() === name.toLowerCase());
   return isTaken ? decline(who, texts.taken) : name;
 }
 
-function setDefault({ CustomLayoutID: id }: { CustomLayoutID: number }, who: Who): Envelope {
+function setDefault({ CustomLayoutID: id }: { CustomLayoutID: number }, who: RequestContext): Envelope {
   if (id > 0) layoutFor(who, id);
   layoutsOf(who).default = Math.max(0, id);
-  return done;
+  return successEnvelope;
 }
 
-export const timeCardLayouts: TimeHandlers<TimeCardLayoutOperations> = {
+export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': (_, who) => {
     const own = layoutsOf(who);
     return {
@@ -114,7 +114,7 @@ export const timeCardLayouts: TimeHandlers<TimeCardLayoutOperations> = {
       })),
     };
   },
-  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': (_, who) => ({ value: bookFor(who) && categoriesFor(who) }),
+  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': (_, who) => ({ value: bookForAdmin(who) && categoriesFor(who) }),
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': ({ CustomLayoutName, CustomLayoutColumnList, CustomLayoutID }, who) => {
     const own = layoutsOf(who);
     const before = CustomLayoutID === 0 ? undefined : layoutFor(who, CustomLayoutID);
@@ -125,14 +125,14 @@ export const timeCardLayouts: TimeHandlers<TimeCardLayoutOperations> = {
     const columns = CustomLayoutColumnList.map(({ TypeID, EntityID, IsTotal }) => ({ TypeID, EntityID, IsTotal }));
     const id = before ? CustomLayoutID : ++own.lastId;
     own.all.set(id, { name, columns, used: before?.used ?? who.book.wallClock(who.book.now) });
-    return { ...done, ...ours({ CustomLayoutID: id }) };
+    return { ...successEnvelope, ...sandboxOnly({ CustomLayoutID: id }) };
   },
   'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT': ({ CustomLayoutID }, who) => {
     layoutFor(who, CustomLayoutID);
     const own = layoutsOf(who);
     own.all.delete(CustomLayoutID);
     if (own.default === CustomLayoutID) own.default = 0;
-    return done;
+    return successEnvelope;
   },
   'ADMIN.TIMECARD.SET_DEFAULT_LAYOUT': setDefault,
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.SET_DEFAULT_LAYOUT': setDefault,

@@ -3,9 +3,9 @@ import { omit, sumBy } from 'es-toolkit';
 import type { AppliedModifier, TimeModifier } from '../../src/admin-time-card/admin-time-card';
 import { modifierTypes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
-import type { Who } from '../handlers';
-import { kept } from '../kept';
-import { seesPay } from '../people/administrators';
+import type { RequestContext } from '../handlers';
+import { oncePerBook } from '../once-per-book';
+import { canSeePay } from '../people/administrators';
 
 const rules = [
   { id: 1, type: modifierTypes.OVERRIDE_SHIFT_PAY_RATE, name: { en: 'Different pay rate', es: 'Otra tarifa de pago' } },
@@ -22,25 +22,25 @@ const rules = [
 ] as const;
 
 /** By the id of the entry that they are applied to. */
-const applied = kept(() => new Map<number, readonly AppliedModifier[]>());
+const applied = oncePerBook(() => new Map<number, readonly AppliedModifier[]>());
 export const appliedTo = (book: TimeBook, entry: number): readonly AppliedModifier[] => applied(book).get(entry) ?? [];
-export const isRight = (modifiers: readonly AppliedModifier[]): boolean =>
+export const isValidModifierList = (modifiers: readonly AppliedModifier[]): boolean =>
   modifiers.every(({ ModifierID, OverridenPayRate }) => {
     const rule = rules.find(({ id }) => id === ModifierID);
     return rule && (rule.type !== modifierTypes.OVERRIDE_SHIFT_PAY_RATE || Number(OverridenPayRate) > 0);
   });
 export const apply = (book: TimeBook, entry: number, modifiers: readonly AppliedModifier[]) => applied(book).set(entry, modifiers);
 
-export const modifiers = ({ language }: Who): TimeModifier[] =>
+export const modifiers = ({ language }: RequestContext): TimeModifier[] =>
   rules.map(({ id, type, name }) => ({ ModifierID: id, ModifierName: name[language], ModifierType: type }));
-export const modifiersOf = (who: Who, entry: number): TimeModifier[] =>
+export const modifiersOf = (who: RequestContext, entry: number): TimeModifier[] =>
   appliedTo(who.book, entry).map((one) => ({
     ...modifiers(who).find(({ ModifierID }) => ModifierID === one.ModifierID)!,
-    ...(seesPay(who) ? one : omit(one, ['OverridenPayRate'])),
+    ...(canSeePay(who) ? one : omit(one, ['OverridenPayRate'])),
   }));
 /** Whoever isn’t told a rate sends it back without: it stays as it is. */
-export function withRates(who: Who, entry: number, sent: readonly AppliedModifier[]): readonly AppliedModifier[] {
-  if (seesPay(who)) return sent;
+export function withHiddenRates(who: RequestContext, entry: number, sent: readonly AppliedModifier[]): readonly AppliedModifier[] {
+  if (canSeePay(who)) return sent;
   const rateOf = (id: number) => appliedTo(who.book, entry).find(({ ModifierID }) => ModifierID === id)?.OverridenPayRate;
   return sent.map((one) => ({ OverridenPayRate: rateOf(one.ModifierID), ...one }));
 }

@@ -3,10 +3,10 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { compTimeStatuses, punchTypes, unassigned } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-import { rangeOf } from '../../src/time-cards/time-cards';
-import { bank, compTimeRequests, type KeptCompTime } from '../time-off/comp-time';
+import { timeCardRangeOf } from '../../src/time-cards/time-cards';
+import { addCompTimeToBalance, compTimeRequests, type KeptCompTime } from '../time-off/comp-time';
 import { timeOffTypes } from '../time-off/ledger';
-import { daysWorked, placeOf, workedIn } from './worked-stretches';
+import { bookedPunchOf, timeCardShiftsBetween, workedDaysOf } from './worked-stretches';
 
 const range = {
   StartDate: '2026-03-11T00:00:00',
@@ -20,7 +20,7 @@ test('a punch that was forgotten counts on the card and for the clock alike, and
   const { world, company } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const load = async () => rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
+  const load = async () => timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
   const { day, shifts, total } = (await load()).days.find(({ state }) => state === 'error')!;
   const add = (time: string) => {
     const punch = { TransactionLocalDateTime: `${day}T${time}:00`, TransactionType: '3', EmployeeNote: '' };
@@ -61,9 +61,9 @@ test('whoever has transferred to the wrong place enters the same minute once mor
   await transfer(office);
   const book = world.book('time', company.caid);
   const person = book.person('Alvarez');
-  const [day] = daysWorked(person, book, '2026-03-11', '2026-03-11');
+  const [day] = workedDaysOf(person, book, '2026-03-11', '2026-03-11');
   const { LaborLevelDetailID: home } = book.laborLevels.usualFor(person);
-  expect(day!.worked.map(({ stretch }) => placeOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
+  expect(day!.worked.map(({ stretch }) => bookedPunchOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
 });
 
 test('overtime that has become time off is not offered again; where a manager takes it off the card, it is no time off either', async () => {
@@ -75,17 +75,17 @@ test('overtime that has become time off is not offered again; where a manager ta
   const to = '2026-03-01';
   const overtime = async () => {
     const card = await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...range, StartDate: from, EndDate: to });
-    return rangeOf(card).totals.ot;
+    return timeCardRangeOf(card).totals.ot;
   };
   const vacation = () => book.timeOff.balance(person, timeOffTypes[0]!, book.today, false);
   const before = [await overtime(), vacation()];
   expect(before[0]).toBeGreaterThan(0);
   const request = { weid: person.weid, from, to, StatusType: compTimeStatuses.APPROVED, SecsToConvert: before[0] } as KeptCompTime;
   compTimeRequests(book).push(request);
-  bank(person, request, book);
+  addCompTimeToBalance(person, request, book);
   expect(await overtime()).toBe(0);
   expect(vacation()).toEqual(before[0]! + before[1]!);
-  for (const { day } of daysWorked(person, book, from, to)) book.retype(person, day, []);
+  for (const { day } of workedDaysOf(person, book, from, to)) book.replaceShifts(person, day, []);
   expect(await overtime()).toBe(0);
   expect(vacation()).toEqual(before[1]);
 });
@@ -95,7 +95,7 @@ test('in the night on which the clocks go forward an hour is missing on the cloc
   world.setClock('2026-03-10T12:00:00-04:00');
   const book = world.book('time', company.caid);
   const atNight = book.person('Tetteh');
-  const shifts = workedIn(atNight, book, '2026-03-07', '2026-03-07');
+  const shifts = timeCardShiftsBetween(atNight, book, '2026-03-07', '2026-03-07');
   const onClock = shifts.map(
     ({ ActualDateTimeIn, ActualDateTimeOut }) => Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`),
   );

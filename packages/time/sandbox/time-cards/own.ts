@@ -1,20 +1,20 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
-import { markOurs } from '@vandrel/sandbox/area';
+import { markSandboxOnly } from '@vandrel/sandbox/area';
 import { dateNavigation, jobCostingLevel, laborDistributionLevel, type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
 import type { TimeCardOperations, TimeCardQuery } from '../../src/operations/time-card';
 import { isWeek } from '../../src/periods/periods';
 import type { NewPunch } from '../../src/records/records';
 import type { MissingPunchEntry, TimeCardShift } from '../../src/time-cards/time-cards';
 import type { Punch } from '../book';
-import { decline, own, type TimeHandlers, type Who } from '../handlers';
+import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
 import { adjustmentsIn, payAdjustments } from '../pay-adjustments/own';
 import { unitOf, workDetailsOf } from '../people/labor-levels';
 import { instantOf } from '../schedules/usual';
-import { isOpen, isOpenFor, lockedDay, policyOf, timeUserOf } from '../settings';
-import { compTime, withoutCompTime } from '../time-off/comp-time';
+import { isOpen, isOpenFor, lockedDayText, payrollPolicyOn, timeUserOf } from '../settings';
+import { compTimeHandlers, withoutCompTime } from '../time-off/comp-time';
 import { dayIn, midnight } from '../wall-clock';
-import { approvedBy, isApprovedByManager } from './approvals';
-import { daysWorked, shiftsIn } from './worked-stretches';
+import { isApprovedByManager, ownApprovedEntryIds } from './approvals';
+import { shiftsIn, workedDaysOf } from './worked-stretches';
 
 const texts = {
   changed: { en: 'Your time card has changed. Check it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
@@ -27,12 +27,12 @@ const texts = {
 const longestShift = 16 * 3_600_000;
 
 /** Whatever is locked was approved before. */
-function shiftsOf(who: Who, from: Day, to: Day): TimeCardShift[] {
+function shiftsOf(who: RequestContext, from: Day, to: Day): TimeCardShift[] {
   const { book, language } = who;
-  const person = own(who);
-  const approved = approvedBy(person, book);
+  const person = ownPersonOf(who);
+  const approved = ownApprovedEntryIds(person, book);
   const locks = timeUserOf(person, book);
-  const days = withoutCompTime(person, daysWorked(person, book, from, to), book);
+  const days = withoutCompTime(person, workedDaysOf(person, book, from, to), book);
   const shifts = shiftsIn(days, person, book, language);
   const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(dayIn(ApplyToDate), locks);
   const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
@@ -46,7 +46,7 @@ function shiftsOf(who: Who, from: Day, to: Day): TimeCardShift[] {
   }));
 }
 
-function rangeOf({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: Who): readonly [Day, Day] {
+function rangeOf({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: RequestContext): readonly [Day, Day] {
   const days: Record<number, Day> = {
     [dateNavigation.PREVIOUS]: addDays(dayIn(StartDate), -1),
     [dateNavigation.CURRENT]: dayIn(StartDate),
@@ -57,12 +57,12 @@ function rangeOf({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: Time
     const start = weekStart(day, book.company.weekStartsOn);
     return [start, addDays(start, 6)];
   }
-  const { StartDateTime, EndDateTime } = policyOf(day, book);
+  const { StartDateTime, EndDateTime } = payrollPolicyOn(day, book);
   return [dayIn(StartDateTime), dayIn(EndDateTime)];
 }
 
-function openDays(who: Who) {
-  const { TimeCardLockedThru } = timeUserOf(own(who), who.book);
+function openDays(who: RequestContext) {
+  const { TimeCardLockedThru } = timeUserOf(ownPersonOf(who), who.book);
   // Days to come can be filled in already.
   return { first: addDays(dayIn(TimeCardLockedThru), 1), last: addDays(who.book.today, 62) };
 }
@@ -73,7 +73,7 @@ export const timeCard: TimeHandlers<TimeCardOperations> = {
     const { laborLevels } = who.book;
     return {
       TimeCardShifts: shiftsOf(who, from, to).map((one) => ({
-        ...markOurs(one, 'EmpNoteOut'),
+        ...markSandboxOnly(one, 'EmpNoteOut'),
         FullyQualifiedDetailName: laborLevels.fullNameOf(unitOf(one)),
         JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
         LaborAssignmentName: laborLevels.nameOf(laborDistributionLevel, one.LDDetailID),
@@ -88,7 +88,7 @@ export const timeCard: TimeHandlers<TimeCardOperations> = {
     const { first, last } = openDays(who);
     const known = new Set(shiftsOf(who, first, last).map(({ TimeSlicePostID }) => TimeSlicePostID));
     if (!ids.every((id) => known.has(id))) decline(who, texts.changed);
-    const approved = approvedBy(own(who), book);
+    const approved = ownApprovedEntryIds(ownPersonOf(who), book);
     for (const id of ids) NewStatus ? approved.add(id) : approved.delete(id);
     return { value: true };
   },
@@ -104,13 +104,13 @@ export const timeCard: TimeHandlers<TimeCardOperations> = {
     return undefined;
   },
   ...payAdjustments,
-  ...compTime,
+  ...compTimeHandlers,
 };
 
 /** In the shift that lacks one like it. What it hands back takes it away again. */
-function addMissing(missing: MissingPunchEntry, who: Who): () => void {
+function addMissing(missing: MissingPunchEntry, who: RequestContext): () => void {
   const { book } = who;
-  const person = own(who);
+  const person = ownPersonOf(who);
   const type = Number(missing.TransactionType) as PunchType;
   const [day = '', time = ''] = missing.TransactionLocalDateTime.split('T');
   const at = instantOf(day, time.slice(0, 5), book.company.zone);
@@ -124,11 +124,11 @@ function addMissing(missing: MissingPunchEntry, who: Who): () => void {
     return at > after.at && at < (before?.at ?? after.at + longestShift);
   });
   if (!shift) return decline(who, texts.order);
-  if (!isOpenFor(who, shift.day)) decline(who, lockedDay);
+  if (!isOpenFor(who, shift.day)) decline(who, lockedDayText);
   const before = shift.punches;
   const after = gapIn(before, type)?.after ?? before[0]!;
   const chosen = (id: string | undefined, usual: number) => (id === undefined ? usual : Number(id));
-  book.amend(person, shift, {
+  book.addForgottenPunch(person, shift, {
     at,
     type,
     source: punchSources.EMPLOYEE_STAGE,
@@ -145,9 +145,9 @@ function addMissing(missing: MissingPunchEntry, who: Who): () => void {
 const minuteOf = (at: number) => Math.floor(at / 60_000);
 
 /** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
-export function transferAfterwards(transfer: NewPunch, who: Who): undefined {
+export function transferAfterwards(transfer: NewPunch, who: RequestContext): undefined {
   const { book } = who;
-  const person = own(who);
+  const person = ownPersonOf(who);
   const { EmployeeNote: note } = transfer;
   const where = workDetailsOf(transfer);
   const at = Date.parse(transfer.PostShiftTransactionDatetime!);
@@ -157,12 +157,12 @@ export function transferAfterwards(transfer: NewPunch, who: Who): undefined {
     .find(({ punches }) => punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at);
   const last = shift?.punches.findLast((punch) => punch.at <= at);
   if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
-  if (!isOpenFor(who, shift.day)) decline(who, lockedDay);
+  if (!isOpenFor(who, shift.day)) decline(who, lockedDayText);
   // Who enters another one for the same minute had chosen the wrong place.
   shift.punches = shift.punches.filter((punch) => punch.type !== TRANSFER || minuteOf(punch.at) !== minuteOf(at));
   const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
   shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
-  book.amend(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });
+  book.addForgottenPunch(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });
   return undefined;
 }
 

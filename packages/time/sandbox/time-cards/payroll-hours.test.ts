@@ -8,7 +8,7 @@ import { adjustmentsOf, payOut } from '../pay-adjustments/own';
 import { userIdOf } from '../schedules/usual';
 import { compTimeRequests, type KeptCompTime, overtimeOf, waitingCompTime } from '../time-off/comp-time';
 import { apply } from './modifiers';
-import { daysWorked, idOfStretch } from './worked-stretches';
+import { idOfStretch, workedDaysOf } from './worked-stretches';
 
 async function approveAll(
   account: ReturnType<typeof timeAccount>,
@@ -89,7 +89,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   const payee = payroll.payeesOf(payPeriod).find((one) => one.person === person)!;
   const gross = () => Number(payroll.payStandard(payPeriod, payee).grossAmount);
   const usual = gross();
-  const { stretch, seconds } = daysWorked(person, book, startDate.day, endDate.day).flatMap(({ worked }) => worked)[0]!;
+  const { stretch, seconds } = workedDaysOf(person, book, startDate.day, endDate.day).flatMap(({ worked }) => worked)[0]!;
   const isChanged = () => payroll.timeCards.isChanged(payPeriod, payee, payroll.checksOf(payPeriod, payee));
   const isAtFirst = isChanged();
   apply(book, idOfStretch(stretch), [{ ModifierID: 1, OverridenPayRate: `${Number(person.pay.rate) + 10}` }]);
@@ -184,8 +184,8 @@ test('who left during the last payroll, and got nothing with it, is named for th
     world.book('people', bakery).factsOf(person).lastDay = payPeriod!.endDate.day;
   }
   bakery.people = bakery.people.filter((person) => !left.includes(person));
-  bakery.others = [...bakery.others, ...left];
-  const gone = payroll.withoutCheck(next!).filter(({ person }) => person && left.includes(person));
+  bakery.inactivePeople = [...bakery.inactivePeople, ...left];
+  const gone = payroll.payeesWithoutCheck(next!).filter(({ person }) => person && left.includes(person));
   expect(gone).toEqual([expect.objectContaining({ pk: unpaid!.pk })]);
 });
 
@@ -236,7 +236,7 @@ test('hours on another job are charged to that job, and paid once', async () => 
   const payroll = world.book('payroll', builders);
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const { startDate, endDate } = payPeriod;
-  const workedBy = (person: Person) => daysWorked(person, book, startDate.day, endDate.day).flatMap(({ worked }) => worked);
+  const workedBy = (person: Person) => workedDaysOf(person, book, startDate.day, endDate.day).flatMap(({ worked }) => worked);
   const isWhole = (one: Person) => workedBy(one).length > 4 && workedBy(one).every(({ stretch: { start, end } }) => start && end);
   const person = builders.people.find((one) => one.pay.type === 'hourly' && isWhole(one))!;
   const { stretch, seconds } = workedBy(person)[1]!;
@@ -264,7 +264,7 @@ test('hours on many jobs add up to those of the time card', async () => {
   const to = payPeriod.endDate.day;
   const hourly = builders.people.filter((one) => one.pay.type === 'hourly');
   for (const person of hourly)
-    for (const [at, { stretch }] of daysWorked(person, book, from, to)
+    for (const [at, { stretch }] of workedDaysOf(person, book, from, to)
       .flatMap(({ worked }) => worked)
       .entries())
       for (const punch of [stretch.start, stretch.end]) if (punch) punch.JobCostingDetailID = 14_000_100 + at;
@@ -282,7 +282,7 @@ test('overtime on another job that becomes time off is not paid there either', a
   const payPeriod = world.book('payroll', builders).payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const from = payPeriod.startDate.day;
   const to = payPeriod.endDate.day;
-  const workedBy = (person: Person) => daysWorked(person, book, from, to).flatMap(({ worked }) => worked);
+  const workedBy = (person: Person) => workedDaysOf(person, book, from, to).flatMap(({ worked }) => worked);
   const person = builders.people.find((one) => workedBy(one).some(({ overtime }) => overtime > 0))!;
   const { stretch } = workedBy(person).find((one) => one.overtime > 0)!;
   for (const punch of [stretch.start!, stretch.end!]) punch.JobCostingDetailID = 14_000_003;

@@ -6,8 +6,8 @@ import { adjustmentsOf } from '../pay-adjustments/own';
 import { workDetailsOf } from '../people/labor-levels';
 import { withoutCompTime } from '../time-off/comp-time';
 import { dayIn } from '../wall-clock';
-import { type Card, cardsOf, figuresOf, judged, openAdjustments } from './cards';
-import { placeOf, type WorkedDay } from './worked-stretches';
+import { cardsOf, daysByApproval, figuresOf, openAdjustments, type PersonTimeCard } from './cards';
+import { bookedPunchOf, type WorkedDay } from './worked-stretches';
 
 /** In hours as time cards write them. */
 interface ApprovedHours {
@@ -33,7 +33,7 @@ export interface ApprovedPay {
   /** None for whoever did not work. */
   hours?: ApprovedHours;
   /** With earlier ones: which of them it has paid, payroll knows. */
-  adjustments: Card['adjustments'];
+  adjustments: PersonTimeCard['adjustments'];
 }
 
 const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
@@ -45,7 +45,7 @@ function partsIn(all: readonly number[]): number[] {
 
 function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevels }: TimeBook): HoursElsewhere[] {
   const worked = days.flatMap((day) => day.worked);
-  const whereOf = ({ stretch }: (typeof worked)[number]) => laborLevels.placeFor(person, workDetailsOf(placeOf(stretch)));
+  const whereOf = ({ stretch }: (typeof worked)[number]) => laborLevels.placeFor(person, workDetailsOf(bookedPunchOf(stretch)));
   const away = worked.filter((one) => !isEqual(whereOf(one), laborLevels.usualFor(person)));
   const byPlace = Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join()));
   const overtime = partsIn(byPlace.map((some) => sumBy(some, (one) => one.overtime)));
@@ -66,7 +66,7 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
 /** What payroll takes over from a time card. None before all its days are approved: of half a card, half would be paid. */
 export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook): ApprovedPay | undefined {
   const card = cardsOf([person], from, to, book)[0]!;
-  const { approved, open } = judged(card);
+  const { approved, open } = daysByApproval(card);
   if (open.length > 0) return undefined;
   const entered = adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => dayIn(at) <= to);
   const waiting = openAdjustments({ ...card, adjustments: entered });

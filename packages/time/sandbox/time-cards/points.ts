@@ -1,5 +1,5 @@
 import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { punchTypes } from '../../src/codes/codes';
@@ -11,15 +11,15 @@ import type {
   PointsTrackingRecord,
 } from '../../src/points/points';
 import type { TimeBook } from '../book';
-import { decline, done, type Localized, rangeAsked, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, type Localized, type RequestContext, rangeAsked, successEnvelope, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { userIdIn, userIdOf } from '../schedules/usual';
 import { dayIn, midnight, minutesBetween } from '../wall-clock';
-import { acknowledged, exceptionIdOf, exceptionTexts } from './cards';
+import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts } from './cards';
 import { mustBeOpen } from './open-days';
-import { daysWorked, missesPunch, type WorkedDay } from './worked-stretches';
+import { hasMissingPunch, type WorkedDay, workedDaysOf } from './worked-stretches';
 
 const section = 'TIMECARD';
 const texts = {
@@ -74,7 +74,7 @@ interface Change {
   after: Points;
 }
 /** What somebody has entered or changed, and what they have deleted. The rest follows from the time card. */
-const keptFor = kept(() => ({
+const keptFor = oncePerBook(() => ({
   own: new Map<number, Points>(),
   deleted: new Set<number>(),
   changes: [] as Change[],
@@ -97,13 +97,13 @@ function foundBy(person: Person, book: TimeBook): Points[] {
   const from = addDays(book.today, -reach);
   const to = addDays(book.today, -1);
   const usual = { source: 'EXCEPTION', isExcused: false, note: '' } as const;
-  const days = daysWorked(person, book, from, to);
+  const days = workedDaysOf(person, book, from, to);
   const found = days.flatMap((day): Points[] => {
     const id = exceptionIdOf(person, day.day);
     const of = { ...usual, day: day.day };
     return [
       ...(day.isMissed ? [{ ...of, id, rule: attendance, points: 1, exception: exceptionTexts[1] }] : []),
-      ...(missesPunch(day) ? [{ ...of, id, rule: attendance, points: 0.5, exception: exceptionTexts[2] }] : []),
+      ...(hasMissingPunch(day) ? [{ ...of, id, rule: attendance, points: 0.5, exception: exceptionTexts[2] }] : []),
       ...(isLate(person, day, book) ? [{ ...of, id: firstOfLate + id, rule: punctuality, points: 0.5, exception: late }] : []),
     ];
   });
@@ -127,7 +127,7 @@ function pointsOf(person: Person, book: TimeBook): Points[] {
   );
 }
 /** What somebody has entered for some days: of one rule group, or of all. */
-export const enteredFor = (person: Person, book: TimeBook, days: readonly Day[], rule?: number) => {
+export const enteredPointsOf = (person: Person, book: TimeBook, days: readonly Day[], rule?: number) => {
   const { own, deleted } = keptFor(book, person.weid);
   const isMeant = (one: Points) => one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
   return [...own.values()].filter((one) => isMeant(one) && !deleted.has(one.id));
@@ -135,14 +135,15 @@ export const enteredFor = (person: Person, book: TimeBook, days: readonly Day[],
 /** Whether so many points can be entered by a rule group on a day. */
 export const canHavePoints = (value: number, rule: number | undefined, day: Day, book: TimeBook): boolean =>
   Math.abs(value) <= mostPoints && rulesOn(day, book).some(({ id }) => id === rule);
-export const ruleGroups = ({ language }: Who) =>
+export const ruleGroups = ({ language }: RequestContext) =>
   rules.map(({ id, name }) => ({ PointsTrackingRuleID: id, PointsTrackingRuleGroupName: name[language] }));
 
 const counted = ({ points, isExcused }: Points) => (isExcused ? 0 : points);
 
-function recordOf(one: Points, person: Person, { book, language }: Who): PointsTrackingRecord {
+function recordOf(one: Points, person: Person, { book, language }: RequestContext): PointsTrackingRecord {
   const isSeen =
-    keptFor(book, person.weid).seen.get(one.id) ?? (acknowledged(book).has(one.id) || daysBetween(one.day, book.today) > timeToForget);
+    keptFor(book, person.weid).seen.get(one.id) ??
+    (acknowledgedExceptionIds(book).has(one.id) || daysBetween(one.day, book.today) > timeToForget);
   const exception = one.exception && {
     TimeSlicePostExceptionDetailID: one.id,
     IsAcknowledged: isSeen,
@@ -165,7 +166,7 @@ function recordOf(one: Points, person: Person, { book, language }: Who): PointsT
 }
 
 /** Each with what it has brought about. */
-function withNotices(all: readonly Points[], person: Person, who: Who): PointsTrackingRecord[] {
+function withNotices(all: readonly Points[], person: Person, who: RequestContext): PointsTrackingRecord[] {
   let sum = 0;
   return all.flatMap((one) => {
     const before = sum;
@@ -177,17 +178,17 @@ function withNotices(all: readonly Points[], person: Person, who: Who): PointsTr
   });
 }
 
-const auditOf = (one: Points, language: Who['language']): PointsAuditData => ({
+const auditOf = (one: Points, language: RequestContext['language']): PointsAuditData => ({
   PointsSource: one.source,
   ApplyToDate: midnight(one.day),
   RuleName: one.rule.name[language],
   Points: counted(one),
   Note: one.note,
-  ...ours({ IsExcused: one.isExcused }),
+  ...sandboxOnly({ IsExcused: one.isExcused }),
 });
 
 /** Some requests name only the points, not whose they are. */
-function find(id: number, who: Who) {
+function find(id: number, who: RequestContext) {
   const { book } = who;
   const userId = userIdIn(id % firstOfLate);
   for (const person of peopleFor(who)) {
@@ -199,15 +200,15 @@ function find(id: number, who: Who) {
   }
   return decline(who, texts.gone);
 }
-function keep(who: Who, person: Person, before: Points | null, after: Points) {
+function keep(who: RequestContext, person: Person, before: Points | null, after: Points) {
   const { own, changes } = keptFor(who.book, person.weid);
   own.set(after.id, after);
   changes.push({ id: who.book.newId(), at: who.book.now, by: nameOfUser(who.user), before, after });
-  return done;
+  return successEnvelope;
 }
 
 /** Attendance points, as those read and change them who are responsible for somebody. */
-export const points: TimeHandlers<PointsOperations> = {
+export const pointsHandlers: TimeHandlers<PointsOperations> = {
   'ADMIN.TIMECARD.GET_POINTS': ({ UserID, FromDate, ToDate }, who) => {
     mustHave(who, section, 'view');
     const person = personFor(who, UserID);
@@ -231,7 +232,7 @@ export const points: TimeHandlers<PointsOperations> = {
         ActionType: before ? 'UPDATE' : 'INSERT',
         ActionDate: `${book.wallClock(at)}Z`,
         ActionByName: by,
-        AuditData: { ...ours({ DataBeforeAction: before && auditOf(before, language) }), DataAfterAction: auditOf(after, language) },
+        AuditData: { ...sandboxOnly({ DataBeforeAction: before && auditOf(before, language) }), DataAfterAction: auditOf(after, language) },
       }),
     );
     if (first)
@@ -278,7 +279,7 @@ export const points: TimeHandlers<PointsOperations> = {
     mustHave(who, section, 'edit');
     const { person, found } = find(PointsTrackingDataID, who);
     keptFor(who.book, person.weid).deleted.add(found.id);
-    return done;
+    return successEnvelope;
   },
   UPDATE_EXCEPTION_ACKNOWLEDGEMENT: ({ UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: ids }, who) => {
     mustHave(who, section, 'edit');
@@ -288,9 +289,9 @@ export const points: TimeHandlers<PointsOperations> = {
     for (const { id } of found) {
       keptFor(book, person.weid).seen.set(id, IsAcknowledge);
       // Its task is done with it, or comes back.
-      if (IsAcknowledge) acknowledged(book).add(id);
-      else acknowledged(book).delete(id);
+      if (IsAcknowledge) acknowledgedExceptionIds(book).add(id);
+      else acknowledgedExceptionIds(book).delete(id);
     }
-    return done;
+    return successEnvelope;
   },
 };

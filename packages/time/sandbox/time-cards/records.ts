@@ -3,18 +3,18 @@ import type { AdminShift, TimeCardDay } from '../../src/admin-time-card/admin-ti
 import { approvalRoles, jobCostingLevel, laborDistributionLevel, payTypes, punchTypes, unassigned } from '../../src/codes/codes';
 import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { Punch, TimeBook } from '../book';
-import type { Who } from '../handlers';
+import type { RequestContext } from '../handlers';
 import { may } from '../people/rights';
 import { answersIn } from '../punches/punching';
 import { isOpen, isShut } from '../settings';
-import { typedDaysOff } from '../time-off/typed-days';
+import { enteredDaysOff } from '../time-off/entered-days-off';
 import { midnight } from '../wall-clock';
-import { approvedBy, judgementOf } from './approvals';
-import { type Card, exceptionsOf, ownApprovals, secondsOff, stampOfEntries } from './cards';
+import { managerApprovalOf, ownApprovedEntryIds } from './approvals';
+import { entriesHashOf, exceptionsOf, ownApprovals, type PersonTimeCard, secondsOff } from './cards';
 import { forecastOn } from './forecasts';
 import { modifiersOf } from './modifiers';
 import { differentialsOf } from './shift-differentials';
-import { absence, type CardEntry, entriesOf, lacksPunch, placeOf, type WorkedDay, workName } from './worked-stretches';
+import { absence, bookedPunchOf, type CardEntry, entriesOf, isIncompleteStretch, type WorkedDay, workName } from './worked-stretches';
 
 const { MANAGER1, MANAGER2, ADMIN } = approvalRoles;
 const { START_NON_WORK, END_NON_WORK, CLOCK_IN, CLOCK_OUT } = punchTypes;
@@ -43,22 +43,22 @@ export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminSh
   ];
 }
 
-function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): AdminShift {
+function shiftRecord(entry: CardEntry, day: WorkedDay, card: PersonTimeCard, who: RequestContext): AdminShift {
   const { book, language } = who;
   const { person, locks } = card;
   const { worked, off, missed } = entry;
   const { start, end, isRunning = false } = worked?.stretch ?? {};
-  const judgement = judgementOf(person, book, day, entry, locks);
+  const judgement = managerApprovalOf(person, book, day, entry, locks);
   const { role = ADMIN } = judgement;
-  const isApprovedByPerson = !isOpen(day.day, locks) || approvedBy(person, book).has(entry.id);
+  const isApprovedByPerson = !isOpen(day.day, locks) || ownApprovedEntryIds(person, book).has(entry.id);
   const exception = exceptionsOf(person, [day], book, language).map(({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
     ExceptionPolicyRuleID: ExceptionType,
     ExceptionMessage,
     IsAcknowledged,
     AcknowledgedBy: 0,
   }));
-  const typed = typedDaysOff(book).get(entry.id);
-  const isLacking = worked !== undefined && lacksPunch(worked.stretch);
+  const typed = enteredDaysOff(book).get(entry.id);
+  const isLacking = worked !== undefined && isIncompleteStretch(worked.stretch);
   const seconds = (worked ?? off ?? absence).seconds;
   const overtime = worked?.overtime ?? 0;
   const unpaid = off?.type === payTypes.UNPAID ? seconds : 0;
@@ -72,7 +72,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     TimeSlicePreIDIn: entry.punchIds[0],
     TimeSlicePreIDOut: entry.punchIds[1],
     ApplyToDate: midnight(day.day),
-    HashCode: stampOfEntries([entry], day, card),
+    HashCode: entriesHashOf([entry], day, card),
     IsWorkType: worked !== undefined,
     PayTypeId: worked ? -1 : (off ?? absence).type,
     TypeName: (worked ? workName : (off ?? absence).name)[language],
@@ -89,7 +89,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     RegularSecs: seconds - overtime - unpaid,
     UnpaidSecs: unpaid,
     OvertimeDetails: overtime > 0 ? [{ OTName: overtimeName[language], OTSecs: overtime }] : [],
-    LaborLevels: levelsOf(worked ? placeOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)), book),
+    LaborLevels: levelsOf(worked ? bookedPunchOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)), book),
     Notes: {
       ...(start?.note && { EmployeeNoteIn: start.note }),
       ...(end?.note && { EmployeeNoteOut: end.note }),
@@ -128,7 +128,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
 
 const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
 
-export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
+export function dayRecord(day: WorkedDay, card: PersonTimeCard, who: RequestContext): TimeCardDay {
   const { book } = who;
   const { person, locks } = card;
   const entries = entriesOf(day, person, book);
@@ -140,9 +140,9 @@ export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
   const forecast = entries.length === 0 ? forecastOn(person, day.day, book) : [];
   return {
     ApplyToDate: midnight(day.day),
-    HashCode: stampOfEntries(entries, day, card),
+    HashCode: entriesHashOf(entries, day, card),
     UserId: book.nameOf(person).UserID,
-    MissingPunchCount: day.worked.filter(({ stretch }) => lacksPunch(stretch)).length,
+    MissingPunchCount: day.worked.filter(({ stretch }) => isIncompleteStretch(stretch)).length,
     ...(entries.length > 0 && {
       EmployeeApprovalStatus: some && !missing ? 'APPROVED' : own > 0 ? 'PARTLY_APPROVED' : 'NOT_APPROVED',
       // Who is still at work cannot be judged yet.

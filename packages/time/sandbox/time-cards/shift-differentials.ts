@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import type { AdminShift } from '../../src/admin-time-card/admin-time-card';
-import type { Localized, Who } from '../handlers';
-import { kept } from '../kept';
+import type { Localized, RequestContext } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 
 type Differential = NonNullable<AdminShift['ShiftDifferentialDetails']>[number];
 
@@ -18,10 +18,10 @@ interface Given {
   to: string;
 }
 /** By the entry that somebody has given them to. */
-export const givenTo = kept(() => new Map<number, readonly Given[]>());
+export const differentialsByEntry = oncePerBook(() => new Map<number, readonly Given[]>());
 
-export const differentialsOf = ({ book, language }: Who, entry: number, day: string): Differential[] =>
-  (givenTo(book).get(entry) ?? []).map(({ id, from, to }) => ({
+export const differentialsOf = ({ book, language }: RequestContext, entry: number, day: string): Differential[] =>
+  (differentialsByEntry(book).get(entry) ?? []).map(({ id, from, to }) => ({
     ShiftDiffPolicyDetailID: id,
     ShiftDiffCode: differentials.find((one) => one.id === id)!.name[language],
     ShiftDiffStartTime: `${day}T${from}:00`,

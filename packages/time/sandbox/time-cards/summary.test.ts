@@ -4,7 +4,7 @@ import type { TimeModifier } from '../../src/admin-time-card/admin-time-card';
 import { employeeFilterTypes, punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { SummaryEmployee, SummaryQuery } from '../../src/operations/time-card-summary';
-import { rangeOf } from '../../src/time-cards/time-cards';
+import { timeCardRangeOf } from '../../src/time-cards/time-cards';
 import { userIdOf } from '../schedules/usual';
 import { lastSecond, midnight } from '../wall-clock';
 import { appliedTo, apply } from './modifiers';
@@ -51,7 +51,7 @@ test('whoever was changed since they were read is refused, and whose punch is mi
   const person = book.people.find((one) => userIdOf(one) === changed!.UserID)!;
   const shift = book.shiftsOf(person, '2026-03-04')[0]!;
   const note = { ...shift.punches[0]!, at: shift.punches[0]!.at + 60_000, type: punchTypes.TRANSFER, source: punchSources.EMPLOYEE_STAGE };
-  book.amend(person, shift, note);
+  book.addForgottenPunch(person, shift, note);
 
   expect((await approve([whole!, changed!, lacking!])).sort()).toEqual(['COMPLETE', 'FAILED_HASH_CHECK', 'MISSINGPUNCHES']);
   const left = (await load({ EmployeeFilterTypes: [UNAPPROVED] }))!.map(({ UserID }) => UserID);
@@ -67,7 +67,7 @@ test('a person’s hours are those of their own time card, and so is their manag
   world.setClock('2026-03-16T15:00:00-04:00');
   const range = { StartDate: query.FromDate, EndDate: query.ToDate, DateNavigation: 0 as const, DefaultPeriodType: 1 as const };
   const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
-  const own = rangeOf(await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
+  const own = timeCardRangeOf(await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
   expect(person.SumShiftRegSecs).toEqual(own.totals.work);
   expect(person.SumShiftOTSecs).toEqual(own.totals.ot);
 });

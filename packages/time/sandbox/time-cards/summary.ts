@@ -1,32 +1,42 @@
 import { addDays } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import { pick, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
 import type { GrandTotals, SummaryEmployee, TimeCardSummaryOperations } from '../../src/operations/time-card-summary';
-import type { TimeHandlers, Who } from '../handlers';
-import { bookFor, byName, seesPay } from '../people/administrators';
+import type { RequestContext, TimeHandlers } from '../handlers';
+import { bookForAdmin, byName, canSeePay } from '../people/administrators';
 import { payPeriodOn } from '../settings';
 import { timeOffTypes } from '../time-off/ledger';
 import { dayIn } from '../wall-clock';
-import { cardApprovals } from './approving';
-import { cardsAsked } from './asked';
-import { type Card, centsOf, exceptionsOf, figuresOf, judged, openAdjustments, ownApprovals, secondsOff, stampOf } from './cards';
+import { cardApprovalHandlers } from './approving';
+import {
+  cardHashOf,
+  centsOf,
+  daysByApproval,
+  exceptionsOf,
+  figuresOf,
+  openAdjustments,
+  ownApprovals,
+  type PersonTimeCard,
+  secondsOff,
+} from './cards';
+import { filterTimeCards } from './filter-time-cards';
 import { hasForecastPolicy } from './forecasts';
-import { summaryInsights } from './insights';
-import { layoutOf } from './layouts';
-import { missesPunch } from './worked-stretches';
+import { summaryInsightHandlers } from './insights';
+import { layoutColumnsOf } from './layouts';
+import { hasMissingPunch } from './worked-stretches';
 
-function summaryOf(card: Card, language: Who['language']): SummaryEmployee {
+function summaryOf(card: PersonTimeCard, language: RequestContext['language']): SummaryEmployee {
   const { book, person, days, adjustments } = card;
   const { regular, overtime, unpaid, paid } = figuresOf(card);
   const own = ownApprovals(card);
-  const managers = judged(card);
+  const managers = daysByApproval(card);
   // Null where there is nothing that could be approved.
   const ofDays = (is: boolean) => (days.length > 0 ? is : null);
   const ofAdjustments = (is: boolean) => (adjustments.length > 0 ? is : null);
   return {
     ...book.nameOf(person),
-    HashCode: stampOf(card),
+    HashCode: cardHashOf(card),
     SumShiftRegSecs: regular,
     SumShiftUnpaidSecs: unpaid,
     SumShiftOTSecs: overtime,
@@ -37,10 +47,10 @@ function summaryOf(card: Card, language: Who['language']): SummaryEmployee {
     EmpUnapprovalOut: ofDays(own.missing),
     EmployeePayAdjustmentsApprovalStatus: ofAdjustments(adjustments.some(({ EmpApproved }) => EmpApproved)),
     EmployeePayAdjustmentsUnapprovalStatus: ofAdjustments(adjustments.some(({ EmpApproved }) => !EmpApproved)),
-    ...ours({ MgrApprovalIn: ofDays(managers.approved.length > 0) }),
+    ...sandboxOnly({ MgrApprovalIn: ofDays(managers.approved.length > 0) }),
     MgrUnapprovalIn: ofDays(managers.open.length > 0),
     ManagerPayAdjustmentsApprovalStatus: ofAdjustments(openAdjustments(card).length === 0),
-    MissingPunchCount: days.filter(missesPunch).length,
+    MissingPunchCount: days.filter(hasMissingPunch).length,
     Exceptions: exceptionsOf(person, days, book, language),
     CustomLayoutWorkTypeColumn: [],
     CustomLayoutOvertimeTypeColumn: [],
@@ -52,11 +62,11 @@ function summaryOf(card: Card, language: Who['language']): SummaryEmployee {
 }
 
 /** What the columns of a custom layout are filled from. */
-function cellsOf(card: Card, who: Who): Partial<SummaryEmployee> {
+function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmployee> {
   const { days, adjustments } = card;
   if (days.length === 0 && adjustments.length === 0) return {};
   const { regular, overtime, unpaid, away, paid, cents } = figuresOf(card);
-  const isMasked = !seesPay(who);
+  const isMasked = !canSeePay(who);
   const amount = (PayAdjustmentID: number, IsTotal: boolean) => {
     const some = adjustments.filter((one) => IsTotal || one.PayAdjustmentID === PayAdjustmentID);
     const Amount = isMasked ? null : centsOf(some) / 100;
@@ -100,25 +110,25 @@ function cellsOf(card: Card, who: Who): Partial<SummaryEmployee> {
 
 export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': (asked, who) => {
-    const { people, cards } = cardsAsked(asked, who);
+    const { people, cards } = filterTimeCards(asked, who);
     const { ItemsPerPage: size, PageNumber: page } = asked;
     const inOrder = byName(people, who.language);
     const part = (asked.SortAscending ? inOrder : inOrder.reverse()).slice((page - 1) * size, page * size);
-    const layout = layoutOf(who, asked.CustomLayoutID);
+    const layout = layoutColumnsOf(who, asked.CustomLayoutID);
     return {
       Employees: cards(part).map((card) => {
         const cells = cellsOf(card, who);
         // Pay adjustments stand in the older standard layout, too.
         return { ...summaryOf(card, who.language), ...(layout ? cells : pick(cells, ['CustomLayoutPayAdjustmentTypeColumn'])) };
       }),
-      ...ours({ TotalEmployees: people.length }),
+      ...sandboxOnly({ TotalEmployees: people.length }),
       CustomLayoutColumns: [...(layout ?? [])],
       HasPayAdjustmentTypes: true,
       HasForecastPolicies: who.book.people.some(hasForecastPolicy),
     };
   },
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': (asked, who): GrandTotals => {
-    const { people, cards } = cardsAsked(asked, who);
+    const { people, cards } = filterTimeCards(asked, who);
     const all = cards(people);
     const figures = all.map(figuresOf);
     const overtime = sumBy(figures, (one) => one.overtime);
@@ -132,21 +142,21 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
       NonWorkTotals: sumBy(figures, (one) => one.away),
       OvertimeTotals: overtime,
       ShiftDifferentialTotals: null,
-      ...ours({
+      ...sandboxOnly({
         WorkTotals: sumBy(figures, (one) => one.regular),
         UnpaidTotals: sumBy(figures, (one) => one.unpaid),
-        PayAdjustmentTotals: seesPay(who) ? centsOf(all.flatMap(({ adjustments }) => adjustments)) / 100 : null,
+        PayAdjustmentTotals: canSeePay(who) ? centsOf(all.flatMap(({ adjustments }) => adjustments)) / 100 : null,
       }),
       NonWorkDetails: away.filter(({ NonWorkSecs }) => NonWorkSecs > 0),
       OverTimeDetails: overtime > 0 ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[who.language], OTSecs: overtime }] : null,
       ShiftDifferentialDetails: null,
     };
   },
-  ...summaryInsights,
-  ...cardApprovals,
+  ...summaryInsightHandlers,
+  ...cardApprovalHandlers,
 
   GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
-    const book = bookFor(who);
+    const book = bookForAdmin(who);
     const present = payPeriodOn(dayIn(referenceDate), book);
     const day = { [-1]: addDays(dayIn(present.FromDate), -1), 1: addDays(dayIn(present.ToDate), 1) }[dateNavigation];
     return day ? payPeriodOn(day, book) : present;

@@ -22,12 +22,12 @@ import type {
   TimesheetPreferences,
 } from '../../src/timesheets/timesheets';
 import type { Shift, TimeBook } from '../book';
-import { own, type TimeHandlers, type Who } from '../handlers';
-import { bookedOn, unitOf } from '../people/labor-levels';
+import { ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
+import { unitOf, workDetailsOfBooking } from '../people/labor-levels';
 import { instantOf, scheduleOf } from '../schedules/usual';
-import { isOpen, lockedDay, timeUserOf } from '../settings';
+import { isOpen, lockedDayText, timeUserOf } from '../settings';
+import { enterDayOff, isTooMuch, removeEnteredDayOff } from '../time-off/entered-days-off';
 import { timeOffTypes } from '../time-off/ledger';
-import { isTooMuch, takeBack, typeDayOff } from '../time-off/typed-days';
 import { dayIn, timeOfDay } from '../wall-clock';
 import { forgetApprovals } from './approvals';
 import { stretchesOf, workName } from './worked-stretches';
@@ -42,8 +42,8 @@ const texts = {
 
 const always = { StartDateTime: '2020-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59', IsOvertimeType: false, IsLLRequired: false };
 
-const preferencesOf = (who: Who): TimesheetPreferences => {
-  const isTyped = who.book.fillsTimesheet(own(who));
+const preferencesOf = (who: RequestContext): TimesheetPreferences => {
+  const isTyped = who.book.fillsTimesheet(ownPersonOf(who));
   return {
     EntryFormatType: formatOf(who.book),
     EntryType: entryTypes.BOTH,
@@ -61,18 +61,18 @@ function formatOf({ company: { headcount } }: TimeBook) {
   return headcount > 30 ? entryFormats.HOURSENTRY : entryFormats.STARTSTOP;
 }
 
-const payTypesOf = ({ language }: Who): TimesheetPayType[] => [
+const payTypesOf = ({ language }: RequestContext): TimesheetPayType[] => [
   { ...always, PayTypeID: payTypes.WORK, PayTypeName: workName[language], IsWorkType: true },
   ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
 ];
 
-export const timesheet: TimeHandlers<TimesheetOperations> = {
+export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, who) => preferencesOf(who),
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, who) => ({ value: payTypesOf(who) }),
 
   'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, who) => {
     const { book, language } = who;
-    const person = own(who);
+    const person = ownPersonOf(who);
     const refused = (error: TimesheetError, Value: string, more: Partial<TimesheetAnswer> = {}) => ({
       Success: false,
       Value,
@@ -82,7 +82,8 @@ export const timesheet: TimeHandlers<TimesheetOperations> = {
     });
     if (!book.fillsTimesheet(person)) return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
     const locks = timeUserOf(person, book);
-    if (details.some((one) => !isOpen(dayIn(one.ApplyToDate), locks))) return refused(timesheetErrors.INVALIDENTRY, lockedDay[language]);
+    if (details.some((one) => !isOpen(dayIn(one.ApplyToDate), locks)))
+      return refused(timesheetErrors.INVALIDENTRY, lockedDayText[language]);
 
     const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
     const entered = off.filter((one) => !one.IsDeleted);
@@ -113,7 +114,7 @@ export const timesheet: TimeHandlers<TimesheetOperations> = {
       return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', day));
     }
 
-    for (const { day, shifts } of changed) book.retype(person, day, shifts);
+    for (const { day, shifts } of changed) book.replaceShifts(person, day, shifts);
     for (const one of off) takeOff(one, person, book);
     forgetApprovals(
       person,
@@ -176,7 +177,7 @@ function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], pe
   const isTimed = formatOf(book) === entryFormats.STARTSTOP && one.ActualDateTimeOut;
   const end = isTimed ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
   const source = one.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
-  const punch = { ...bookedOn(one), source };
+  const punch = { ...workDetailsOfBooking(one), source };
   const id = one.TimeSlicePostID > 0 ? one.TimeSlicePostID : book.newId();
   return {
     day,
@@ -188,9 +189,9 @@ function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], pe
 }
 
 function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
-  takeBack(person, book, one.TimeSlicePostID);
+  removeEnteredDayOff(person, book, one.TimeSlicePostID);
   if (one.IsDeleted) return;
-  typeDayOff(person, book, {
+  enterDayOff(person, book, {
     day: dayIn(one.ApplyToDate),
     start: timeOfDay(one.ActualDateTimeIn) || (scheduleOf(person, book.company)?.start ?? '09:00'),
     seconds: one.TimeDurationSeconds,
@@ -201,12 +202,12 @@ function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
 }
 
 /** Where somebody cannot be booked they are booked at home. */
-function checked(model: ShiftLaborLevelModel, { book, ...who }: Who): ShiftLaborLevelModel {
+function checked(model: ShiftLaborLevelModel, { book, ...who }: RequestContext): ShiftLaborLevelModel {
   const { laborLevels } = book;
   const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;
-  const home = laborLevels.homeOf(own({ book, ...who }));
+  const home = laborLevels.homeOf(ownPersonOf({ book, ...who }));
   const unit = unitOf(model.ShiftLaborLevels);
-  const isKnown = (level: number, id: number) => id <= 0 || laborLevels.has(level, id);
+  const isKnown = (level: number, id: number) => id <= 0 || laborLevels.hasDetail(level, id);
   const isRight = laborLevels.hasUnit(unit) && isKnown(jobCostingLevel, job) && isKnown(laborDistributionLevel, distribution);
   if (isRight) return { ...model, IsModified: false };
   const ShiftLaborLevels = { ...laborLevels.detailsOf(home.LLDetailID), LLDetailID14: unassigned, LLDetailID15: unassigned };

@@ -7,7 +7,7 @@ import type { Punch, Shift, TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
 import type { PlannedShift } from '../schedules/planned-shift';
 import type { DayOff } from '../time-off/book';
-import { typedDaysOff } from '../time-off/typed-days';
+import { enteredDaysOff } from '../time-off/entered-days-off';
 import { midnight } from '../wall-clock';
 import { weekLimit } from './hours';
 import { appliedTo } from './modifiers';
@@ -15,15 +15,15 @@ import { appliedTo } from './modifiers';
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 
 /** From one punch to the next. */
-export interface Stretch {
+export interface WorkedStretch {
   start?: Punch;
   end?: Punch;
   isRunning?: boolean;
 }
 
 /** Breaks are paid, and part of the work around them. */
-export function stretchesOf({ punches }: Shift, isRunning = false): Stretch[] {
-  const found: Stretch[] = [];
+export function stretchesOf({ punches }: Shift, isRunning = false): WorkedStretch[] {
+  const found: WorkedStretch[] = [];
   let start: Punch | undefined;
   for (const punch of punches.filter(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK)) {
     const ends = ([CLOCK_OUT, BEGIN_MEAL, TRANSFER] as PunchType[]).includes(punch.type);
@@ -36,11 +36,11 @@ export function stretchesOf({ punches }: Shift, isRunning = false): Stretch[] {
 /** Which punch is missing travels as its code less one, and 0 for none. */
 const missing = (type: PunchType) => type - 1;
 /** Whoever comes from a transfer is booked on another unit than whoever goes to one. */
-export const placeOf = ({ start, end }: Stretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
-const lengthOf = ({ start, end }: Stretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
+export const bookedPunchOf = ({ start, end }: WorkedStretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
+const lengthOf = ({ start, end }: WorkedStretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
 /** By which an entry is known: when it began, in seconds. */
 const idOfMissed = ({ roster }: TimeBook, { start }: PlannedShift) => roster.instant(start) / 1000;
-export const idOfStretch = ({ start, end }: Stretch) => (start ?? end)!.id;
+export const idOfStretch = ({ start, end }: WorkedStretch) => (start ?? end)!.id;
 /** As the clock showed it. */
 const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
 
@@ -56,14 +56,14 @@ export const absence = { type: payTypes.UNPAID, name: { en: 'Absence', es: 'Ause
 /** A day of somebody's time card, in seconds and what they are for. */
 export interface WorkedDay {
   day: Day;
-  worked: { stretch: Stretch; seconds: number; overtime: number }[];
+  worked: { stretch: WorkedStretch; seconds: number; overtime: number }[];
   /** What was agreed. */
   off: DayOff[];
   /** They were expected, and have not come. */
   isMissed: boolean;
 }
 
-export const missesPunch = ({ worked }: WorkedDay): boolean => worked.some(({ stretch }) => lacksPunch(stretch));
+export const hasMissingPunch = ({ worked }: WorkedDay): boolean => worked.some(({ stretch }) => isIncompleteStretch(stretch));
 
 /** One line of a time card: a stretch of work, or a time off. */
 export interface CardEntry {
@@ -78,7 +78,7 @@ export interface CardEntry {
   /** Somebody did not come for it. */
   missed?: PlannedShift;
 }
-export const lacksPunch = ({ start, end, isRunning }: Stretch): boolean => !start || (!end && !isRunning);
+export const isIncompleteStretch = ({ start, end, isRunning }: WorkedStretch): boolean => !start || (!end && !isRunning);
 
 export const entriesOf = ({ day, worked, off, isMissed }: WorkedDay, person: Person, book: TimeBook): CardEntry[] => [
   ...worked.map((one) => {
@@ -103,11 +103,11 @@ function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
 }
 
 /** What somebody has worked from one day to another. What is over forty hours in a week is overtime. */
-export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
+export function workedDaysOf(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
   const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
   // Nobody is at work any more since the day before yesterday.
-  const { shift: present, status = undefined } = to < book.yesterday ? {} : book.standing(person);
+  const { shift: present, status = undefined } = to < book.yesterday ? {} : book.punchStatusOf(person);
   const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
   let inWeek = 0;
   for (const [at, day] of daysFrom(weekStart(from, weekStartsOn), to).entries()) {
@@ -121,7 +121,7 @@ export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): 
       }),
     );
     if (day < from) continue;
-    const off = book.timeOff.on(person, day, day).filter((one) => one.status === 'approved');
+    const off = book.timeOff.daysOffBetween(person, day, day).filter((one) => one.status === 'approved');
     const isEmpty = worked.length === 0 && off.length === 0;
     days.push({ day, worked, off, isMissed: isEmpty && book.wasExpected(person, day) });
   }
@@ -129,8 +129,8 @@ export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): 
 }
 
 /** The same, as its employee reads it. */
-export const workedIn = (person: Person, book: TimeBook, from: Day, to: Day, language?: 'en' | 'es'): TimeCardShift[] =>
-  shiftsIn(daysWorked(person, book, from, to), person, book, language);
+export const timeCardShiftsBetween = (person: Person, book: TimeBook, from: Day, to: Day, language?: 'en' | 'es'): TimeCardShift[] =>
+  shiftsIn(workedDaysOf(person, book, from, to), person, book, language);
 
 export const shiftsIn = (days: readonly WorkedDay[], person: Person, book: TimeBook, language: 'en' | 'es' = 'en'): TimeCardShift[] =>
   days.flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
@@ -171,7 +171,7 @@ const blank = {
   IsLocked: false,
 };
 
-function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
+function worked(stretch: WorkedStretch, day: Day, seconds: number, overtime: number, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
   const { start, end, isRunning } = stretch;
   const actual = (punch?: Punch) => (punch ? book.wallClock(punch.at) : '');
   const rounded = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
@@ -197,7 +197,7 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
     IsWorkType: true,
     PayTypeID: payTypes.WORK,
     PayTypeName: texts.work[language],
-    ...book.laborLevels.bookingOf(placeOf(stretch)),
+    ...book.laborLevels.bookingOf(bookedPunchOf(stretch)),
     IsCallBack: start?.type === CALLBACK,
   };
 }
@@ -231,7 +231,7 @@ function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Per
 
 /** One that its person has typed can be typed over. */
 function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
-  const typed = typedDaysOff(book).get(one.id);
+  const typed = enteredDaysOff(book).get(one.id);
   const isOwn = typed?.isOwn ?? false;
   const source = isOwn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
   const made = { TransactionSourceIn: source, TransactionSourceOut: source, TimeSheetSubmissionIn: isOwn };

@@ -2,24 +2,24 @@ import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
-import { kept } from '../kept';
+import { oncePerBook } from '../once-per-book';
 import { bakery, userIdOf } from '../schedules/usual';
-import { type Line, policies, type Rules, type TimeOffPolicy } from './ledger';
+import { type AccrualRules, type LedgerLine, policies, type TimeOffPolicy } from './ledger';
 
 const hour = 3600;
 const { VACATION, PERSONAL } = payTypes;
 
 /** Until the next one takes effect. */
-export interface Assignment {
+export interface PolicyAssignment {
   policy: TimeOffPolicy;
   from: Day;
 }
-export interface KeptAdjustment extends Line {
+export interface KeptAdjustment extends LedgerLine {
   id: number;
   type: number;
   note: string;
 }
-export interface Pause {
+export interface AccrualPause {
   id: number;
   type: number;
   from: Day;
@@ -28,9 +28,9 @@ export interface Pause {
 
 /** What administrators have laid down for one person's time off. Balances follow from it, and from what was taken. */
 export interface TimeOffAccount {
-  assignments: Assignment[];
+  assignments: PolicyAssignment[];
   adjustments: KeptAdjustment[];
-  pauses: Pause[];
+  pauses: AccrualPause[];
   /** Before it nothing is earned. */
   accrualStart?: Day;
   /** In months, on top of the real service. */
@@ -39,11 +39,11 @@ export interface TimeOffAccount {
 
 const always: Day = '2020-01-01';
 
-export const accountOf = kept((book, weid): TimeOffAccount => {
+export const accountOf = oncePerBook((book, weid): TimeOffAccount => {
   const [standard, senior, flexible] = policies as [TimeOffPolicy, TimeOffPolicy, TimeOffPolicy];
   const account: TimeOffAccount = { assignments: [{ policy: standard, from: always }], adjustments: [], pauses: [], moreService: 0 };
   const { today, newId } = book;
-  const adjust = (type: number, inDays: number, hours: number, note: string, action: Line['action'] = 'ADJUSTMENT') =>
+  const adjust = (type: number, inDays: number, hours: number, note: string, action: LedgerLine['action'] = 'ADJUSTMENT') =>
     account.adjustments.push({ id: newId(), type, day: addDays(today, inDays), seconds: hours * hour, note, action });
   const name = book.company.caid === bakery && book.people.find((one) => one.weid === weid)?.lastName;
   if (name === 'Eriksen') account.assignments = [{ policy: flexible, from: always }];
@@ -63,24 +63,24 @@ export const accountOf = kept((book, weid): TimeOffAccount => {
   return account;
 });
 
-export const assignmentOn = ({ assignments }: TimeOffAccount, day: Day): Assignment | undefined =>
+export const assignmentOn = ({ assignments }: TimeOffAccount, day: Day): PolicyAssignment | undefined =>
   assignments.findLast(({ from }) => from <= day);
 
 /** What there would be with one more, and without those that are later. */
-export function withAssignment({ assignments }: TimeOffAccount, added: Assignment, keepsLater: boolean): Assignment[] {
+export function withAssignment({ assignments }: TimeOffAccount, added: PolicyAssignment, keepsLater: boolean): PolicyAssignment[] {
   const others = assignments.filter(({ from }) => from !== added.from && (keepsLater || from < added.from));
   return sortBy([...others, added], ['from']);
 }
 
 /** `service`: in full months. */
-export function rulesOf(account: TimeOffAccount, person: Person, type: number, service: (day: Day) => number): Rules {
+export function rulesOf(account: TimeOffAccount, person: Person, type: number, service: (day: Day) => number): AccrualRules {
   const { pauses, accrualStart = '', moreService } = account;
-  const on: Rules['on'] = (day) => assignmentOn(account, day)?.policy.earned[type];
+  const on: AccrualRules['accrualOn'] = (day) => assignmentOn(account, day)?.policy.earned[type];
   return {
     // Whoever has been there for long has saved more.
-    first: (24 + ((userIdOf(person) * 16) % 80)) * hour,
+    openingBalance: (24 + ((userIdOf(person) * 16) % 80)) * hour,
     changes: account.assignments.map(({ from }) => from),
-    on,
+    accrualOn: on,
     earnedOn(day) {
       const earned = on(day);
       const isPaused = day < accrualStart || pauses.some((pause) => pause.type === type && pause.from <= day && day <= pause.to);

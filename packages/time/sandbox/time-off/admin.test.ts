@@ -4,7 +4,7 @@ import { timeAccount } from '../../src/account/account';
 import { payTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { unlimitedBalance } from '../../src/time-off/time-off';
-import { adjustmentsOf, buyout } from '../pay-adjustments/own';
+import { adjustmentsOf, buyoutTypeId } from '../pay-adjustments/own';
 import { userIdOf } from '../schedules/usual';
 
 const { VACATION, SICK } = payTypes;
@@ -69,7 +69,7 @@ test('a decision shows at once in calendar, list, projected balance and schedule
       inCalendar: TimeOffRequests!
         .flatMap(({ PayTypeRequests }) => PayTypeRequests!.flatMap((group) => group.Requests!))
         .find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
-      shifts: book.roster.on(named(LastName!), last).length,
+      shifts: book.roster.shiftsOn(named(LastName!), last).length,
       balances: [await on(LastName!, book.today), await on(LastName!, last)],
     };
   };
@@ -248,6 +248,6 @@ test('whoever is on a salary is paid for time off what was told, and not twice f
     BuyoutHours: 10,
   });
   expect((await offer()).MaxHoursBuyout).toBeCloseTo(most - 10);
-  const paid = adjustmentsOf(named('Bennett'), book).filter(({ PayAdjustmentID }) => PayAdjustmentID === buyout);
+  const paid = adjustmentsOf(named('Bennett'), book).filter(({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId);
   expect(paid.map(({ Amount }) => Amount)).toEqual([10 * rate]);
 });

@@ -1,5 +1,5 @@
 import { type Day, daysFrom } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
@@ -12,22 +12,22 @@ import type {
   TimeOffStatus,
 } from '../../src/time-off/time-off';
 import { type DayOffStatus, requestStatusIds } from '../../src/time-off-status/time-off-status';
-import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
+import { dayInWords } from '../days-in-words';
+import { decline, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
 import { payOut } from '../pay-adjustments/own';
 import { nameOfUser, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
-import { peopleAsked } from '../people/status-board';
+import { filterPeople } from '../people/status-board';
 import { worksOn } from '../schedules/usual';
-import { closedDay, isShut, payPeriodOn, timeUserOf } from '../settings';
-import { gone } from '../tasks/answers';
+import { closedDayText, isShut, payPeriodOn, timeUserOf } from '../settings';
+import { refuseAsDecided } from '../tasks/answers';
 import { requestFor } from '../tasks/time-off';
 import { after, dayIn, midnight, timeOfDay } from '../wall-clock';
-import { writtenDay } from '../written-days';
 import { type KeptDay, type KeptRequest, statusOf } from './book';
+import { enteredDaysOff } from './entered-days-off';
 import { blackoutDays, holidays } from './holidays';
 import { type TimeOffType, timeOffTypes } from './ledger';
-import { buyoutOf, filled, keysOf, requestOf, shortOn, statusOfAll } from './own';
-import { typedDaysOff } from './typed-days';
+import { buyoutOf, firstShortfallOf, policyIdsOf, requestOf, statusOfAll, withDayAndHours } from './own';
 
 const hour = 3600;
 const texts = {
@@ -42,7 +42,7 @@ const texts = {
 
 export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
 /** Longer than other lists: years of requests are few. */
-function daysAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
+function daysAsked(who: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
   const from = dayIn(first);
   const to = dayIn(last);
   return from <= to ? [from, to] : decline(who, texts.days);
@@ -51,8 +51,8 @@ function daysAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
 // ---- what there is
 
 /** Days that somebody has off or has asked for, and hours that they want to be paid for. */
-export function daysOffOf(person: Person, { book, language }: Who, from: Day, to: Day): ScheduledTimeOff[] {
-  const typed = typedDaysOff(book);
+export function daysOffOf(person: Person, { book, language }: RequestContext, from: Day, to: Day): ScheduledTimeOff[] {
+  const typed = enteredDaysOff(book);
   return book.timeOff.requestsOf(person).flatMap(({ id, type, isBuyout, days }) =>
     days
       .filter((one) => from <= one.day && one.day <= to && isOpen(one))
@@ -82,14 +82,14 @@ const shownAs: Partial<Record<DayOffStatus, number>> = {
 const isAmong = (wanted: readonly (number | undefined)[] | undefined, id: number | undefined) => !wanted?.length || wanted.includes(id);
 
 /** Whose requests are asked for. */
-function peopleIn(who: Who, filter: TimeOffFilter | null | undefined, customFilter = 0): readonly Person[] {
+function peopleIn(who: RequestContext, filter: TimeOffFilter | null | undefined, customFilter = 0): readonly Person[] {
   mustHave(who, 'TIMEOFF_REQUEST', 'view');
   const CustomFilterIDs = customFilter ? [customFilter] : [];
-  return peopleAsked(who, { UserSearchString: '', LLDetailIDs: filter?.SelectedOrganizationIDs, CustomFilterIDs });
+  return filterPeople(who, { UserSearchString: '', LLDetailIDs: filter?.SelectedOrganizationIDs, CustomFilterIDs });
 }
 
 const calendar = 'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA';
-function calendarOf(who: Who, { FromDate, ToDate, Filter }: AdminTimeOffOperations[typeof calendar]['params']) {
+function calendarOf(who: RequestContext, { FromDate, ToDate, Filter }: AdminTimeOffOperations[typeof calendar]['params']) {
   const [from, to] = daysAsked(who, FromDate, ToDate);
   const days = peopleIn(who, Filter, Filter?.selectedCustomFilterID)
     .flatMap((person) => daysOffOf(person, who, from, to))
@@ -97,9 +97,9 @@ function calendarOf(who: Who, { FromDate, ToDate, Filter }: AdminTimeOffOperatio
     .filter((one) => isAmong(Filter?.SelectedRequestStatusIDs, shownAs[one.StatusType!]));
   return Object.entries(groupBy(sortBy(days, ['StartDateTime']), ({ StartDateTime }) => dayIn(StartDateTime)));
 }
-const isTyped = ({ days }: KeptRequest, who: Who) => typedDaysOff(who.book).has(days[0]!.id);
+const isTyped = ({ days }: KeptRequest, who: RequestContext) => enteredDaysOff(who.book).has(days[0]!.id);
 
-const aboutRequest = (request: KeptRequest, person: Person, who: Who): PersonsTimeOffRequest => {
+const aboutRequest = (request: KeptRequest, person: Person, who: RequestContext): PersonsTimeOffRequest => {
   const { PayTypeID, EmpNotes = '', ...record } = requestOf(request, who);
   return {
     ...who.book.nameOf(person),
@@ -111,12 +111,17 @@ const aboutRequest = (request: KeptRequest, person: Person, who: Who): PersonsTi
     EndDateTime: record.EndDateTime,
     DateTimeSubmitted: record.DateTimeSubmitted,
     EmpNotes,
-    ...ours({ PayTypeID }),
+    ...sandboxOnly({ PayTypeID }),
     DurationSeconds: sumBy(request.days, ({ seconds }) => seconds),
   };
 };
 
-function requestsOf(who: Who, people: readonly Person[], [from, to]: readonly [Day, Day], isAsked: (request: KeptRequest) => boolean) {
+function requestsOf(
+  who: RequestContext,
+  people: readonly Person[],
+  [from, to]: readonly [Day, Day],
+  isAsked: (request: KeptRequest) => boolean,
+) {
   const found = people.flatMap((person) =>
     who.book.timeOff
       .requestsOf(person)
@@ -133,17 +138,23 @@ const statusIds: Partial<Record<TimeOffStatus, number>> = {
 
 // ---- what administrators enter
 
-export const typeFor = (who: Who, person: Person, day: Day, id: number): TimeOffType =>
+export const typeFor = (who: RequestContext, person: Person, day: Day, id: number): TimeOffType =>
   who.book.timeOff.typesOf(person, day).find((type) => type.id === id) ?? decline(who, texts.type);
 
 /** What speaks against days off that somebody is given. */
-function faultsIn(who: Who, person: Person, type: TimeOffType, days: readonly Omit<KeptDay, 'id' | 'status'>[], of?: KeptRequest) {
+function faultsIn(
+  who: RequestContext,
+  person: Person,
+  type: TimeOffType,
+  days: readonly Omit<KeptDay, 'id' | 'status'>[],
+  of?: KeptRequest,
+) {
   const { book } = who;
   const locks = timeUserOf(person, book);
-  if (days.some(({ day }) => isShut(day, locks, true))) return [closedDay[who.language]];
+  if (days.some(({ day }) => isShut(day, locks, true))) return [closedDayText[who.language]];
   const instead = of?.type === type ? of.days.filter((day) => statusOf(day) === 'approved') : [];
-  const short = shortOn(person, book, { type, days: [...days], instead }, false);
-  return short ? [filled(texts.balance, who, short.day, short.missing)] : [];
+  const short = firstShortfallOf(person, book, { type, days: [...days], instead }, false);
+  return short ? [withDayAndHours(texts.balance, who, short.day, short.missing)] : [];
 }
 /** It is free, or may be. */
 const isOpen = (day: KeptDay) => statusOf(day) === 'approved' || statusOf(day) === 'requested';
@@ -162,19 +173,19 @@ type Mine = Pick<
 >;
 
 /** Who is away, who would like to be, and what administrators enter for them. */
-export const timeOffAdmin: TimeHandlers<Mine> = {
+export const adminTimeOffHandlers: TimeHandlers<Mine> = {
   [calendar]: (asked, who) => {
     const [from, to] = daysAsked(who, asked.FromDate, asked.ToDate);
     const PayTypeNames = timeOffTypes.map(({ name }) => name[who.language]);
     return {
-      ...done,
+      ...successEnvelope,
       TimeOffRequests: calendarOf(who, asked).map(([day, requests]) => ({
         PayTypeRequests: Object.values(groupBy(requests, ({ PayTypeID }) => PayTypeID)).map((Requests) => ({
           PayTypeGroupKey: midnight(day),
           Requests,
         })),
       })),
-      ...ours({
+      ...sandboxOnly({
         BlackOutDates: blackoutDays(from, to).map((day) => ({ Date: midnight(day), PayTypeNames })),
         Holidays: holidays(from, to).map(({ day, name }) => ({ Date: midnight(day), Name: name[who.language] })),
       }),
@@ -187,7 +198,7 @@ export const timeOffAdmin: TimeHandlers<Mine> = {
     })),
   }),
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': ({ FromDate, ToDate }, who) => ({
-    ...done,
+    ...successEnvelope,
     PendingTORs: requestsOf(who, peopleIn(who, null), daysAsked(who, FromDate, ToDate), ({ days }) =>
       days.some(({ status }) => /Requested$/.test(status)),
     ),
@@ -202,12 +213,12 @@ export const timeOffAdmin: TimeHandlers<Mine> = {
     );
     const { CurrentPageNumber, ItemsPerPage } = Pagination ?? { CurrentPageNumber: 1, ItemsPerPage: all.length };
     const Requests = all.slice((CurrentPageNumber - 1) * ItemsPerPage, CurrentPageNumber * ItemsPerPage);
-    return { ...done, Requests };
+    return { ...successEnvelope, Requests };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': ({ userIDs, startDate, endDate }, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'view');
     const people = userIDs.map((id) => personFor(who, id));
-    return { ...done, Requests: requestsOf(who, people, daysAsked(who, startDate, endDate), () => true) };
+    return { ...successEnvelope, Requests: requestsOf(who, people, daysAsked(who, startDate, endDate), () => true) };
   },
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS': ({ TLRUserId, PayTypeID, MgrNotes, AddTimeOffRequestsItem }, who) => {
@@ -231,32 +242,33 @@ export const timeOffAdmin: TimeHandlers<Mine> = {
     const type = typeFor(who, person, days[0]!.day, PayTypeID);
     const Messages = faultsIn(who, person, type, days);
     if (Messages.length === 0) timeOff.ask(person, { type, isBuyout: false, note: '', days }, 'Approved');
-    return { ...done, Messages };
+    return { ...successEnvelope, Messages };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST': (asked, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'edit');
     const { book } = who;
     const person = personFor(who, asked.TLRUserId);
     const type = typeFor(who, person, book.today, asked.PayTypeID);
-    if (!type.canBePaidOut || keysOf(type, person, book).TimeOffPolicyDetailID !== asked.TimeOffPolicyDetailID)
+    if (!type.canBePaidOut || policyIdsOf(type, person, book).TimeOffPolicyDetailID !== asked.TimeOffPolicyDetailID)
       refuse(statusCodes.INVALID_REQUEST);
     const { FromDate, ToDate } = payPeriodOn(book.today, book);
     const payDay = dayIn(asked.BuyoutEffectiveDate);
-    if (![FromDate, ToDate].some((one) => one?.startsWith(payDay))) return { ...done, Messages: [texts.period[who.language]] };
+    if (![FromDate, ToDate].some((one) => one?.startsWith(payDay))) return { ...successEnvelope, Messages: [texts.period[who.language]] };
     const seconds = Math.round(asked.BuyoutHours * hour);
     const most = buyoutOf(person, book, type).AvailableBuyoutBalance;
-    if (!(seconds > 0 && seconds <= most!)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most!)] };
+    if (!(seconds > 0 && seconds <= most!))
+      return { ...successEnvelope, Messages: [withDayAndHours(texts.buyout, who, book.today, most!)] };
     const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
     const day = { day: payDay, start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
     payOut(person, book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved'), who);
-    return { ...done, Messages: [] };
+    return { ...successEnvelope, Messages: [] };
   },
   'ADMIN.TIMEOFF.EDIT_REQUEST': ({ TimeOffRequestID, PayTypeID, FromDate, ToDate, HoursPerDay, MgrNotes }, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'edit');
     const { book } = who;
     const { request, person } = requestFor(who, TimeOffRequestID);
     const before = new Map(request.days.filter((one) => isOpen(one)).map((one) => [one.day, one]));
-    if (request.isBuyout || before.size === 0) gone();
+    if (request.isBuyout || before.size === 0) refuseAsDecided();
     if (HoursPerDay !== undefined && !isWithinDay(HoursPerDay)) decline(who, texts.hours);
     if (!isDay(FromDate) || !isDay(ToDate)) decline(who, texts.days);
     const [from, to] = rangeAsked(who, FromDate, ToDate);
@@ -279,8 +291,8 @@ export const timeOffAdmin: TimeHandlers<Mine> = {
     if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
     Object.assign(request, { type, days });
     // Some days may be workdays again.
-    const text = [...days.map(({ day }) => writtenDay(day)), MgrNotes].filter(Boolean).join('\n');
+    const text = [...days.map(({ day }) => dayInWords(day)), MgrNotes].filter(Boolean).join('\n');
     book.world.send({ to: person.email, subject: 'Your time off was changed', text });
-    return done;
+    return successEnvelope;
   },
 };

@@ -1,5 +1,5 @@
 import { addDays, addMonths, type Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { partition, sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
@@ -7,24 +7,24 @@ import type { Seconds } from '../../src/records/records';
 import { unsetDate } from '../../src/schedule/schedule';
 import {
   type AccrualType,
-  type AdjustmentChange,
   type AdminTimeOffAccrual,
   type AdminTimeOffOperations,
+  type BalanceAdjustmentChange,
   type PauseChange,
   type TimeOffPolicyAssignment,
   unlimitedBalance,
 } from '../../src/time-off/time-off';
-import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
-import { personFor, seesPay } from '../people/administrators';
+import { decline, type RequestContext, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import { canSeePay, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { scheduleOf } from '../schedules/usual';
 import { payPeriodOn } from '../settings';
-import { gone } from '../tasks/answers';
+import { refuseAsDecided } from '../tasks/answers';
 import { dayIn, midnight } from '../wall-clock';
-import { type Assignment, accountOf, assignmentOn, type KeptAdjustment, type Pause, withAssignment } from './accounts';
+import { type AccrualPause, accountOf, assignmentOn, type KeptAdjustment, type PolicyAssignment, withAssignment } from './accounts';
 import { isDay } from './admin';
 import { type LedgerEntry, policies, type TimeOffPolicy, type TimeOffType } from './ledger';
-import { buyoutOf, keysOf } from './own';
+import { buyoutOf, policyIdsOf } from './own';
 
 const hour = 3600;
 /** How far the ledger looks ahead, in days. What is planned beyond that is in it, too. */
@@ -38,17 +38,17 @@ const texts = {
 } as const;
 
 /** Whose time off an administrator may see, or change. */
-function personOf(who: Who, userId: number, right: 'view' | 'edit'): Person {
+function personOf(who: RequestContext, userId: number, right: 'view' | 'edit'): Person {
   mustHave(who, 'TIMEOFF_TAB', right);
   return personFor(who, userId);
 }
-const typeOf = (who: Who, person: Person, id: number): TimeOffType =>
+const typeOf = (who: RequestContext, person: Person, id: number): TimeOffType =>
   who.book.timeOff.typesOf(person, who.book.today).find((type) => type.id === id) ?? refuse(statusCodes.INVALID_REQUEST);
-const accountFor = ({ book }: Who, { weid }: Person) => accountOf(book, weid);
+const accountFor = ({ book }: RequestContext, { weid }: Person) => accountOf(book, weid);
 
 // ---- the ledger
 
-function ledgerFor(person: Person, type: TimeOffType, who: Who): LedgerEntry[] {
+function ledgerFor(person: Person, type: TimeOffType, who: RequestContext): LedgerEntry[] {
   const { timeOff, today } = who.book;
   const { adjustments, pauses } = accountFor(who, person);
   const planned = [
@@ -97,7 +97,7 @@ function totalsOf(ledger: readonly LedgerEntry[]) {
 }
 
 /** When somebody has been there long enough to earn more. */
-function nextTierOf(who: Who, person: Person, type: TimeOffType): string {
+function nextTierOf(who: RequestContext, person: Person, type: TimeOffType): string {
   const { timeOff, today } = who.book;
   const earned = timeOff.earnedOn(person, type, today);
   const months = typeof earned === 'object' ? earned.later?.months : undefined;
@@ -108,12 +108,12 @@ function nextTierOf(who: Who, person: Person, type: TimeOffType): string {
 
 // ---- changes
 
-function changeAdjustments(who: Who, person: Person, changes: readonly AdjustmentChange[]): KeptAdjustment[] {
+function changeAdjustments(who: RequestContext, person: Person, changes: readonly BalanceAdjustmentChange[]): KeptAdjustment[] {
   const { book } = who;
   const [changeable, others] = partition(accountFor(who, person).adjustments, ({ action }) => isChangeable(action));
   const stored = new Map(changeable.map((one) => [one.id, one]));
   for (const { ActionType, TimeOffDataID, PayTypeID, ApplyToDate, DurationSecs, IsAnchorPoint, Notes } of changes) {
-    if (ActionType !== 'INSERT' && !stored.has(TimeOffDataID)) gone();
+    if (ActionType !== 'INSERT' && !stored.has(TimeOffDataID)) refuseAsDecided();
     if (ActionType === 'DELETE') {
       stored.delete(TimeOffDataID);
       continue;
@@ -128,10 +128,10 @@ function changeAdjustments(who: Who, person: Person, changes: readonly Adjustmen
   return [...others, ...stored.values()];
 }
 
-function changePauses(who: Who, person: Person, changes: readonly PauseChange[]): Pause[] {
+function changePauses(who: RequestContext, person: Person, changes: readonly PauseChange[]): AccrualPause[] {
   const stored = new Map(accountFor(who, person).pauses.map((one) => [one.id, one]));
   for (const { TimeOffPausedUserID, PayTypeID, FromDate: from, ToDate: to, IsRemoved } of changes) {
-    if (TimeOffPausedUserID > 0 && !stored.has(TimeOffPausedUserID)) gone();
+    if (TimeOffPausedUserID > 0 && !stored.has(TimeOffPausedUserID)) refuseAsDecided();
     stored.delete(TimeOffPausedUserID);
     if (IsRemoved) continue;
     if (!isDay(from) || !isDay(to) || from > to) decline(who, texts.order);
@@ -142,11 +142,14 @@ function changePauses(who: Who, person: Person, changes: readonly PauseChange[])
 }
 
 const policyRecord = ({ id, name }: TimeOffPolicy) => ({ TimeOffPolicyID: id, TimeOffPolicyName: name });
-const assignmentRecord = ({ policy, from }: Assignment): TimeOffPolicyAssignment => ({
+const assignmentRecord = ({ policy, from }: PolicyAssignment): TimeOffPolicyAssignment => ({
   ...policyRecord(policy),
   EffectiveDate: midnight(from),
 });
-function assignmentAsked(who: Who, { TimeOffPolicyID, EffectiveDate }: { TimeOffPolicyID: number; EffectiveDate: Day }): Assignment {
+function assignmentAsked(
+  who: RequestContext,
+  { TimeOffPolicyID, EffectiveDate }: { TimeOffPolicyID: number; EffectiveDate: Day },
+): PolicyAssignment {
   if (!isDay(EffectiveDate)) decline(who, texts.date);
   return { policy: policies.find(({ id }) => id === TimeOffPolicyID) ?? refuse(statusCodes.INVALID_REQUEST), from: EffectiveDate };
 }
@@ -160,19 +163,19 @@ type Mine = {
 };
 
 /** What one person has left, why, and by which policy. */
-export const timeOffBalances: TimeHandlers<Mine> = {
+export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': ({ TLRUserID }, who) => {
     const person = personOf(who, TLRUserID, 'view');
     const { timeOff, today, company } = who.book;
     return {
-      ...done,
+      ...successEnvelope,
       TimeOffBalances: timeOff.typesOf(person, today).map((type) => ({
         PayTypeID: type.id,
         PayTypeName: type.name[who.language],
         CurrentAvailableSecs: timeOff.balance(person, type, today, false),
       })),
       DefaultTimeOffStartTime: `${today}T${scheduleOf(person, company)?.start ?? '09:00'}:00`,
-      ...ours({ MinAnchorPointDate: midnight(timeOff.since) }),
+      ...sandboxOnly({ MinAnchorPointDate: midnight(timeOff.since) }),
     };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': ({ TLRUserID, PayTypeID }, who) => {
@@ -182,7 +185,7 @@ export const timeOffBalances: TimeHandlers<Mine> = {
     const CurrentBalance = timeOff.balance(person, type, today, false);
     const owed = type.mostNegative ?? 0;
     return {
-      ...done,
+      ...successEnvelope,
       ...totalsOf(timeOff.ledger(person, type, today, false)),
       CurrentBalance,
       DisplayUsableBalance: owed > 0 && CurrentBalance !== unlimitedBalance,
@@ -197,13 +200,13 @@ export const timeOffBalances: TimeHandlers<Mine> = {
     const counted = types.filter((type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited');
     const percent = book.timeOff.policyOf(person, book.today)?.mostPaidOut?.percent ?? 0;
     return {
-      ...done,
-      HourlyPayRate: counted[0] && seesPay(who) ? buyoutOf(person, book, counted[0]).EmployeePayRate : 0,
+      ...successEnvelope,
+      HourlyPayRate: counted[0] && canSeePay(who) ? buyoutOf(person, book, counted[0]).EmployeePayRate : 0,
       PayTypes: counted.map((type) => ({
         PayTypeID: type.id,
         PayTypeName: type.name[language],
         CurrentAvailableSecs: book.timeOff.balance(person, type, book.today, false),
-        TimeOffPolicyDetailID: keysOf(type, person, book).TimeOffPolicyDetailID,
+        TimeOffPolicyDetailID: policyIdsOf(type, person, book).TimeOffPolicyDetailID,
         PayAdjustmentID: 0,
         BuyOutApplyToDateType: 'End',
         BuyOutType: percent ? 'Percentage' : 'Hours',
@@ -215,7 +218,7 @@ export const timeOffBalances: TimeHandlers<Mine> = {
   // Balances follow from the ledger whenever somebody asks: there is nothing to store.
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': ({ TLRUserID, PayTypeID, RecalculateFrom }, who) => {
     typeOf(who, personOf(who, TLRUserID, 'edit'), PayTypeID);
-    return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today ? done : decline(who, texts.date);
+    return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today ? successEnvelope : decline(who, texts.date);
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': ({ TLRUserID, PayTypeID, TimeOffAccrualTypes }, who) => {
     const person = personOf(who, TLRUserID, 'view');
@@ -223,7 +226,7 @@ export const timeOffBalances: TimeHandlers<Mine> = {
     const ledger = ledgerFor(person, type, who);
     const anchors = ledger.flatMap(({ action, day }) => (action === 'ANCHORPOINT' ? day : []));
     return {
-      ...done,
+      ...successEnvelope,
       TimeOffAccruals: ledger
         .filter(({ action }) => TimeOffAccrualTypes.length === 0 || TimeOffAccrualTypes.includes(action))
         .map((entry) => lineOf(entry, type, anchors))
@@ -233,23 +236,23 @@ export const timeOffBalances: TimeHandlers<Mine> = {
   'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': ({ TLRUserID, Adjustments }, who) => {
     const person = personOf(who, TLRUserID, 'edit');
     accountFor(who, person).adjustments = changeAdjustments(who, person, Adjustments);
-    return done;
+    return successEnvelope;
   },
   'ADMIN.TIMEOFF.SAVE_PAUSES': ({ TLRUserID, Pauses }, who) => {
     const person = personOf(who, TLRUserID, 'edit');
     accountFor(who, person).pauses = changePauses(who, person, Pauses);
-    return done;
+    return successEnvelope;
   },
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': (_, who) => {
     mustHave(who, 'TIMEOFF_TAB', 'view');
-    return { ...done, TimeOffPolicyList: policies.map(policyRecord) };
+    return { ...successEnvelope, TimeOffPolicyList: policies.map(policyRecord) };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': (asked, who) => {
     const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
     const added = assignmentAsked(who, asked);
     return {
-      ...done,
+      ...successEnvelope,
       IsFuturePolicyAssignmentExist: account.assignments.some(({ from }) => from > added.from),
       RetainAssignmentData: withAssignment(account, added, true).map(assignmentRecord),
       RemoveAssignmentData: withAssignment(account, added, false).map(assignmentRecord),
@@ -259,20 +262,20 @@ export const timeOffBalances: TimeHandlers<Mine> = {
     const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
     const added = assignmentAsked(who, asked);
     if (KeepFutureAssignFlag === undefined && account.assignments.some(({ from }) => from > added.from))
-      return { ...done, assignStatus: 'TimeOffPolicyOverlapValidationFailure' };
+      return { ...successEnvelope, assignStatus: 'TimeOffPolicyOverlapValidationFailure' };
     account.assignments = withAssignment(account, added, KeepFutureAssignFlag ?? true);
-    return { ...done, assignStatus: 'TimeOffPolicyAssignSuccess' };
+    return { ...successEnvelope, assignStatus: 'TimeOffPolicyAssignSuccess' };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': ({ TLRUserID }, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'view');
-    return { ...done, TimeOffPolicyID: who.book.timeOff.policyOf(personFor(who, TLRUserID), who.book.today)?.id ?? 0 };
+    return { ...successEnvelope, TimeOffPolicyID: who.book.timeOff.policyOf(personFor(who, TLRUserID), who.book.today)?.id ?? 0 };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': ({ TLRUserID }, who) => {
     const person = personOf(who, TLRUserID, 'view');
     const account = accountFor(who, person);
     const assignment = assignmentOn(account, who.book.today);
     return {
-      ...done,
+      ...successEnvelope,
       ...(assignment ? assignmentRecord(assignment) : { TimeOffPolicyID: 0, TimeOffPolicyName: '', EffectiveDate: unsetDate }),
       AccrualStartDate: account.accrualStart ? midnight(account.accrualStart) : unsetDate,
       LengthOfService: who.book.timeOff.serviceOf(person, who.book.today),
@@ -285,10 +288,10 @@ export const timeOffBalances: TimeHandlers<Mine> = {
     if (AccrualsStartDate && !isDay(AccrualsStartDate)) decline(who, texts.date);
     if (!Number.isInteger(AdditionalMonthsOfService) || AdditionalMonthsOfService < 0) decline(who, texts.months);
     Object.assign(account, { accrualStart: AccrualsStartDate || undefined, moreService: AdditionalMonthsOfService });
-    return done;
+    return successEnvelope;
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': ({ TLRUserID }, who) => ({
-    ...done,
+    ...successEnvelope,
     PayTypes: who.book.timeOff
       .typesOf(personOf(who, TLRUserID, 'view'), who.book.today)
       .map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[who.language] })),
@@ -296,10 +299,10 @@ export const timeOffBalances: TimeHandlers<Mine> = {
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': ({ TLRUserID, ReferenceDate }, who) => {
     personOf(who, TLRUserID, 'view');
     const { FromDate, ToDate } = payPeriodOn(dayIn(ReferenceDate), who.book);
-    return { ...done, FromDate, ToDate };
+    return { ...successEnvelope, FromDate, ToDate };
   },
   'ADMIN.TIMEOFF.GET_POLICY_HISTORY': ({ TLRUserID }, who) => ({
-    ...done,
+    ...successEnvelope,
     Assignments: accountFor(who, personOf(who, TLRUserID, 'view'))
       .assignments.map(assignmentRecord)
       .reverse(),
@@ -307,8 +310,8 @@ export const timeOffBalances: TimeHandlers<Mine> = {
   'ADMIN.TIMEOFF.UNASSIGN_POLICY': ({ TLRUserID, TimeOffPolicyID, EffectiveDate }, who) => {
     const account = accountFor(who, personOf(who, TLRUserID, 'edit'));
     const others = account.assignments.filter(({ policy, from }) => policy.id !== TimeOffPolicyID || from !== EffectiveDate);
-    if (others.length === account.assignments.length) gone();
+    if (others.length === account.assignments.length) refuseAsDecided();
     account.assignments = others;
-    return done;
+    return successEnvelope;
   },
 };

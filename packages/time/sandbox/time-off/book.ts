@@ -5,12 +5,12 @@ import type { Seconds, UtcDateTime, WallClock } from '../../src/records/records'
 import { type TimeOffStatus, unlimitedBalance } from '../../src/time-off/time-off';
 import type { TimeBook } from '../book';
 import type { Localized } from '../handlers';
-import { workday } from '../schedules/usual';
-import { policyOf } from '../settings';
+import { workdaySeconds } from '../schedules/usual';
+import { payrollPolicyOn } from '../settings';
 import { dayIn } from '../wall-clock';
 import { accountOf, assignmentOn, rulesOf } from './accounts';
-import { askFirst } from './first-days';
-import { type LedgerEntry, type Line, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
+import { type LedgerEntry, type LedgerLine, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
+import { addSampleTimeOff } from './sample-days';
 
 /** One day that somebody has off, or has asked for. */
 export interface DayOff {
@@ -69,11 +69,11 @@ export class TimeOffBook {
 
   constructor(private readonly time: TimeBook) {
     this.since = addDays(time.today, -182);
-    for (const person of time.people) askFirst(person, this, time);
+    for (const person of time.people) addSampleTimeOff(person, this, time);
   }
 
   /** The days of a range that somebody has off, has asked for or did not get, in their order of asking. */
-  on(person: Person, from: Day, to: Day): DayOff[] {
+  daysOffBetween(person: Person, from: Day, to: Day): DayOff[] {
     return this.requestsOf(person).flatMap((request) =>
       request.isBuyout ? [] : request.days.filter(({ day }) => from <= day && day <= to).map((day) => dayOff(request, day)),
     );
@@ -91,14 +91,13 @@ export class TimeOffBook {
     // Asked for each person and day of a range.
     for (const { isBuyout, days } of this.requestsOf(person))
       if (!isBuyout) for (const day of days) if (day.day === on && isOff(day)) free += day.seconds;
-    return free >= workday;
+    return free >= workdaySeconds;
   }
 
   /** In their order of asking. */
   requestsOf = ({ weid }: Person): readonly KeptRequest[] => this.requests.get(weid) ?? [];
 
-  /** What waits for a manager. */
-  waiting = (): KeptRequest[] =>
+  pendingRequests = (): KeptRequest[] =>
     [...this.requests.values()].flat().filter(({ days }) => days.some(({ status }) => /Requested$/.test(status)));
 
   ask(
@@ -133,19 +132,19 @@ export class TimeOffBook {
   }
 
   /** Up to a day, with what is only asked for where `withRequested` says so, and as if `more` had been taken, too. */
-  ledger(person: Person, type: TimeOffType, to: Day, withRequested: boolean, more: readonly Line[] = []): LedgerEntry[] {
+  ledger(person: Person, type: TimeOffType, to: Day, withRequested: boolean, more: readonly LedgerLine[] = []): LedgerEntry[] {
     const account = accountOf(this.time, person.weid);
     const taken = this.requestsOf(person)
       .filter((request) => request.type.id === type.id)
       .flatMap(({ days, isBuyout }) =>
         days
           .filter((day) => statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested'))
-          .map(({ day, seconds }): Line => ({ day, seconds: -seconds, action: isBuyout ? 'ADJUSTMENT' : 'USED' })),
+          .map(({ day, seconds }): LedgerLine => ({ day, seconds: -seconds, action: isBuyout ? 'ADJUSTMENT' : 'USED' })),
       );
     const pauses = account.pauses
       .filter((pause) => pause.type === type.id)
-      .map(({ id, from, to: until }): Line => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
-    const { StartDateTime, EndDateTime } = policyOf(this.since, this.time);
+      .map(({ id, from, to: until }): LedgerLine => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
+    const { StartDateTime, EndDateTime } = payrollPolicyOn(this.since, this.time);
     const start = dayIn(StartDateTime);
     const end = dayIn(EndDateTime);
     const lines = [
@@ -159,7 +158,7 @@ export class TimeOffBook {
     return ledgerOf(rules, { from: this.since, to }, { end, length: daysBetween(start, end) + 1 }, lines);
   }
   /** What was left of other kinds at the end of a year. */
-  private movedTo = (person: Person, { id }: TimeOffType, to: Day, withRequested: boolean): Line[] =>
+  private movedTo = (person: Person, { id }: TimeOffType, to: Day, withRequested: boolean): LedgerLine[] =>
     timeOffTypes
       .filter((other) =>
         accountOf(this.time, person.weid).assignments.some(({ policy }) => {

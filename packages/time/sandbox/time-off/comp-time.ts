@@ -6,10 +6,10 @@ import type { TimeCardOperations } from '../../src/operations/time-card';
 import type { Seconds, UtcDateTime } from '../../src/records/records';
 import type { CompTimeRequest } from '../../src/time-cards/time-cards';
 import type { TimeBook } from '../book';
-import { decline, own, type TimeHandlers, type Who } from '../handlers';
-import { kept } from '../kept';
+import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
+import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
-import { daysWorked, idOfStretch, type WorkedDay } from '../time-cards/worked-stretches';
+import { idOfStretch, type WorkedDay, workedDaysOf } from '../time-cards/worked-stretches';
 import { dayIn } from '../wall-clock';
 import { accountOf } from './accounts';
 
@@ -45,9 +45,9 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
     }));
 }
 const overtimeIn = (days: readonly WorkedDay[]): Seconds => sumBy(days, ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
-export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) => overtimeIn(daysWorked(person, book, from, to));
+export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) => overtimeIn(workedDaysOf(person, book, from, to));
 const { REQUESTED, APPROVED } = compTimeStatuses;
-export const compTimeRequests = kept(firstRequests);
+export const compTimeRequests = oncePerBook(firstRequests);
 
 /** What waits for a manager. */
 export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
@@ -58,7 +58,7 @@ function takenAsTimeOff(person: Person, book: TimeBook) {
   const taken: { request: KeptCompTime; entry: number; seconds: Seconds }[] = [];
   for (const request of compTimeRequests(book).filter((one) => one.weid === person.weid && one.StatusType === APPROVED)) {
     let left = request.SecsToConvert ?? 0;
-    for (const { stretch, overtime } of daysWorked(person, book, request.from, request.to).flatMap(({ worked }) => worked)) {
+    for (const { stretch, overtime } of workedDaysOf(person, book, request.from, request.to).flatMap(({ worked }) => worked)) {
       const entry = idOfStretch(stretch);
       const seconds = Math.min(left, overtime - sumBy(taken, (one) => (one.entry === entry ? one.seconds : 0)));
       taken.push({ request, entry, seconds });
@@ -81,7 +81,7 @@ export function withoutCompTime(person: Person, days: readonly WorkedDay[], book
 }
 
 /** What was worked too much can be taken as vacation. */
-export function bank(person: Person, request: KeptCompTime, book: TimeBook): void {
+export function addCompTimeToBalance(person: Person, request: KeptCompTime, book: TimeBook): void {
   accountOf(book, person.weid).adjustments.push({
     id: book.newId(),
     type: payTypes.VACATION,
@@ -94,13 +94,13 @@ export function bank(person: Person, request: KeptCompTime, book: TimeBook): voi
   });
 }
 
-const requestsOf = (who: Who, from: string, to: string) =>
-  compTimeRequests(who.book).filter((one) => one.weid === own(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from));
+const requestsOf = (who: RequestContext, from: string, to: string) =>
+  compTimeRequests(who.book).filter((one) => one.weid === ownPersonOf(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from));
 
 /** Overtime that people take as time off, once their manager agrees. */
-export const compTime: Handlers = {
+export const compTimeHandlers: Handlers = {
   'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY': (_, who) => ({
-    CompTimePolicyID: own(who).pay.type === 'hourly' ? 1 : 0,
+    CompTimePolicyID: ownPersonOf(who).pay.type === 'hourly' ? 1 : 0,
     ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,
     IsConversionTypeExists: true,
     AssignmentStartDate: '2020-01-01T00:00:00',
@@ -113,7 +113,7 @@ export const compTime: Handlers = {
     const from = dayIn(StartDate);
     const to = dayIn(EndDate);
     const { book } = who;
-    const left = withoutCompTime(own(who), daysWorked(own(who), book, from, to), book);
+    const left = withoutCompTime(ownPersonOf(who), workedDaysOf(ownPersonOf(who), book, from, to), book);
     if (SecsToConvert <= 0 || SecsToConvert > overtimeIn(left)) decline(who, tooMuch);
     const all = compTimeRequests(book);
     all.push({
@@ -121,7 +121,7 @@ export const compTime: Handlers = {
       StatusType: REQUESTED,
       ProcessingStatusType: REQUESTED,
       SecsToConvert,
-      weid: own(who).weid,
+      weid: ownPersonOf(who).weid,
       submitted: new Date(book.now).toISOString(),
       from,
       to,

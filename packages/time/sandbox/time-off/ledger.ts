@@ -99,7 +99,7 @@ export const policies: readonly TimeOffPolicy[] = [
 
 // ---- the ledger
 
-export interface Line {
+export interface LedgerLine {
   day: Day;
   action: AccrualType;
   /** Below 0 for what goes. Of an anchor point, what there is from then on. */
@@ -110,18 +110,18 @@ export interface Line {
   /** The last day of a pause. */
   until?: Day;
 }
-export interface LedgerEntry extends Line {
+export interface LedgerEntry extends LedgerLine {
   /** What there was after it. */
   balance: Seconds;
 }
 
 /** By which rules one person comes by one kind of time off. */
-export interface Rules {
+export interface AccrualRules {
   /** What had been saved before the ledger begins. */
-  first: Seconds;
+  openingBalance: Seconds;
   /** On which another policy takes effect. */
   changes: readonly Day[];
-  on(day: Day): Earned | 'unlimited' | undefined;
+  accrualOn(day: Day): Earned | 'unlimited' | undefined;
   /** Nothing on days on which it is paused. */
   earnedOn(day: Day): Seconds;
 }
@@ -140,31 +140,31 @@ function daysUntil(last: Day, length: number): readonly Day[] {
   return days;
 }
 
-const isCounted = (earned: ReturnType<Rules['on']>): earned is Earned => typeof earned === 'object';
+const isCounted = (earned: ReturnType<AccrualRules['accrualOn']>): earned is Earned => typeof earned === 'object';
 
 /** All lines of some days, in their order. On one day a new year comes first, then anchor points, and last what is earned. */
-export function ledgerOf(rules: Rules, { from, to }: DayRange, pays: PayRhythm, lines: readonly Line[]): LedgerEntry[] {
+export function ledgerOf(rules: AccrualRules, { from, to }: DayRange, pays: PayRhythm, lines: readonly LedgerLine[]): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
   let balance = 0;
   let isCapped = false;
-  const add = (line: Line) => {
+  const add = (line: LedgerLine) => {
     balance = line.action === 'ANCHORPOINT' ? line.seconds : balance + line.seconds;
-    entries.push({ ...line, balance: rules.on(line.day) === 'unlimited' ? unlimitedBalance : balance });
+    entries.push({ ...line, balance: rules.accrualOn(line.day) === 'unlimited' ? unlimitedBalance : balance });
   };
   const earn = (day: Day, action: AccrualType, seconds: Seconds) => seconds !== 0 && add({ day, action, seconds });
 
   const begin = (day: Day) => {
-    const earned = rules.on(day);
-    if (isCounted(earned)) add({ day, action: 'ANCHORPOINT', seconds: earned.yearly || (day === from ? rules.first : 0) });
+    const earned = rules.accrualOn(day);
+    if (isCounted(earned)) add({ day, action: 'ANCHORPOINT', seconds: earned.yearly || (day === from ? rules.openingBalance : 0) });
   };
   const beginYear = (day: Day) => {
-    const earned = rules.on(day);
-    if (!isCounted(earned) || !isCounted(rules.on(addDays(day, -1)))) return;
+    const earned = rules.accrualOn(day);
+    if (!isCounted(earned) || !isCounted(rules.accrualOn(addDays(day, -1)))) return;
     earn(day, earned.becomes ? 'ROLLOVERTRANSFEROUT' : 'ROLLOVER', Math.min(0, earned.kept - balance));
     earn(day, 'GRANTED', earned.yearly);
   };
   const endPeriod = (day: Day) => {
-    const earned = rules.on(day);
+    const earned = rules.accrualOn(day);
     if (!isCounted(earned) || earned.perDay === 0) return;
     const full = sumBy(daysUntil(day, pays.length), rules.earnedOn);
     const left = Math.max(0, earned.most - balance);
@@ -175,7 +175,7 @@ export function ledgerOf(rules: Rules, { from, to }: DayRange, pays: PayRhythm, 
 
   const events: { day: Day; order: number; run(day: Day): void }[] = [{ day: from, order: 0, run: begin }];
   for (const day of rules.changes)
-    if (from < day && day <= to && !isCounted(rules.on(addDays(day, -1)))) events.push({ day, order: 0, run: begin });
+    if (from < day && day <= to && !isCounted(rules.accrualOn(addDays(day, -1)))) events.push({ day, order: 0, run: begin });
   for (const year of range(yearOf(from) + 1, yearOf(to) + 1)) events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
   for (const line of lines)
     if (from <= line.day && line.day <= to)

@@ -96,8 +96,8 @@ test('administrators have it among their tasks', async () => {
   const { world, ask } = atDesk();
   await ask(SICK, ['2027-01-12']);
   const book = world.book('time', 'A10071');
-  expect(book.timeOff.waiting().map(({ weid }) => weid)).toContain('W1000');
-  expect(book.timeOff.on(book.people[0]!, '2027-01-11', '2027-01-13')).toMatchObject([
+  expect(book.timeOff.pendingRequests().map(({ weid }) => weid)).toContain('W1000');
+  expect(book.timeOff.daysOffBetween(book.people[0]!, '2027-01-11', '2027-01-13')).toMatchObject([
     { name: { en: 'Sick time' }, start: '2027-01-12T04:00:00', end: '2027-01-12T12:00:00', status: 'requested' },
   ]);
 });

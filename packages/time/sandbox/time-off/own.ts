@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
@@ -14,16 +14,16 @@ import {
   unlimitedBalance,
 } from '../../src/time-off/time-off';
 import type { TimeBook } from '../book';
-import { type Localized, own, refuse, type TimeHandlers, type Who } from '../handlers';
+import { type Localized, ownPersonOf, type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { buyoutRateOf } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
-import { scheduleOf, workday } from '../schedules/usual';
+import { scheduleOf, workdaySeconds } from '../schedules/usual';
 import { preferenceOf, timeUserOf } from '../settings';
 import { dayIn, midnight, timeOfDay } from '../wall-clock';
 import { type KeptDay, type KeptRequest, statusOf } from './book';
 import { blackoutDays } from './holidays';
-import { type LedgerEntry, type Line, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
+import { type LedgerEntry, type LedgerLine, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
 
 const hour = 3600;
 
@@ -47,13 +47,13 @@ const texts = {
 } as const;
 
 /** With the day, and hours rounded up. */
-export function filled(text: Localized, { language }: Who, day: Day, seconds: Seconds): string {
+export function withDayAndHours(text: Localized, { language }: RequestContext, day: Day, seconds: Seconds): string {
   const written = new Intl.DateTimeFormat(language === 'es' ? 'es-US' : 'en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
   const hours = `${Math.ceil((seconds / hour) * 100) / 100}`;
   return text[language].replace('{day}', written.format(new Date(`${day}T00:00:00Z`))).replace('{hours}', hours);
 }
-const say = (what: keyof typeof texts, who: Who, day = who.book.today, seconds = 0): never =>
-  refuse(statusCodes.INVALID_REQUEST, filled(texts[what], who, day, seconds));
+const say = (what: keyof typeof texts, who: RequestContext, day = who.book.today, seconds = 0): never =>
+  refuse(statusCodes.INVALID_REQUEST, withDayAndHours(texts[what], who, day, seconds));
 
 /** At the end of the day. */
 const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds => ledger.findLast((entry) => entry.day <= day)?.balance ?? 0;
@@ -86,18 +86,18 @@ export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): Buy
 
 // ---- the policy
 
-export function keysOf({ id }: TimeOffType, person: Person, { timeOff, today }: TimeBook) {
+export function policyIdsOf({ id }: TimeOffType, person: Person, { timeOff, today }: TimeBook) {
   const TimeOffPolicyID = timeOff.policyOf(person, today)?.id ?? 0;
   return { TimeOffPolicyID, TimeOffPolicyDetailID: TimeOffPolicyID * 100 + id, PayTypeID: id };
 }
 
-function detailOf(type: TimeOffType, person: Person, { book, language }: Who): TimeOffPolicyDetail {
+function detailOf(type: TimeOffType, person: Person, { book, language }: RequestContext): TimeOffPolicyDetail {
   const { notice, mostNegative, canBePaidOut = false, isBalanceHidden = false } = type;
   const earned = book.timeOff.earnedOn(person, type, book.today);
   const most = typeof earned === 'object' ? earned.most : 0;
   const AvailableSecs = book.timeOff.balance(person, type, book.today, false);
   return {
-    ...keysOf(type, person, book),
+    ...policyIdsOf(type, person, book),
     PayType: { PayTypeName: type.name[language] },
     TORAllowed: true,
     AllowEEBuyout: canBePaidOut,
@@ -110,7 +110,7 @@ function detailOf(type: TimeOffType, person: Person, { book, language }: Who): T
     RestrictTORByMinDays: notice?.isRequired ?? false,
     HideBalanceOnEmpTOR: isBalanceHidden,
     DoNotAllowTORBelowMaxNegative: mostNegative !== undefined,
-    ...ours({ MaxNegativeSecs: mostNegative ?? 0 }),
+    ...sandboxOnly({ MaxNegativeSecs: mostNegative ?? 0 }),
   };
 }
 
@@ -126,7 +126,10 @@ export function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
   return days.some(({ status }) => status === 'CancellationDenied') ? 'CancellationPartiallyApproved' : 'PartiallyApproved';
 }
 
-export function requestOf({ id, type, isBuyout, submitted, note, days }: KeptRequest, { language }: Pick<Who, 'language'>): TimeOffRequest {
+export function requestOf(
+  { id, type, isBuyout, submitted, note, days }: KeptRequest,
+  { language }: Pick<RequestContext, 'language'>,
+): TimeOffRequest {
   const at = ({ day, start }: KeptDay) => `${day}T${start}:00`;
   return {
     TimeOffRequestID: id,
@@ -141,13 +144,13 @@ export function requestOf({ id, type, isBuyout, submitted, note, days }: KeptReq
     EmpNotes: note,
     GetTimeOffRequestDetails: days.map((day) => ({
       StartDateTime: at(day),
-      ...ours({ DetailStatus: day.status, MgrNotes: day.managerNote }),
+      ...sandboxOnly({ DetailStatus: day.status, MgrNotes: day.managerNote }),
     })),
   };
 }
 
-function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }: AddedTimeOffRequest, who: Who) {
-  const type = who.book.timeOff.typesOf(own(who), who.book.today).find(({ id }) => id === items[0]?.PayTypeID);
+function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }: AddedTimeOffRequest, who: RequestContext) {
+  const type = who.book.timeOff.typesOf(ownPersonOf(who), who.book.today).find(({ id }) => id === items[0]?.PayTypeID);
   if (!type || items.some(({ PayTypeID }) => PayTypeID !== type.id)) return say('type', who);
   const days = items.map(({ RequestedDate, HoursPerDay }) => ({
     day: dayIn(RequestedDate),
@@ -163,7 +166,7 @@ type Asked = ReturnType<typeof read>;
  * The first day on which more would be missing than somebody may owe. Not only on the days asked for: what has been promised for a later
  * one would be missing there. `instead`: days that are given back for them.
  */
-export function shortOn(
+export function firstShortfallOf(
   person: Person,
   { timeOff }: TimeBook,
   { type, days, instead = [] }: Pick<Asked, 'type' | 'days'> & { instead?: readonly KeptDay[] },
@@ -173,9 +176,9 @@ export function shortOn(
   if (mostNegative === undefined) return undefined;
   const planned = timeOff.requestsOf(person).flatMap((request) => request.days.map(({ day }) => day));
   const last = [...planned, ...days.map(({ day }) => day)].sort().at(-1)!;
-  const taken: Line[] = [
-    ...days.map(({ day, seconds }): Line => ({ day, seconds: -seconds, action: 'USED' })),
-    ...instead.map(({ day, seconds }): Line => ({ day, seconds, action: 'USED' })),
+  const taken: LedgerLine[] = [
+    ...days.map(({ day, seconds }): LedgerLine => ({ day, seconds: -seconds, action: 'USED' })),
+    ...instead.map(({ day, seconds }): LedgerLine => ({ day, seconds, action: 'USED' })),
   ];
   const [before, after] = [[], taken].map((more) => timeOff.ledger(person, type, last, withRequested, more)) as [
     LedgerEntry[],
@@ -187,9 +190,9 @@ export function shortOn(
   return short && { day: short.day, missing: -mostNegative - balanceOn(after, short.day) };
 }
 
-function checkDays(asked: Asked, who: Who) {
+function checkDays(asked: Asked, who: RequestContext) {
   const { book } = who;
-  const person = own(who);
+  const person = ownPersonOf(who);
   const { notice } = asked.type;
   const { TimeCardLockedThru = '' } = timeUserOf(person, book);
   if (!asked.note && preferenceOf(person, book.company).EmpNoteRequiredForTOR) say('note', who);
@@ -203,8 +206,8 @@ function checkDays(asked: Asked, who: Who) {
 }
 
 /** Whoever has asked to cancel days, and asks for the same ones again, keeps them: a manager had approved them. */
-function isKeptAfterAll({ type, days }: Asked, who: Who): boolean {
-  const requests = who.book.timeOff.requestsOf(own(who)).filter((one) => one.type === type);
+function isKeptAfterAll({ type, days }: Asked, who: RequestContext): boolean {
+  const requests = who.book.timeOff.requestsOf(ownPersonOf(who)).filter((one) => one.type === type);
   const cancelling = requests.flatMap((one) => one.days).filter(({ status }) => status === 'CancellationRequested');
   const again = days.flatMap(({ day, seconds }) => cancelling.find((one) => one.day === day && one.seconds === seconds) ?? []);
   if (again.length < days.length) return false;
@@ -212,8 +215,9 @@ function isKeptAfterAll({ type, days }: Asked, who: Who): boolean {
   return days.length > 0;
 }
 
-const byWeid = (who: Who, weid: string): Person => peopleFor(who).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
-const latestFirst = (who: Who, person: Person) =>
+const byWeid = (who: RequestContext, weid: string): Person =>
+  peopleFor(who).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+const latestFirst = (who: RequestContext, person: Person) =>
   who.book.timeOff
     .requestsOf(person)
     .map((request) => requestOf(request, who))
@@ -233,15 +237,15 @@ export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
     return { value: latestFirst(who, byWeid(who, EmployeeWEID)) };
   },
   'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': (_, who) => ({
-    TimeOffPolicyDetails: who.book.timeOff.typesOf(own(who), who.book.today).map((type) => detailOf(type, own(who), who)),
+    TimeOffPolicyDetails: who.book.timeOff.typesOf(ownPersonOf(who), who.book.today).map((type) => detailOf(type, ownPersonOf(who), who)),
     NoOfDecimalPlacesToDisplay: 2,
-    DefaultTimeOffStartTime: `${who.book.today}T${scheduleOf(own(who), who.book.company)?.start ?? '09:00'}:00`,
-    DefaultTORToSecs: workday,
+    DefaultTimeOffStartTime: `${who.book.today}T${scheduleOf(ownPersonOf(who), who.book.company)?.start ?? '09:00'}:00`,
+    DefaultTORToSecs: workdaySeconds,
   }),
-  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, who) => ({ value: latestFirst(who, own(who)) }),
+  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, who) => ({ value: latestFirst(who, ownPersonOf(who)) }),
   'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': ({ PayTypeID }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
-    const ledger = type && !type.isBalanceHidden ? who.book.timeOff.ledger(own(who), type, who.book.today, false) : [];
+    const ledger = type && !type.isBalanceHidden ? who.book.timeOff.ledger(ownPersonOf(who), type, who.book.today, false) : [];
     return {
       value: ledger.reverse().map(({ day, action, seconds, balance, note = '' }) => ({
         ActionType: action,
@@ -255,34 +259,35 @@ export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
   'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
     if (!type || type.isBalanceHidden) return refuse(statusCodes.ACCESS_DENIED);
-    return { value: who.book.timeOff.balance(own(who), type, dayIn(AsOfDate), true) };
+    return { value: who.book.timeOff.balance(ownPersonOf(who), type, dayIn(AsOfDate), true) };
   },
   'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': (_, who) => ({
     value: who.book.timeOff
-      .typesOf(own(who), who.book.today)
+      .typesOf(ownPersonOf(who), who.book.today)
       .filter((type) => type.canBePaidOut)
-      .map((type) => ({ ...keysOf(type, own(who), who.book), ...buyoutOf(own(who), who.book, type) })),
+      .map((type) => ({ ...policyIdsOf(type, ownPersonOf(who), who.book), ...buyoutOf(ownPersonOf(who), who.book, type) })),
   }),
   'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, who) => {
     const asked = read(added, who);
     if (isKeptAfterAll(asked, who)) return undefined;
     checkDays(asked, who);
-    const short = shortOn(own(who), who.book, asked, true);
+    const short = firstShortfallOf(ownPersonOf(who), who.book, asked, true);
     if (short) say('balance', who, short.day, short.missing);
-    who.book.timeOff.ask(own(who), { ...asked, isBuyout: false });
+    who.book.timeOff.ask(ownPersonOf(who), { ...asked, isBuyout: false });
     return undefined;
   },
   'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST': (added, who) => {
     const { type, days, note } = read(added, who);
     const { book } = who;
     const seconds = days[0]!.seconds;
-    if (!type.canBePaidOut || days.length > 1 || seconds > buyoutOf(own(who), book, type).AvailableBuyoutBalance!) say('buyout', who);
-    book.timeOff.ask(own(who), { type, note, isBuyout: true, days: [{ day: book.today, start: '00:00', seconds }] });
+    if (!type.canBePaidOut || days.length > 1 || seconds > buyoutOf(ownPersonOf(who), book, type).AvailableBuyoutBalance!)
+      say('buyout', who);
+    book.timeOff.ask(ownPersonOf(who), { type, note, isBuyout: true, days: [{ day: book.today, start: '00:00', seconds }] });
     return undefined;
   },
   'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': ({ TimeOffRequestID }, who) => {
     const { book } = who;
-    const request = book.timeOff.requestsOf(own(who)).find(({ id }) => id === TimeOffRequestID);
+    const request = book.timeOff.requestsOf(ownPersonOf(who)).find(({ id }) => id === TimeOffRequestID);
     // What has been paid for is no time off any more: a manager takes it back with the pay adjustment.
     const isToCome = ({ status, day }: KeptDay) => status === 'Approved' && !request?.isBuyout && day >= book.today;
     const open = request?.days.filter((day) => day.status === 'Requested' || isToCome(day)) ?? [];

@@ -1,4 +1,4 @@
-import { isRefusal, reasonOf } from '@vandrel/framework/errors';
+import { isRefusal, refusalReasonOf } from '@vandrel/framework/errors';
 import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -245,7 +245,7 @@ test('nobody gets a token for a colleague, or sees whom staff can support', asyn
   const asked = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
   await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   // No other try helps, and the user reads why.
-  expect(reasonOf(await asked.catch((error) => error))).toBe('notAllowed');
+  expect(refusalReasonOf(await asked.catch((error) => error))).toBe('notAllowed');
 });
 
 test('whose person somebody else manages by now reads that, and not to check the connection', async () => {
@@ -256,7 +256,7 @@ test('whose person somebody else manages by now reads that, and not to check the
   expect(await card()).toHaveProperty('TimeCard');
   const [marisol, luca] = ['W1000', 'W1007'].map((weid) => bakers.people.find((one) => one.weid === weid)!);
   marisol!.unit = luca!.unit;
-  expect(reasonOf(await card().catch((error) => error))).toBe('notAllowed');
+  expect(refusalReasonOf(await card().catch((error) => error))).toBe('notAllowed');
 });
 
 test('the board shows 500 people, and not all of them in one place', async () => {

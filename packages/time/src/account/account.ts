@@ -1,6 +1,6 @@
 import { type Day, today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
-import type { Page } from '@vandrel/framework/answers';
+import type { AnswerPage } from '@vandrel/framework/answers';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -14,23 +14,32 @@ import { observable } from 'mobx';
 import { endOf, startOf } from '../clock/clock';
 import type { CustomerFeature, PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
-import { aheadBy, timeAhead } from '../periods/periods';
+import { companyClockOffset, companyTime } from '../periods/periods';
 import {
   type AccessTemplate,
   type EmployeeStatus,
-  known,
   type ListQuery,
   type PayrollPolicy,
+  peopleWithId,
   type TimePreference,
   type TimeUser,
   type UserId,
   type WallClock,
 } from '../records/records';
-import { isOfNobody } from './refusal';
+import { isUnknownUserError } from './refusal';
 import { TimeService } from './service';
 import { ServiceClock } from './service-clock';
 
-export { deleteSeen, isOfNobody, noneIfUnknown, recordNow, surelyGone, TimeRefusal, TooLate, wordsIn } from './refusal';
+export {
+  deleteUnlessChanged,
+  ensureDeleted,
+  findCurrentRecord,
+  isUnknownUserError,
+  refusalTextOf,
+  TimeRefusal,
+  TooLate,
+  undefinedIfMissing,
+} from './refusal';
 export { ServiceClock } from './service-clock';
 
 type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
@@ -45,12 +54,12 @@ interface CallOptions {
   transaction?: string;
   /** Of a step that several calls belong to: whoever names it measures the step itself. */
   txid?: string;
-  /** Of what is entered anew, from `WrittenOnce`: what goes again under the same one is there once, also if the first comes late. */
+  /** Of what is entered anew, from `IdempotentSave`: what goes again under the same one is there once, also if the first comes late. */
   requestId?: string;
   headers?: { PunchSource?: PunchSource };
   query?: ListQuery;
   /** For what counts from when it arrives: after this moment it isn't sent any more, and rejects with `TooLate`. */
-  until?: number;
+  deadline?: number;
 }
 
 /** What is read once, and kept. */
@@ -97,13 +106,13 @@ export class TimeAccount {
   record = <Name extends Exclude<keyof TimeOperations, HeldIn>>(...asked: Asked<Name>): Promise<Answer<Name>> => this.ask('record', asked);
   rows = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>>[]> => this.ask('rows', asked);
   /** A part of a list, and how many there are of all. */
-  page = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Page<Held<Answer<Name>>>> => this.ask('page', asked);
+  page = <Name extends HeldIn>(...asked: Asked<Name>): Promise<AnswerPage<Held<Answer<Name>>>> => this.ask('page', asked);
   /** A figure or the like. */
   value = <Name extends HeldIn>(...asked: Asked<Name>): Promise<Held<Answer<Name>> | undefined> =>
     this.ask('rows', asked).then(([value]) => value);
 
   private async ask(form: Parameters<TimeService['ask']>[0], [operation, body, options = {}]: Asked<any>): Promise<any> {
-    const { transaction, txid: shared, requestId, headers = {}, query = {}, until } = options;
+    const { transaction, txid: shared, requestId, headers = {}, query = {}, deadline } = options;
     const txid = shared ?? Tracker.generateUUID();
     const sent = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
@@ -112,7 +121,7 @@ export class TimeAccount {
       ...(requestId && { 'X-vndl-reqid': requestId }),
     };
     const send = () =>
-      this.service.ask(form, { operation, body, query: { ...query, skip: query.skip || undefined }, headers: sent, until });
+      this.service.ask(form, { operation, body, query: { ...query, skip: query.skip || undefined }, headers: sent, until: deadline });
     if (!transaction || shared) return send();
     return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
   }
@@ -140,7 +149,7 @@ export class TimeAccount {
     this.keep('names', async () => {
       const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
       const { Employees } = await this.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
-      return new Map(known(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
+      return new Map(peopleWithId(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
     });
 
   /** What the company’s departments, jobs and the like are called. */
@@ -160,10 +169,10 @@ export class TimeAccount {
   /** The same for what stays open, maybe past midnight: it tells the time whenever it is asked. */
   clock = async (): Promise<() => WallClock> => {
     // Whoever keeps no time of their own has no last punch.
-    const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
-    const ahead = this.keptAhead(aheadBy((await this.lastStatus().catch(unknown)) ?? {}));
+    const unknown = (error: unknown) => (isUnknownUserError(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
+    const ahead = this.keptAhead(companyClockOffset((await this.lastStatus().catch(unknown)) ?? {}));
     const { now } = inject(ServiceClock);
-    return () => timeAhead(ahead, now());
+    return () => companyTime(ahead, now());
   };
   /** A punch of last week told it, too: without it, the next shift might be a day off. When it was is nobody else's business. */
   private keptAhead(told: number | undefined): number | undefined {
@@ -175,7 +184,7 @@ export class TimeAccount {
   }
   private lastStatus = () => this.keep('status', () => this.record('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
-  knows = (...records: (keyof Kept)[]): boolean => records.every((record) => this.kept.has(record));
+  hasLoaded = (...records: (keyof Kept)[]): boolean => records.every((record) => this.kept.has(record));
   /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */
   forget(...records: (keyof Kept)[]): void {
     for (const record of records) this.kept.delete(record);

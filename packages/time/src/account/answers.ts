@@ -1,4 +1,4 @@
-import { members } from '@vandrel/framework/contracts';
+import { withoutContracts } from '@vandrel/framework/contracts';
 import { DataError } from '@vandrel/framework/errors';
 import { isEmptyObject, isPlainObject, omit } from 'es-toolkit';
 import type { TimeOperations } from '../operations/operations';
@@ -12,7 +12,7 @@ interface Opened {
  * An answer of the time service in the envelope in which the framework reads those of all services. A list may also be the whole answer, and
  * any of it may be JSON within a text. `mayBeEmpty`: a record whose lists are left out where nothing is in them.
  */
-export function opened(data: unknown, open: (answer: any) => Opened, mayBeEmpty: boolean): unknown {
+export function unwrapTimeAnswer(data: unknown, open: (answer: any) => Opened, mayBeEmpty: boolean): unknown {
   const answer = parsed(data);
   // A page, say, which the framework knows.
   if (typeof answer === 'string' && answer.trimStart().startsWith('<')) return answer;
@@ -48,7 +48,7 @@ const asItIs = (content: unknown) => content;
 const filled = <T>(values: readonly (T | null)[] | null | undefined, nothing: T) => values?.map((value) => value ?? nothing);
 /** On the way down to a unit, a level may be left out. */
 const withLevels = (stretches: any[]) =>
-  members(
+  withoutContracts(
     stretches.map((one) => ({
       ...one,
       LaborLevelHierarchyIDs: filled(one?.LaborLevelHierarchyIDs, 0),
@@ -56,11 +56,11 @@ const withLevels = (stretches: any[]) =>
     })),
   );
 /** Answers in which a null tells something: in some lists, the next value would move up without it. */
-export const withNulls: Partial<Record<string, (content: any) => unknown>> = {
+export const answersWithNulls: Partial<Record<string, (content: any) => unknown>> = {
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': asItIs,
   // Null is what its reader may not see, and nothing what the service does not tell.
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': ({ PayAdjustmentTotals, ...totals }) => ({
-    ...members<object>(totals),
+    ...withoutContracts<object>(totals),
     PayAdjustmentTotals,
   }),
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': withLevels,

@@ -1,7 +1,7 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
-import { members } from '@vandrel/framework/contracts';
+import { withoutContracts } from '@vandrel/framework/contracts';
 import { isMissing, isRefusal, objection, ValidationError } from '@vandrel/framework/errors';
-import { textIn } from '@vandrel/framework/messages';
+import { messageTextOf } from '@vandrel/framework/messages';
 import { isEqual } from 'es-toolkit';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
@@ -37,31 +37,32 @@ export class TimeRefusal extends ValidationError {
 export class TooLate extends ValidationError {}
 
 /** Whoever begins next week has no time yet. */
-export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
+export const isUnknownUserError = (error: unknown): boolean =>
+  error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
 /** For a screen that can do without what a company's service may not have. */
-export function noneIfUnknown(error: unknown): undefined {
+export function undefinedIfMissing(error: unknown): undefined {
   if (!isMissing(error)) throw error;
 }
 
 /** Deletes something. Of what is gone already the service says so only in words: it is looked up, as after a lost answer. */
-export async function surelyGone(removal: Promise<unknown>, isGone: () => Promise<boolean>): Promise<void> {
+export async function ensureDeleted(removal: Promise<unknown>, isGone: () => Promise<boolean>): Promise<void> {
   await removal.catch(async (error) => {
     if (!(await isGone().catch(() => false))) throw error;
   });
 }
 
 /** The same for what others may have changed since somebody has `seen` it: then they look at that first. `now` reads it anew. */
-export async function deleteSeen<T>(seen: T, now: () => Promise<T | undefined>, remove: () => Promise<unknown>): Promise<void> {
+export async function deleteUnlessChanged<T>(seen: T, now: () => Promise<T | undefined>, remove: () => Promise<unknown>): Promise<void> {
   const found = await now();
   if (found !== undefined && !isEqual(found, seen)) throw objection('vandrel.app.time.card.overtaken');
-  await surelyGone(remove(), async () => (await now()) === undefined);
+  await ensureDeleted(remove(), async () => (await now()) === undefined);
 }
 
 /** In days: services may tell no more than a year at once. */
 const halfAYear = 180;
 /** A record as it is by now. Where it isn't on its `days` any more, somebody may have moved it: only then the months around are read, too. */
-export async function recordNow<T>(
+export async function findCurrentRecord<T>(
   days: DayRange,
   read: (days: DayRange) => Promise<readonly T[]>,
   isIt: (one: T) => boolean,
@@ -71,8 +72,8 @@ export async function recordNow<T>(
 }
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
-export const wordsIn = (error: unknown): string | undefined =>
-  isRefusal(error) ? (error as ValidationError).messageGroup?.messages.map(textIn).join(' ') || undefined : undefined;
+export const refusalTextOf = (error: unknown): string | undefined =>
+  isRefusal(error) ? (error as ValidationError).messageGroup?.messages.map(messageTextOf).join(' ') || undefined : undefined;
 
 interface Judged {
   Results?: readonly unknown[];
@@ -86,5 +87,7 @@ export function refusalIn(answer: unknown): TimeRefusal | undefined {
   const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & Judged;
   if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS)) return undefined;
   // An answer that leaves one of them empty says nothing with it, and 0 is no code.
-  return (Success ?? true) && (StatusCode || statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(members(answer));
+  return (Success ?? true) && (StatusCode || statusCodes.SUCCESS) === statusCodes.SUCCESS
+    ? undefined
+    : new TimeRefusal(withoutContracts(answer));
 }

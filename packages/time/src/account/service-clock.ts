@@ -9,7 +9,7 @@ export class ServiceClock {
   readonly now = (): number => Date.now() + this.ahead;
 
   /** Of an answer that has just come. */
-  hear({ date = '' }: Record<string, string>): void {
+  setFromHeaders({ date = '' }: Record<string, string>): void {
     const told = Date.parse(date);
     if (!Number.isNaN(told)) this.ahead = told - Date.now();
   }

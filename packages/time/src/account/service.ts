@@ -1,11 +1,11 @@
-import { inLanguage, maybe, page, record, rows } from '@vandrel/framework/answers';
+import { inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { get, post, type Row, restService } from '@vandrel/framework/rest-service';
+import { type CallDefinition, get, post, restService } from '@vandrel/framework/rest-service';
 import type { TimeOperations } from '../operations/operations';
 import type { ListQuery } from '../records/records';
-import { listIn, opened, recordIn, withNulls } from './answers';
+import { answersWithNulls, listIn, recordIn, unwrapTimeAnswer } from './answers';
 import { TooLate } from './refusal';
 import { ServiceClock } from './service-clock';
 
@@ -30,15 +30,15 @@ interface Asked {
 }
 
 const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
-const usual: Row<AnyCall> = post<any, object>()(address, settings);
+const usual: CallDefinition<AnyCall> = post<any, object>()(address, settings);
 /** For what changes something: a slow service is still at work on it, and whoever tried again meanwhile would have it twice. */
-const patient: Row<AnyCall> = post<any, object>()(address, { timeout: minute });
+const patient: CallDefinition<AnyCall> = post<any, object>()(address, { timeout: minute });
 const isQuestion = (operation: string) => /(^|\.)GET[^.]*$/i.test(operation);
 /** It would wait for a sign-in, and then go however late: `TimeService` repeats it itself. */
-const urgent: Row<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
+const urgent: CallDefinition<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** Lists with addresses of their own. What is asked for, such as `Date`, stands in them. */
-const lists: Partial<Record<string, Row<AnyCall>>> = {
+const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
   'Employee.GetDayDetailsOfOthers': get<AnswerOf<'Employee.GetDayDetailsOfOthers'>>()(
     '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true&$skip=:skip?',
     settings,
@@ -50,11 +50,11 @@ const lists: Partial<Record<string, Row<AnyCall>>> = {
 };
 
 /** What somebody wants of an answer. */
-const forms = { call: maybe, record, rows, page };
+const forms = { call: optionalRecord, record, rows, page };
 type Form = keyof typeof forms;
 
 /** Any operation. */
-const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
+const ask: CallDefinition<(form: Form, asked: Asked) => Promise<any>> =
   (service) =>
   (form, { operation, body, query, headers, until }) => {
     const list = lists[operation];
@@ -62,17 +62,18 @@ const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
     const row = forms[form]((reader) =>
       (list ?? (until ? urgent : isQuestion(operation) ? usual : patient))({
         ...reader,
-        read: (response) => reader.read!({ ...response, data: opened(response.data, open, isQuestion(operation) && form !== 'record') }),
+        read: (response) =>
+          reader.read!({ ...response, data: unwrapTimeAnswer(response.data, open, isQuestion(operation) && form !== 'record') }),
       }),
     );
-    const call = row({ ...service, headers: () => ({ ...service.headers?.(), ...headers }), records: withNulls[operation] });
+    const call = row({ ...service, headers: () => ({ ...service.headers?.(), ...headers }), records: answersWithNulls[operation] });
     return list ? call({ ...body, ...query }) : call({ operation, ...query }, body);
   };
 
 const service = restService(
   ['tovlik.time.remote.url', '/time-rem'],
   { ask, token: record(post<{ token: string }, Holder>()('/token', settings)) },
-  { ...inLanguage, check: ({ metadata }) => inject(ServiceClock).hear(metadata) },
+  { ...inLanguage, check: ({ metadata }) => inject(ServiceClock).setFromHeaders(metadata) },
 );
 
 /** The way to the time service. Its token stays in here, and travels in a header only. */

@@ -1,4 +1,4 @@
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
 /** Of time administration, in their order. Other applications name them to open one. */
@@ -14,11 +14,11 @@ export function openTimeAdmin(context?: object): void {
 export const openTab = (activeTab: TabId): void => openTimeAdmin({ activeTab, useNewExperience: true });
 
 /** The screen that shows one time card: the newer one where a company has it. None where nobody offers it. */
-export function cardApplication(hasNewer: boolean): string | undefined {
+export function timeCardAppOf(hasNewer: boolean): string | undefined {
   const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
   const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
-  return isOffered(app) ? app : undefined;
+  return isAppAvailable(app) ? app : undefined;
 }
 
 /** The name by which whoever leaves the schedule has it asked about those who have not been told. */
-export const scheduleGuard = 'timeAdminSchedule';
+export const scheduleGuardId = 'timeAdminSchedule';

@@ -1,9 +1,20 @@
 import { type DayRange, daysFrom } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
-import { orUnknown, startOf } from '../clock/clock';
+import { orNaN, startOf } from '../clock/clock';
 import { type PunchType, punchTypes, type TransactionSource } from '../codes/codes';
 import { secondsBetween } from '../periods/periods';
-import type { Ends, Envelope, Lacking, Op, PromptAnswer, Seconds, TimePerson, UserId, WallClock, WorkDetails } from '../records/records';
+import type {
+  Envelope,
+  InAndOut,
+  Op,
+  PromptAnswer,
+  Seconds,
+  TimePerson,
+  UserId,
+  WallClock,
+  WithOptional,
+  WorkDetails,
+} from '../records/records';
 
 export interface TimeException {
   ExceptionPolicyRuleID: number;
@@ -40,14 +51,14 @@ export type AppliedModifier = Omit<TimeModifier, 'ModifierName' | 'ModifierType'
  * punch as it was made, with an id of 0 where there is none; "post" is what the service makes of two of them.
  */
 export interface AdminShift
-  extends Ends<'TimeSlicePreID', number>,
+  extends InAndOut<'TimeSlicePreID', number>,
     /** `null` while the punch is missing, or still to come. */
-    Ends<'RoundedDateTime', WallClock | null>,
-    Partial<Ends<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
+    InAndOut<'RoundedDateTime', WallClock | null>,
+    Partial<InAndOut<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
     /** Why it has no scheduled time: nothing was planned, or it doesn’t count. */
     Partial<Record<'ScheduledInNone' | 'ScheduledOutNone' | 'ScheduledInIgnored' | 'ScheduledOutIgnored', boolean>>,
-    Ends<'PunchType', PunchType>,
-    Partial<Ends<'Exceptions', TimeException[] | null>> {
+    InAndOut<'PunchType', PunchType>,
+    Partial<InAndOut<'Exceptions', TimeException[] | null>> {
   TimeSlicePostID: number;
   /** The day that it counts for. */
   ApplyToDate: WallClock;
@@ -64,7 +75,7 @@ export interface AdminShift
   OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[] | null;
   /** Left out, nobody knows where it is booked: then it cannot be edited without booking it anew. */
   LaborLevels?: { LLDetailID: number; OrdinalPosition?: number; IsUnassigned: boolean; DetailName?: string }[];
-  Notes: Partial<Ends<'EmployeeNote' | 'ManagerNote', string> & Ends<'PunchPromptData', PromptAnswer[]>>;
+  Notes: Partial<InAndOut<'EmployeeNote' | 'ManagerNote', string> & InAndOut<'PunchPromptData', PromptAnswer[]>>;
   IsApproved: boolean;
   /** False where it isn’t approved with its day any more. */
   IsEditable?: boolean;
@@ -121,16 +132,16 @@ export interface AdminTimeCard extends TimePerson {
   GrandTotals: { EmployeeApprovals?: ApprovalFlags | null; ManagerApprovals?: ApprovalFlags | null; HasMissingPunch: boolean };
 }
 
-type AnsweredEntry = Lacking<
+type AnsweredEntry = WithOptional<
   AdminShift,
   'ApplyToDate' | 'IsWorkType' | 'TypeName' | 'DurationSecs' | 'RegularSecs' | 'UnpaidSecs' | 'Notes'
 >;
 type Entries = 'TimeCardShiftDetails' | 'TimeCardForecastedShiftDetails';
-type AnsweredDay = Omit<Lacking<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>, Entries> & {
+type AnsweredDay = Omit<WithOptional<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>, Entries> & {
   [Kind in Entries]?: AnsweredEntry[];
 };
 /** As it may come. */
-export type AnsweredTimeCard = Omit<Lacking<AdminTimeCard, 'TotalPaidHours'>, 'Days' | 'GrandTotals'> & {
+export type AnsweredTimeCard = Omit<WithOptional<AdminTimeCard, 'TotalPaidHours'>, 'Days' | 'GrandTotals'> & {
   Days?: AnsweredDay[];
   GrandTotals?: Partial<AdminTimeCard['GrandTotals']>;
 };
@@ -175,9 +186,9 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
     ApplyToDate: entry.ApplyToDate ?? ApplyToDate,
     IsWorkType: entry.IsWorkType ?? isWork(entry),
     TypeName: entry.TypeName ?? '',
-    DurationSecs: orUnknown(entry.DurationSecs ?? lengthOf(entry)),
-    RegularSecs: orUnknown(entry.RegularSecs),
-    UnpaidSecs: orUnknown(entry.UnpaidSecs),
+    DurationSecs: orNaN(entry.DurationSecs ?? lengthOf(entry)),
+    RegularSecs: orNaN(entry.RegularSecs),
+    UnpaidSecs: orNaN(entry.UnpaidSecs),
     Notes: entry.Notes ?? {},
   });
   const entries = worked ?? [];
@@ -188,7 +199,7 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
     MissingPunchCount: day.MissingPunchCount ?? sumBy(entries, lacking),
     ManagerApprovalStatus: isForeign(byManager, managerApprovals) ? managerApprovalOf(entries) : byManager,
     EmployeeApprovalStatus: isForeign(own, employeeApprovals) ? employeeApprovalOf(entries) : own,
-    PaidSecs: orUnknown(day.PaidSecs),
+    PaidSecs: orNaN(day.PaidSecs),
     TimeCardShiftDetails: entries.map(whole),
     TimeCardForecastedShiftDetails: forecasted?.map(whole),
   };

@@ -57,11 +57,11 @@ test('whoever approves does so under a role, which the insights know, too; other
   await approver.role.again();
   expect(role >= 0).toBe(true);
   expect(approver.roleCode).toEqual(role);
-  expect(approver.mayApprove).toBe(true);
+  expect(approver.canApprove).toBe(true);
   conditions.add({ address: 'GET_TIMECARD_SUMMARY_INSIGHTS_DATA', status: 404 });
   await approver.role.again();
-  expect(approver.mayOnlyLook).toBe(true);
-  expect((await approverOf('advisor')).approver.mayOnlyLook).toBe(true);
+  expect(approver.canOnlyView).toBe(true);
+  expect((await approverOf('advisor')).approver.canOnlyView).toBe(true);
 });
 
 test('whoever has chosen another role elsewhere is refused once, and then approves under that one', async () => {
@@ -79,8 +79,8 @@ test('where the service knows nothing of approvals, nobody is offered a second o
   const { company, conditions } = signIn('admin');
   const approver = new Approver(timeAccount(company), everything);
   await approver.role.run();
-  expect(approver.mayApprove).toBe(true);
+  expect(approver.canApprove).toBe(true);
   conditions.add({ address: 'TIMECARD.APPROVE', status: 404 });
   await expect(approver.approve(people, { from: '2026-03-02', to: '2026-03-15' })).rejects.toThrow();
-  expect(approver.mayOnlyLook).toBe(true);
+  expect(approver.canOnlyView).toBe(true);
 });

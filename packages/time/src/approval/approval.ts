@@ -3,8 +3,8 @@ import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { groupBy } from 'es-toolkit';
 import { observable } from 'mobx';
-import { noneIfUnknown, type TimeAccount } from '../account/account';
-import { beginningOf, startOf } from '../clock/clock';
+import { type TimeAccount, undefinedIfMissing } from '../account/account';
+import { localMidnightInUtc, startOf } from '../clock/clock';
 import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
 import type { AccessTemplate, UserId } from '../records/records';
 import { rightsIn } from '../rights/rights';
@@ -43,7 +43,7 @@ export class Approver {
         // Not every service knows that one, and some know neither: then nobody approves here.
         const day = startOf(today());
         const asked = { FromDate: day, ToDate: day };
-        const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked).catch(noneIfUnknown);
+        const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked).catch(undefinedIfMissing);
         if (!insights && !isMissing(failure)) throw failure;
         return { ManagerApprovalRole: insights?.ManagerApprovalRole ?? -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0 };
       }),
@@ -58,16 +58,16 @@ export class Approver {
   get roleCode(): number {
     return this.role.value?.ManagerApprovalRole ?? -1;
   }
-  get mayApprove(): boolean {
+  get canApprove(): boolean {
     return this.isOffered.get() && this.actions.length > 0 && this.roleCode >= 0;
   }
   /** Their hours, not only what is paid beside them. */
-  get mayApproveTime(): boolean {
-    return this.mayApprove && this.actions.includes('APPROVE_TIMECARD');
+  get canApproveTime(): boolean {
+    return this.canApprove && this.actions.includes('APPROVE_TIMECARD');
   }
   /** Known for certain, not just because nobody has answered yet. */
-  get mayOnlyLook(): boolean {
-    return this.role.state === 'loaded' && !this.mayApprove;
+  get canOnlyView(): boolean {
+    return this.role.state === 'loaded' && !this.canApprove;
   }
 
   /**
@@ -83,8 +83,8 @@ export class Approver {
       approveActions: this.actions,
       ...only,
       empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode])),
-      fromDateNoTZ: beginningOf(from),
-      toDateNoTZ: beginningOf(to),
+      fromDateNoTZ: localMidnightInUtc(from),
+      toDateNoTZ: localMidnightInUtc(to),
     });
     const answer = await sending.catch((error) => {
       // They may have another role by now, chosen in another window: the next try goes by that one.

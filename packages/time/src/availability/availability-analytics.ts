@@ -1,4 +1,4 @@
-import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 
 const list = 'People: People List: Overview Drawer';
 const drawer = `${list}: Availability`;
@@ -74,7 +74,7 @@ export const availabilityAnalytics = analytics(
     answered: (stays: boolean) => ({
       ...tag(stays ? 709 : 708),
       action: 'Edit Availability: Dirty Prompt Selection',
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
       ...button,
       message: question,
       leadsTo: stays ? undefined : list,

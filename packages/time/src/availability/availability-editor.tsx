@@ -16,8 +16,8 @@ import {
   type AvailableDay,
   type AvailableRange,
   isReversed,
-  overlapping,
-  toggleAllDay,
+  overlappingRanges,
+  withAllDayToggled,
   withRange,
 } from './availability';
 import { availabilityAnalytics } from './availability-analytics';
@@ -28,14 +28,14 @@ const nameOf = (weekday: number) => capitalize(dateFormat({ weekday: 'long' }).f
 interface AvailabilityProps extends Pick<Availability, 'days'> {
   preference: TimePreference | undefined;
 }
-interface AvailabilityEditorProps extends AvailabilityProps, Pick<Availability, 'usual'> {
+interface AvailabilityEditorProps extends AvailabilityProps, Pick<Availability, 'usualRange'> {
   onChange(days: AvailableDay[]): void;
   /** The sign-in id of whom it is about, where that is somebody else. */
   person?: string;
 }
 
 /** When somebody can work, day by day. Stands in a `QelForm`. */
-export function AvailabilityEditor({ days, usual, preference, onChange, person }: AvailabilityEditorProps) {
+export function AvailabilityEditor({ days, usualRange, preference, onChange, person }: AvailabilityEditorProps) {
   const text = useText<Key>();
   return days.map((day, at) => {
     const name = nameOf(day.weekday);
@@ -51,7 +51,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
       currentTarget.closest('fieldset')?.querySelector<HTMLElement>('.time-availability-add')?.focus();
       change({ ...day, ranges: day.ranges.toSpliced(index, 1) });
     };
-    const overlaps = overlapping(day.ranges);
+    const overlaps = overlappingRanges(day.ranges);
     return (
       <fieldset key={day.weekday} className="time-availability-day">
         <legend>{name}</legend>
@@ -61,7 +61,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
           value={day.isAllDay}
           onChange={() => {
             tell('allDay');
-            change(toggleAllDay(day, usual));
+            change(withAllDayToggled(day, usualRange));
           }}
         />
         {!day.isAllDay &&
@@ -72,7 +72,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
                 label="vandrel.app.time.shared.employee.availability.card.starttime.label"
                 value={range.start}
                 preference={preference}
-                after={day.ranges[index - 1]?.start}
+                earlierTime={day.ranges[index - 1]?.start}
                 required
                 overlaps={overlaps.has(range)}
                 onChange={(start) => changeRange(index, { start })}
@@ -82,7 +82,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
                 label="vandrel.app.time.shared.employee.availability.card.endtime.label"
                 value={range.end}
                 preference={preference}
-                after={range.start}
+                earlierTime={range.start}
                 required
                 fault={isReversed(range) ? 'vandrel.app.time.shared.employee.availability.reversed' : undefined}
                 onChange={(end) => changeRange(index, { end })}
@@ -102,7 +102,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
           className="time-availability-add"
           onClick={() => {
             tell('add');
-            change(withRange(day, usual));
+            change(withRange(day, usualRange));
           }}
         />
       </fieldset>

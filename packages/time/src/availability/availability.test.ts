@@ -6,9 +6,9 @@ import {
   entriesOf,
   isReversed,
   loadAvailability,
-  overlapping,
+  overlappingRanges,
   saveAvailability,
-  toggleAllDay,
+  withAllDayToggled,
   withRange,
 } from './availability';
 
@@ -53,17 +53,17 @@ test.each<[ranges: [string, string][], wrong: number[], reversed: number[]]>([
   [[['22:00', '06:00']], [], [0]],
 ])('of %j these overlap: %j, and these end too soon: %j', (given, wrong, reversed) => {
   const ranges = given.map(([start, end]) => range(start, end));
-  expect([...overlapping(ranges)].map((one) => ranges.indexOf(one))).toEqual(wrong);
+  expect([...overlappingRanges(ranges)].map((one) => ranges.indexOf(one))).toEqual(wrong);
   expect(ranges.filter(isReversed).map((one) => ranges.indexOf(one))).toEqual(reversed);
 });
 
 test('a day that was free all day, or not at all, begins with a usual one; all day is one entry', () => {
   const usual = range('04:00', '12:30');
   const none = { weekday: 1, isAllDay: false, ranges: [] };
-  const allDay = toggleAllDay({ ...none, ranges: [range('09:00', '10:00')] }, usual);
+  const allDay = withAllDayToggled({ ...none, ranges: [range('09:00', '10:00')] }, usual);
   expect(entriesOf([allDay])).toMatchObject([{ DayIndex: 1, StartDateTime: '1900-01-01T00:00:00+00:00', EmployeeAvailabilityID: 0 }]);
-  expect(toggleAllDay(allDay, usual).ranges).toEqual([range('09:00', '10:00')]);
-  expect(toggleAllDay({ ...none, isAllDay: true, ranges: [range('00:00', '00:00')] }, usual).ranges).toEqual([usual]);
+  expect(withAllDayToggled(allDay, usual).ranges).toEqual([range('09:00', '10:00')]);
+  expect(withAllDayToggled({ ...none, isAllDay: true, ranges: [range('00:00', '00:00')] }, usual).ranges).toEqual([usual]);
   expect(withRange(allDay, usual).ranges).toEqual([usual]);
 });
 
@@ -75,7 +75,7 @@ test.each([
   const account = timeAccount(company);
   const { days, ...others } = await loadAvailability(account);
   conditions.add({ address: 'UPDATE_EMPLOYEE_AVAILABILITY', body: {}, isDone });
-  const saving = saveAvailability(account, { ...others, days: days.map((day) => toggleAllDay(day, others.usual)) });
+  const saving = saveAvailability(account, { ...others, days: days.map((day) => withAllDayToggled(day, others.usualRange)) });
   await (isDone ? expect(saving).resolves.toBeUndefined() : expect(saving).rejects.toThrow());
 });
 
@@ -92,17 +92,19 @@ test.each([
     body: { Success: true, StatusCode: 200, ...answer },
   });
   const theirs = await loadAvailability(account, { weid: 'W1000', workerId: '1' });
-  await expect(saveAvailability(account, { ...theirs, days: theirs.days.map((day) => withRange(day, theirs.usual)) })).rejects.toThrow();
+  await expect(
+    saveAvailability(account, { ...theirs, days: theirs.days.map((day) => withRange(day, theirs.usualRange)) }),
+  ).rejects.toThrow();
   expect((await loadAvailability(account)).days).toEqual(before);
 });
 
 test('what somebody says of themselves is what those see who manage them, and the other way round', async () => {
   const own = timeAccount(signIn('employee').company);
-  const { days, usual } = await loadAvailability(own);
+  const { days, usualRange } = await loadAvailability(own);
   expect(days[0]!.weekday).toBe(1);
   expect(days[1]!.isAllDay).toBe(true);
-  expect(usual).toEqual(range('04:00', '12:30'));
-  await saveAvailability(own, { usual, days: days.map((day) => (day.weekday === 1 ? withRange(day, usual) : day)) });
+  expect(usualRange).toEqual(range('04:00', '12:30'));
+  await saveAvailability(own, { usualRange, days: days.map((day) => (day.weekday === 1 ? withRange(day, usualRange) : day)) });
   expect((await loadAvailability(own)).days[0]!.ranges).toMatchObject([{ start: '04:00', end: '12:30' }]);
 
   const managed = timeAccount(signIn('admin').company);

@@ -1,9 +1,9 @@
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { isEqual, range } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
 import { timeOfDay } from '../clock/clock';
-import { tell } from '../notices/notices';
+import { sendNotice } from '../notices/notices';
 import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
 
 /** A stretch of a weekday, as it travels. Of its times only the time of day counts; all day is from midnight to midnight. */
@@ -64,7 +64,7 @@ const endOf = ({ end }: AvailableRange) => (end === midnight ? '24:00' : end);
 export const isReversed = (one: AvailableRange): boolean => endOf(one) <= one.start;
 
 /** Those that share a moment with another one, be it that one ends when the other begins. */
-export const overlapping = (ranges: readonly AvailableRange[]): ReadonlySet<AvailableRange> =>
+export const overlappingRanges = (ranges: readonly AvailableRange[]): ReadonlySet<AvailableRange> =>
   new Set(ranges.filter((one) => ranges.some((other) => other !== one && one.start <= endOf(other) && other.start <= endOf(one))));
 
 /** A usual day at work, for a start. */
@@ -84,7 +84,7 @@ export const withRange = (day: AvailableDay, usual: AvailableRange): AvailableDa
 });
 
 /** Whoever is no longer free all day begins with a usual one. */
-export function toggleAllDay(day: AvailableDay, usual: AvailableRange): AvailableDay {
+export function withAllDayToggled(day: AvailableDay, usual: AvailableRange): AvailableDay {
   const ranges = day.ranges.filter((one) => !isWholeDay(one));
   if (!day.isAllDay) return { ...day, isAllDay: true };
   return { ...day, isAllDay: false, ranges: ranges.length > 0 ? ranges : [{ ...usual }] };
@@ -94,7 +94,7 @@ export function toggleAllDay(day: AvailableDay, usual: AvailableRange): Availabl
 type Worker = { weid: string; workerId: string } | { userId: UserId };
 export interface Availability {
   days: AvailableDay[];
-  usual: AvailableRange;
+  usualRange: AvailableRange;
   worker?: Worker;
   /** Of the worker, by whom it is saved. */
   userId?: UserId;
@@ -122,7 +122,7 @@ export async function loadAvailability(account: TimeAccount, worker?: Worker): P
     worker ? undefined : account.user(),
     account.policy().catch(logAndSwallow('The week of the person is not known.')),
   ]);
-  return { days: daysOf(entries, policy?.WorkWeekStartDay ?? 0), usual: usualRange(user, policy), worker, userId };
+  return { days: daysOf(entries, policy?.WorkWeekStartDay ?? 0), usualRange: usualRange(user, policy), worker, userId };
 }
 
 export async function saveAvailability(account: TimeAccount, { days, worker, userId }: Availability): Promise<void> {
@@ -132,12 +132,12 @@ export async function saveAvailability(account: TimeAccount, { days, worker, use
   const hoursOf = (some: readonly AvailableDay[]) =>
     entriesOf(some).map(({ DayIndex, StartDateTime, EndDateTime }) => [DayIndex, StartDateTime, EndDateTime]);
   const isThere = async () => isEqual(hoursOf((await loadAvailability(account, worker)).days), hoursOf(days));
-  await new SingleEntry().send(
+  await new IdempotentRequest().send(
     () =>
       userId === undefined
         ? account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY', { AvailabilityList: entries })
         : account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: userId, Availability: entries }),
     isThere,
   );
-  if (userId !== undefined) tell('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: userId });
+  if (userId !== undefined) sendNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: userId });
 }

@@ -2,7 +2,17 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { durationTypes } from '../codes/codes';
-import { changeIn, displayDuration, displayMoment, displayTime, durationIn, hoursKeypad, lastDayOf, timeIn, typedDuration } from './clock';
+import {
+  displayDuration,
+  displayMoment,
+  displayTime,
+  durationForInput,
+  durationIn,
+  hoursInputMode,
+  proposedLastDayOf,
+  signedDurationIn,
+  timeIn,
+} from './clock';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
@@ -90,7 +100,7 @@ test.each([
   ['-2.20', 'MINUTES', undefined],
   ['--2', 'DECIMAL', undefined],
 ] as const)('a balance that changes by "%s", with hours in %s, changes by %s seconds', (typed, type, seconds) => {
-  expect(changeIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
+  expect(signedDurationIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
 });
 
 test.each([
@@ -101,13 +111,13 @@ test.each([
   [4_350_600, '1208.5', '1208:30'],
 ])('%s seconds stand in a field as "%s" or "%s", and are read as so many again', (seconds, decimal, minutes) => {
   const preferences = [durationTypes.DECIMAL, durationTypes.MINUTES].map((type) => ({ TimeDurationType: type }));
-  const written = preferences.map((preference) => typedDuration(seconds, preference));
+  const written = preferences.map((preference) => durationForInput(seconds, preference));
   expect(written).toEqual([decimal, minutes]);
-  expect(written.map((typed, at) => changeIn(typed, preferences[at]))).toEqual([seconds, seconds]);
+  expect(written.map((typed, at) => signedDurationIn(typed, preferences[at]))).toEqual([seconds, seconds]);
 });
 
 test('where hours are written as "7:30", a phone offers the colon', () => {
-  expect([durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) => hoursKeypad({ TimeDurationType: type }))).toEqual([
+  expect([durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) => hoursInputMode({ TimeDurationType: type }))).toEqual([
     'text',
     'decimal',
     'decimal',
@@ -130,5 +140,5 @@ test.each<[what: string, before: [days: string, times: string], now: [day: strin
   ['no end yet', ['02', '08:00'], ['05', '09:00'], '05'],
   ['no day for a moment', ['02 03', '22:00 06:00'], ['', '22:00 05:00'], '03'],
 ])('on which day work ends: %s', (_what, before, now, lastDay) => {
-  expect(lastDayOf(stretch(...now), stretch(...before))).toBe(`2026-03-${lastDay}`);
+  expect(proposedLastDayOf(stretch(...now), stretch(...before))).toBe(`2026-03-${lastDay}`);
 });

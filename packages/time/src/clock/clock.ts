@@ -29,14 +29,13 @@ export const timeOfDay = (time?: string | null): string => /\d\d:\d\d/.exec(time
 /** How the service is told a day, wherever the browser stands. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
 /** The same for services that take it for a moment, and reckon in the company’s own zone. */
-export const beginningOf = (day: Day): UtcDateTime => new Date(midnightHere(day)).toISOString();
+export const localMidnightInUtc = (day: Day): UtcDateTime => new Date(midnightHere(day)).toISOString();
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
 /** The same as the service writes it. */
 export const midnight = (day: Day): WallClock => `${day}T00:00:00`;
 export const lastSecond = (day: Day): WallClock => `${day}T23:59:59`;
-/** What the browser's own clock shows at a moment. */
-export const onClock = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
+export const browserWallClockAt = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
 export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
@@ -50,13 +49,13 @@ const formats = memoize((name: string) => {
 });
 const timeFormat = (preference?: Format) => formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
 /** "8:05 AM" or "08:05", as the company has set it, and as people type it. */
-export function plainTime(time: WallClock | undefined, preference?: Format): string {
+export function timeForInput(time: WallClock | undefined, preference?: Format): string {
   const instant = instantOf(time);
   return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant);
 }
 /** The same to be read: a line never ends within it. */
 export const displayTime = (time: WallClock | undefined, preference?: Format): string =>
-  plainTime(time, preference).replaceAll(' ', '\u00a0');
+  timeForInput(time, preference).replaceAll(' ', '\u00a0');
 
 /** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM"; "8:00 AM –" where only that one is known. */
 export function displayTimes(start: WallClock | undefined, end: WallClock | undefined, preference?: Format): string {
@@ -69,7 +68,7 @@ export function displayTimes(start: WallClock | undefined, end: WallClock | unde
 /** "Dec 24, 2026, 5:00 PM": when it was where the browser stands. */
 export function displayMoment(at: UtcDateTime | undefined, preference?: Format): string {
   const instant = instantOf(at);
-  return Number.isNaN(instant) ? '' : `${dates.day(new Date(instant))}, ${displayTime(onClock(instant), preference)}`;
+  return Number.isNaN(instant) ? '' : `${dates.day(new Date(instant))}, ${displayTime(browserWallClockAt(instant), preference)}`;
 }
 
 export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
@@ -79,7 +78,7 @@ export const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurat
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
 /** A figure that isn’t there is not 0: with it, no sum is known either, and `displayDuration` writes nothing for one. */
-export const orUnknown = (figure: number | undefined): number => figure ?? Number.NaN;
+export const orNaN = (figure: number | undefined): number => figure ?? Number.NaN;
 
 /** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full, and half a hundredth of an hour as a whole one. */
 export function displayDuration(seconds: Seconds | undefined, preference?: DurationFormat): string {
@@ -125,7 +124,7 @@ export interface EnteredStretch {
  * On which day it ends, as long as nobody has chosen that: whoever leaves earlier than they came has worked through the night. `before`: as it
  * was when somebody began to change it. With the same times, or for more than a night, it lasts as long as it did.
  */
-export function lastDayOf({ day, begin, end }: Omit<EnteredStretch, 'lastDay'>, before: EnteredStretch): Day {
+export function proposedLastDayOf({ day, begin, end }: Omit<EnteredStretch, 'lastDay'>, before: EnteredStretch): Day {
   if (!isDay(day)) return before.lastDay;
   const nights = Math.max(0, daysBetween(before.day, before.lastDay) || 0);
   const isAsLong = nights > 1 || !isTime(begin) || !isTime(end) || (begin === before.begin && end === before.end);
@@ -140,7 +139,7 @@ export const dayOfNext = (time: EnteredTime, since: WallClock | undefined, day: 
   since && isTime(time) ? addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0) : day;
 
 /** A phone's keypad for figures has no colon. */
-export const hoursKeypad = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');
+export const hoursInputMode = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');
 
 /**
  * Seconds for "8.25" or "8:15", as people type them. None for what is no length of time, nor for "7.30" where hours are written as "7:30":
@@ -155,14 +154,14 @@ export function durationIn(typed: string, preference?: DurationFormat): Seconds 
 }
 
 /** The same for what comes to a balance or, with a minus sign, goes. */
-export function changeIn(typed: string, preference?: DurationFormat): Seconds | undefined {
+export function signedDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, sign, length = ''] = /^([-−]?)(.*)$/.exec(typed.trim()) ?? [];
   const seconds = durationIn(length, preference);
   return sign && seconds ? -seconds : seconds;
 }
 
 /** As people type it: "8", "7.5" or "7:30". Twenty minutes stay twenty minutes when they are read again. */
-export function typedDuration(seconds: Seconds, preference?: DurationFormat): string {
+export function durationForInput(seconds: Seconds, preference?: DurationFormat): string {
   if (Number.isNaN(seconds)) return '';
   const hours = Math.round(seconds / 0.36) / 10_000;
   if (!hasMinutes(preference)) return `${hours}`;

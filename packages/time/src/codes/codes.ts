@@ -134,7 +134,7 @@ export type DefaultRange = OneOf<typeof defaultRanges>;
 export const eventTypes = { SCHEDULE: 1, TIMEOFF_APPROVED: 2, TIMEOFF_REQUESTED: 3 } as const;
 
 /** The `ScheduleByType` of user groups. Every other one is a level of the organization. */
-export const byUserGroup = -1;
+export const userGroupGroupingId = -1;
 
 /** Who turns overtime into time off: the service by itself, or the person, who asks for it. */
 export const conversionTypes = { AUTO_BANK_OVERTIME: 0, DO_NOT_AUTO_BANK_OVERTIME: 1 } as const;
@@ -183,7 +183,7 @@ export const alertRanges = { DAY: 0, WEEK: 1, PAY_PERIOD: 2 } as const;
 export const calendarStatuses = { NONE: 0, WAITING: 1, WORKING: 2, REMOVED: 3, FAILED: 4 } as const;
 export const calendarTypes = { GOOGLE: 0, OUTLOOK: 1, APPLE: 2 } as const;
 /** What can be copied, and when the calendar reminds of it. */
-export const syncedData = { SHIFTS: 1, TIME_OFF: 2, HOLIDAYS: 3 } as const;
+export const syncedDataTypes = { SHIFTS: 1, TIME_OFF: 2, HOLIDAYS: 3 } as const;
 export const reminderTypes = { NONE: 0, QUARTER_HOUR: 1, HOUR: 2, DAY: 3 } as const;
 
 export const answerTypes = { TEXT: 0, CHOICE: 1 } as const;
@@ -233,7 +233,7 @@ export const statusCodes = {
 export type StatusCode = OneOf<typeof statusCodes>;
 
 /** Steps that are measured, as the time service knows them. */
-export const transactions = {
+export const measuredTransactions = {
   EE_ADD_DASHBOARD_PUNCH: 'EE_ADD_DASHBOARD_PUNCH',
   EE_ADD_STAGE_PUNCH: 'EE_ADD_STAGE_PUNCH',
   EE_ADD_PAY_ADJUSTMENT: 'EE_ADD_PAY_ADJUSTMENT',

@@ -1,5 +1,5 @@
 import type { DayRange } from '@vandrel/core/day';
-import { type Choice, chosen, days, options } from '@vandrel/framework/filters';
+import { type Choice, dayRangeFilter, loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { timeAccount } from '../account/account';
 import { type EmploymentStatus, employmentStatuses, jobCostingLevel, laborDistributionLevel } from '../codes/codes';
@@ -15,15 +15,15 @@ const employment = 'vandrel.app.time.admin.employeeStatus';
 const punch = 'vandrel.app.time.shared.punch';
 
 /** The codes behind the choices of `EMPLOYEE_STATUS`. Leaves have several kinds, which are one to whoever looks for people. */
-export const employments = {
+export const employmentStatusesByChoice = {
   active: [employmentStatuses.ACTIVE],
   onLeave: [employmentStatuses.LEAVE_OF_ABSENCE, employmentStatuses.FMLA, employmentStatuses.INACTIVE],
   terminated: [employmentStatuses.TERMINATED],
 } as const satisfies Record<string, readonly EmploymentStatus[]>;
 
 const few = <Id extends string>(texts: Readonly<Record<Id, Key>>, text: Key, first: readonly NoInfer<Id>[] = []) =>
-  options(texts, first, text);
-const many = (load: (company: ClientSelectionItem) => Promise<Choice[]>, text: Key) => chosen(load, [], text);
+  optionsFilter(texts, first, text);
+const many = (load: (company: ClientSelectionItem) => Promise<Choice[]>, text: Key) => loadedOptionsFilter(load, [], text);
 
 /** For companies that edit time cards here. */
 const isFor = async (company: ClientSelectionItem) => (await timeAccount(company).features()).has('ADMINUNIFICATIONTIMECARDDETAILEDIT');
@@ -91,13 +91,13 @@ export const timeFilters = {
 };
 
 interface PeopleFilters {
-  status: readonly (keyof typeof employments)[];
+  status: readonly (keyof typeof employmentStatusesByChoice)[];
   unit: readonly Choice[];
   employee: readonly Choice[];
 }
 /** Whom these filters let through: all of them narrow. */
-export function passesPeople({ status, unit, employee }: PeopleFilters) {
-  const statuses = status.flatMap((id): readonly number[] => employments[id]);
+export function personMatcher({ status, unit, employee }: PeopleFilters) {
+  const statuses = status.flatMap((id): readonly number[] => employmentStatusesByChoice[id]);
   const [units, chosenPeople] = [unit, employee].map((choices) => new Set(choices.map(({ id }) => Number(id)))) as [
     Set<number>,
     Set<number>,
@@ -112,4 +112,4 @@ export function passesPeople({ status, unit, employee }: PeopleFilters) {
 export const employeeFilter = (shown: () => DayRange) => many(employees(shown), `${own}.employee`);
 
 /** It begins with these days. */
-export const dateRangeFilter = (first: DayRange) => days(first, `${own}.days` satisfies Key, 32);
+export const dateRangeFilter = (first: DayRange) => dayRangeFilter(first, `${own}.days` satisfies Key, 32);

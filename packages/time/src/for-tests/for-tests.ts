@@ -1,6 +1,6 @@
 import { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
-import { signIn as openPage } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox as openPage } from '@vandrel/sandbox/for-tests';
 import { platformGroup } from '@vandrel/sandbox/services/landing';
 import { TimeCacheService } from '../cache/cache';
 

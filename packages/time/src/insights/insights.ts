@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { missingPunchBeta, transactions } from '../codes/codes';
+import { measuredTransactions, missingPunchBeta } from '../codes/codes';
 
 /** A day of which a punch is missing. */
 export interface MissingPunchInsight {
@@ -21,7 +21,7 @@ export async function missingPunches(ssoCaid: string): Promise<readonly MissingP
   const beta = inject(BetaEligibilitySwitchService);
   if (!(await beta.isBetaEligibilityTruthyOnClients([ssoCaid], type, isOn, overrideType, overrideSwitch))) return [];
 
-  const { name, headers: usual } = criticalTransaction(transactions.EE_MISSING_PUNCH_LOAD);
+  const { name, headers: usual } = criticalTransaction(measuredTransactions.EE_MISSING_PUNCH_LOAD);
   const headers = [...usual, { 'X-vndl-kvx-enabled-features': isOn }];
   const record = {
     category: 'TimeApp',

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { TimeAccount, timeAccount } from '../account/account';
 import { expiration, TimeCacheService } from '../cache/cache';
 import { signIn } from '../for-tests/for-tests';
-import { bookedOn, LaborLevels, laborLevels, orgDetailsOf, unitOf } from './labor-levels';
+import { LaborLevels, laborLevels, orgDetailsOf, unitOf, workDetailsOfBooking } from './labor-levels';
 
 const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, IsHomeLaborLevel = false) => ({
   DetailID,
@@ -124,7 +124,7 @@ test.each([
 
 test('where nothing is booked, it is unassigned, whatever the service writes for that', () => {
   const nowhere = { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
-  expect(bookedOn({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(nowhere);
+  expect(workDetailsOfBooking({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(nowhere);
 });
 
 test('a company without departments has none to choose from, also where the service has no calls for them', async () => {
@@ -137,7 +137,7 @@ test('a company without departments has none to choose from, also where the serv
 });
 
 test('the next visit asks for none of the days that a timesheet has read at once', async () => {
-  const { company, sent } = signIn('bookkeeper');
+  const { company, bodiesSentTo } = signIn('bookkeeper');
   const kept = new Map<string, any>();
   const get = async (name: readonly string[]) => kept.get(`${name}`);
   const set = async (name: readonly string[], value: unknown) => void kept.set(`${name}`, value);
@@ -150,7 +150,7 @@ test('the next visit asks for none of the days that a timesheet has read at once
   };
   const first = await visit();
   expect(await visit()).toEqual(first);
-  expect(sent('GET_LABORLEVEL_HIERARCHY_FOR_DATE')).toHaveLength(days.length);
+  expect(bodiesSentTo('GET_LABORLEVEL_HIERARCHY_FOR_DATE')).toHaveLength(days.length);
 });
 
 test('whoever is moved while the page stays open books on the new department, not on the former one', async () => {

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { maxBy } from 'es-toolkit';
-import { noneIfUnknown, type TimeAccount } from '../account/account';
+import { type TimeAccount, undefinedIfMissing } from '../account/account';
 import { expiration, TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
@@ -44,14 +44,14 @@ export const isBookedAs = (chosen: WorkDetails, booked: Partial<WorkDetails>): b
   Object.entries(workDetailsOf(chosen)).every(([level, id]) => id <= 0 || (booked[level as keyof WorkDetails] ?? id) === id);
 
 /** Where something is booked that has travelled. */
-export const bookedOn = (booking: Booking): WorkDetails => ({
+export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
   LaborLevelDetailID: unitOf(booking) || unassigned,
   JobCostingDetailID: booking.JCDetailID || unassigned,
   LaborDistributionDetailID: booking.LDDetailID || unassigned,
 });
 
 /** The same of a pay adjustment that travels: it tells what has been chosen. */
-export const chosenFor = (one: { SelectedOrgID: number; SelectedJCID: number; SelectedLDID: number }): WorkDetails => ({
+export const workDetailsOfAdjustment = (one: { SelectedOrgID: number; SelectedJCID: number; SelectedLDID: number }): WorkDetails => ({
   LaborLevelDetailID: one.SelectedOrgID || unassigned,
   JobCostingDetailID: one.SelectedJCID || unassigned,
   LaborDistributionDetailID: one.SelectedLDID || unassigned,
@@ -254,8 +254,8 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
 
   const EffectiveDate = startOf(day);
   const [assignments, units] = await Promise.all([
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }).catch(noneIfUnknown),
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }).catch(noneIfUnknown),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }).catch(undefinedIfMissing),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }).catch(undefinedIfMissing),
   ]);
   if (!assignments || !units) return new LaborLevels(assignments ?? [], units ?? []);
   // It has been logged, and works without.

@@ -12,32 +12,32 @@ interface WorkDetailsFieldsProps {
   details: WorkDetails;
   preference: TimePreference | undefined;
   /** What stands beside the ones that are the person's own. */
-  usual: string;
+  usualLabel: string;
   /** Offers to leave it open: then work is booked where the person usually is. What that is called. */
-  open?: string;
+  openLabel?: string;
   autoId: string;
   onChange(fields: Partial<WorkDetails>): void;
 }
 
 /** Where work is booked: the unit of the organization, and what else the company books work on. */
-export function WorkDetailsFields({ levels, details, preference, usual, open, autoId, onChange }: WorkDetailsFieldsProps) {
+export function WorkDetailsFields({ levels, details, preference, usualLabel, openLabel, autoId, onChange }: WorkDetailsFieldsProps) {
   const text = useText<Key>();
   const none = text('app.time.shared.unassigned');
-  const left: readonly Option[] = open ? [{ id: 0, displayName: open }] : [];
+  const left: readonly Option[] = openLabel ? [{ id: 0, displayName: openLabel }] : [];
   const units = useMemo(() => {
     const option = ({ LLDetailID: id, DetailName, children }: LaborLevelNode): Option => ({
       id,
       displayName: id === unassigned ? none : DetailName,
       children: children.map(option),
-      ...(id === levels.home?.DetailID && { secondaryText: usual }),
+      ...(id === levels.home?.DetailID && { secondaryText: usualLabel }),
     });
     return levels.units.filter((unit) => !unit.parent).map(option);
-  }, [levels, usual, none]);
+  }, [levels, usualLabel, none]);
   const others = (level: typeof jobCostingLevel | typeof laborDistributionLevel) =>
     levels.choices(level, none).map(({ DetailID: id, DetailName: displayName, IsHomeLaborLevel }) => ({
       id,
       displayName,
-      ...(IsHomeLaborLevel && { secondaryText: usual }),
+      ...(IsHomeLaborLevel && { secondaryText: usualLabel }),
     }));
   const unit = levels.units.find((one) => one.LLDetailID === details.LaborLevelDetailID);
   return (

@@ -29,7 +29,7 @@ export interface ReminderUsers {
 // ---- reports by e-mail
 
 /** What an address looks like, for the `pattern` of a field. */
-export const addressPattern = '[^\\s@]+@[^\\s@]+\\.[^\\s@]+';
+export const emailPattern = '[^\\s@]+@[^\\s@]+\\.[^\\s@]+';
 
 interface Report extends Range {
   EmailAddress: string;

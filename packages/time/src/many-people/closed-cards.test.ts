@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AccessTemplate } from '../records/records';
-import { closedAt } from './closed-cards';
+import { peopleWithClosedCards } from './closed-cards';
 
 const person = (UserID: number, TimeCardClosedThru?: string, TimeCardLockedThru?: string) => ({
   UserID,
@@ -29,5 +29,5 @@ test.each([
   ['the minute from which it is open', '2026-03-02T08:00:00', true, []],
   ['a locked day, for whoever may not change it', '2026-03-02T08:00:00', false, [2]],
 ])('%s', (_, from, mayEditLocked, ids) => {
-  expect(closedAt(people, from, { access: access(mayEditLocked) }).map(({ UserID }) => UserID)).toEqual(ids);
+  expect(peopleWithClosedCards(people, from, { access: access(mayEditLocked) }).map(({ UserID }) => UserID)).toEqual(ids);
 });

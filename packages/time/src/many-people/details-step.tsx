@@ -1,12 +1,12 @@
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { observer } from 'mobx-react-lite';
-import { Foot } from './foot';
-import { useManyPeople, useRun } from './many-people';
+import { useManyPeople, useManyPeopleRun } from './many-people';
+import { ManyPeopleStepFoot } from './step-foot';
 
 /** What exactly is done. Where nothing follows, it is sent from here. */
 export const DetailsStep = observer(function DetailsStep() {
   const { finish, steps } = useManyPeople();
-  const { edit, options, host, action, accept } = useRun();
+  const { edit, options, host, action, accept } = useManyPeopleRun();
   const isLast = action.way.at(-1) === 'details';
   return (
     <EditFields edit={edit} save={null} autoId={`${action.testId}.details`}>
@@ -15,7 +15,7 @@ export const DetailsStep = observer(function DetailsStep() {
           <div className="many-fields" inert={steps.isBusy}>
             <action.Fields {...{ edit, details, options, host }} />
           </div>
-          <Foot work={isLast ? finish : async () => accept()} text={isLast ? 'vandrel.app.time.many.finish' : undefined} />
+          <ManyPeopleStepFoot work={isLast ? finish : async () => accept()} text={isLast ? 'vandrel.app.time.many.finish' : undefined} />
         </>
       )}
     </EditFields>

@@ -11,10 +11,10 @@ import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ManyPeople, ManyPeopleContext, type ManyPeopleOptions } from './many-people';
-import { Result } from './result';
+import { ManyPeopleResult } from './result';
 
-export type { DetailsProps, ManyAction, ManyHost, ManyPerson, ReviewProps, Told } from './action';
-export { manyAction, manyHost } from './action';
+export type { DetailsProps, ManyAction, ManyPeopleEnvironment, ManyPerson, ReviewLine, ReviewProps } from './action';
+export { loadManyPeopleEnvironment, manyAction } from './action';
 export { nameOf } from './people-list';
 
 interface ManyPeopleFrameProps extends ManyPeopleOptions {
@@ -28,7 +28,7 @@ interface ManyPeopleFrameProps extends ManyPeopleOptions {
  * One change for many people. Each is a record, `manyAction({ … })`; all of them share how people are chosen, the review, and what has
  * become of it:
  *
- *     <ManyPeopleFrame address="batch" title="…" host={await manyHost(company)} actions={{ ADD_PUNCH: addPunch }} leave={toTimeCards} />
+ *     <ManyPeopleFrame address="batch" title="…" host={await loadManyPeopleEnvironment(company)} actions={{ ADD_PUNCH: addPunch }} leave={toTimeCards} />
  */
 export function ManyPeopleFrame(props: ManyPeopleFrameProps) {
   const { company } = usePlace();
@@ -48,9 +48,9 @@ const Wizard = observer(function Wizard({ title, cardId, ...options }: ManyPeopl
   const header = run && <h1>{text(run.action.title)}</h1>;
   if (run?.outcome)
     return (
-      <Result many={many} run={run} outcome={run.outcome}>
+      <ManyPeopleResult many={many} run={run} outcome={run.outcome}>
         {header}
-      </Result>
+      </ManyPeopleResult>
     );
   return (
     <ManyPeopleContext value={many}>
@@ -68,13 +68,13 @@ type CardsProps = Pick<ManyPeopleFrameProps, 'title' | 'cardId'> & { many: ManyP
 
 function Cards({ many, title, cardId = '' }: CardsProps) {
   const text = useText();
-  const { offered, steps } = many;
+  const { availableActions, steps } = many;
   return (
     <section>
       <h1>{text(title)}</h1>
-      {offered.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.many.none" />}
+      {availableActions.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.many.none" />}
       <ul className="many-cards">
-        {offered.map(([id, action]) => (
+        {availableActions.map(([id, action]) => (
           <QuonNavContainer
             key={id}
             role="listitem"

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -10,14 +10,14 @@ import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { makeObservable, observableRef } from 'mobx';
 import { createContext, useContext } from 'react';
-import type { ManyAction, ManyHost, ManyPerson, ManyStep } from './action';
+import type { ManyAction, ManyPeopleEnvironment, ManyPerson, ManyStep } from './action';
 import { nameOf } from './people-list';
-import { Run } from './run';
+import { ManyPeopleRun } from './run';
 
 export interface ManyPeopleOptions {
   /** The name under which its place stands in the address, the only one of its name in the portal. */
   address: string;
-  host: ManyHost;
+  host: ManyPeopleEnvironment;
   /** What can be done, by the names that the service has for it. */
   actions: Readonly<Record<string, ManyAction>>;
   /** Leads to where it is used from. `done`: what was done. */
@@ -27,8 +27,8 @@ export interface ManyPeopleOptions {
 /** One change for many people: which one, then its steps, then what has become of it. */
 export class ManyPeople {
   readonly steps: Steps<ManyStep>;
-  run: Run | undefined = undefined;
-  private readonly beginnings = latest();
+  run: ManyPeopleRun | undefined = undefined;
+  private readonly beginnings = latestCallGuard();
 
   constructor(readonly options: ManyPeopleOptions) {
     this.steps = new Steps<ManyStep>({
@@ -53,7 +53,7 @@ export class ManyPeople {
         },
       },
       way: () => this.run?.action.way ?? [],
-      enter: (wished, { of }) => this.enter(wished, of),
+      enter: (wished, { subjectId }) => this.enter(wished, subjectId),
       isDirty: () => this.run?.isDirty ?? false,
       end: () => {
         this.beginnings.end();
@@ -67,7 +67,7 @@ export class ManyPeople {
     return this.steps.connect(place);
   }
 
-  get offered(): readonly [id: string, action: ManyAction][] {
+  get availableActions(): readonly [id: string, action: ManyAction][] {
     const { actions, host } = this.options;
     return Object.entries(actions).filter(([, { isFor }]) => isFor?.(host) ?? true);
   }
@@ -81,7 +81,7 @@ export class ManyPeople {
     // There is more to read than a toast has room for.
     if (!isLeaving && (refused.length + leftOut.length > 0 || isEarlier)) return;
     if (refused.length > 0 || isEarlier) return tellElsewhere(run!);
-    void toast(run!.said);
+    void toast(run!.outcomeText);
     if (!isLeaving) this.leave();
   };
 
@@ -97,11 +97,11 @@ export class ManyPeople {
   };
 
   private async enter(wished: ManyStep | undefined, of: string | undefined): Promise<ManyStep | undefined> {
-    const action = this.offered.find(([id]) => id === of)?.[1];
+    const action = this.availableActions.find(([id]) => id === of)?.[1];
     if (!action) return undefined;
     // What is done stays done: whoever goes back begins anew.
     if (!this.run || this.run.outcome) {
-      const begun = await this.beginnings.take(Run.begin(of!, action, this.options.host));
+      const begun = await this.beginnings.take(ManyPeopleRun.begin(of!, action, this.options.host));
       if (begun === OVERTAKEN) return undefined;
       this.run = begun;
       if (begun.inDoubt.length > 0) tellOfDoubt(begun);
@@ -116,14 +116,14 @@ const namesOf = (people: readonly ManyPerson[]) =>
   people.slice(0, mostNamed).map(nameOf).join('; ') + (people.length > mostNamed ? ' …' : '');
 
 /** Whoever has reloaded the page, or left it, before there was an answer. */
-function tellOfDoubt({ action, inDoubt }: Run): void {
+function tellOfDoubt({ action, inDoubt }: ManyPeopleRun): void {
   const { text } = inject(LocaleService);
   const said = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
   const message = new VandrelMessage(undefined, said, 'WARNING', [], text(action.title));
   void showMessage(message, { isUnasked: true });
 }
 
-function tellElsewhere({ said, outcome }: Run): void {
+function tellElsewhere({ outcomeText, outcome }: ManyPeopleRun): void {
   const { refused, isEarlier } = outcome!;
   const { text } = inject(LocaleService);
   const names = namesOf(refused.map(({ person }) => person));
@@ -131,11 +131,11 @@ function tellElsewhere({ said, outcome }: Run): void {
     isEarlier && text('vandrel.app.time.many.earlier'),
     refused.length > 0 && `${text('vandrel.app.time.many.refused', [refused.length])}: ${names}`,
   ];
-  const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], said);
+  const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], outcomeText);
   void showMessage(message, { isUnasked: true });
 }
 
 export const ManyPeopleContext = createContext<ManyPeople | undefined>(undefined);
 export const useManyPeople = (): ManyPeople => useContext(ManyPeopleContext)!;
 /** Within its steps there always is one. */
-export const useRun = (): Run => useManyPeople().run!;
+export const useManyPeopleRun = (): ManyPeopleRun => useManyPeople().run!;

@@ -1,16 +1,16 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { chosen } from '@vandrel/framework/filters';
+import { loadedOptionsFilter } from '@vandrel/framework/filters';
 import { type List, list } from '@vandrel/framework/list';
 import { uniq } from 'es-toolkit';
-import { employmentFilter, employments } from '../filters/filters';
+import { employmentFilter, employmentStatusesByChoice } from '../filters/filters';
 import type { ManyPerson } from './action';
 
 export const nameOf = ({ LastName, FirstName }: ManyPerson): string => lastNameFirst(LastName, FirstName);
 
 const own = 'vandrel.app.time.many.people';
-const statuses = Object.keys(employments) as (keyof typeof employments)[];
+const statuses = Object.keys(employmentStatusesByChoice) as (keyof typeof employmentStatusesByChoice)[];
 const statusOf = ({ Status }: ManyPerson) =>
-  statuses.find((one) => (employments[one] as readonly unknown[]).includes(Status)) ?? ('active' as const);
+  statuses.find((one) => (employmentStatusesByChoice[one] as readonly unknown[]).includes(Status)) ?? ('active' as const);
 
 export type PeopleList = List<ManyPerson, any>;
 
@@ -36,7 +36,7 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
         status: { text: 'vandrel.app.time.shared.filter.status', value: statusOf, phone: false as const },
       }),
     },
-    filters: isBrief ? {} : { unit: chosen(async () => unitsOf(all)), status: employmentFilter },
+    filters: isBrief ? {} : { unit: loadedOptionsFilter(async () => unitsOf(all)), status: employmentFilter },
     select: 'many',
   });
 }

@@ -6,9 +6,9 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Foot } from './foot';
-import { useRun } from './many-people';
-import { Names } from './names';
+import { useManyPeopleRun } from './many-people';
+import { PeopleNames } from './people-names';
+import { ManyPeopleStepFoot } from './step-foot';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.many.people';
@@ -16,7 +16,7 @@ const own = 'vandrel.app.time.many.people';
 /** For whom it is done. */
 export const PeopleStep = observer(function PeopleStep() {
   const text = useText<Key>();
-  const run = useRun();
+  const run = useManyPeopleRun();
   const list = useController(() => run.list);
   const { droppedOut } = run;
   const { testId, hint } = run.action;
@@ -31,7 +31,7 @@ export const PeopleStep = observer(function PeopleStep() {
       {hint && <QelAlert status="INFORMATION" {...hint(run.details, run.options)} autoId={`${testId}.people.hint`} />}
       {droppedOut.length > 0 && (
         <QelAlert status="WARNING" header={text(`${own}.droppedOut`, droppedOut.length)} autoId={`${testId}.people.droppedOut`}>
-          <Names people={droppedOut} />
+          <PeopleNames people={droppedOut} />
         </QelAlert>
       )}
       <QelList
@@ -41,7 +41,7 @@ export const PeopleStep = observer(function PeopleStep() {
         empty={<QelEmptyStateMessage title={`${own}.empty`} />}
         autoId={`${testId}.people`}
       />
-      <Foot work={run.choose} />
+      <ManyPeopleStepFoot work={run.mustHaveChosenPeople} />
     </div>
   );
 });

@@ -25,7 +25,7 @@ export interface BatchAnswer extends Envelope {
   IsRepeated?: boolean;
 }
 /** One that says neither has told nothing: it may have been done all the same. */
-export const isTold = ({ Results, Success }: BatchAnswer): boolean => Boolean(Results?.length) || Success !== undefined;
+export const hasOutcome = ({ Results, Success }: BatchAnswer): boolean => Boolean(Results?.length) || Success !== undefined;
 
 // ---- whom it can be for
 
@@ -55,7 +55,7 @@ export interface BatchEmployeeFilter {
 interface Submitted {
   RequestID: string;
 }
-export interface ForPeople extends Submitted {
+export interface BatchRequest extends Submitted {
   UserIDs: readonly UserId[];
 }
 /** `null` is everybody whom the user is responsible for. */
@@ -95,7 +95,7 @@ export interface ManageModifiersRequest {
 }
 
 /** What can be imported for one person at once. */
-export const importedHours = { least: 0, most: 999.99 } as const;
+export const importedHoursLimits = { least: 0, most: 999.99 } as const;
 export interface ImportedAccrual {
   UserID: UserId;
   AccrualHours: number;
@@ -171,21 +171,24 @@ export interface ManyPeopleOperations {
   // Time cards. A day that is closed for somebody is refused for them, and so is a locked one to whoever may not change it.
 
   /** One punch, into the shift that it fits to, or as the beginning of a new one. */
-  'ADMIN.BATCHACTION.ADD_PUNCH': Op<ForPeople & { Punch: WorkPunchChange }, BatchAnswer>;
-  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': Op<ForPeople & { Entry: NonWorkEntryChange }, BatchAnswer>;
+  'ADMIN.BATCHACTION.ADD_PUNCH': Op<BatchRequest & { Punch: WorkPunchChange }, BatchAnswer>;
+  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': Op<BatchRequest & { Entry: NonWorkEntryChange }, BatchAnswer>;
   /** Each shift as its in punch and its out punch, one after the other. */
-  'ADMIN.BATCHACTION.ADD_WORK_SHIFT': Op<ForPeople & { Punches: readonly WorkPunchChange[] }, BatchAnswer>;
+  'ADMIN.BATCHACTION.ADD_WORK_SHIFT': Op<BatchRequest & { Punches: readonly WorkPunchChange[] }, BatchAnswer>;
   /** To all entries of work in the range, or from them. */
   'ADMIN.BATCHACTION.MANAGE_MODIFIERS': Op<
     Submitted & Range & ManageModifiersRequest & { ActionType: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS' },
     BatchAnswer
   >;
   /** With `CheckExactCopy`, whoever has the very same on that day is refused. */
-  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': Op<ForPeople & Omit<NewPersonAdjustment, 'EmployeeID' | 'CopyDates' | 'PayTypeId'>, BatchAnswer>;
+  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': Op<
+    BatchRequest & Omit<NewPersonAdjustment, 'EmployeeID' | 'CopyDates' | 'PayTypeId'>,
+    BatchAnswer
+  >;
   /** A `PayAdjustmentID` of 0 for all types. */
-  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': Op<ForPeople & Range & { PayAdjustmentID: number; Note: string }, BatchAnswer>;
+  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': Op<BatchRequest & Range & { PayAdjustmentID: number; Note: string }, BatchAnswer>;
   /** All entries of the range. */
-  'ADMIN.BATCHACTION.DELETE_TIME_CARDS': Op<ForPeople & Range & { Note: string }, BatchAnswer>;
+  'ADMIN.BATCHACTION.DELETE_TIME_CARDS': Op<BatchRequest & Range & { Note: string }, BatchAnswer>;
   /** Until the end of the day. A card that lacks a punch until then cannot be closed, only locked. */
   'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': Op<
     ForPeopleOrAll & Notified & { ActionType: 'CLOSE' | 'LOCK'; EffectiveDate: Day },
@@ -197,7 +200,7 @@ export interface ManyPeopleOperations {
     BatchAnswer
   >;
   /** Of all entries of work in the range. 0 leaves a level as it is, -1 is unassigned. */
-  'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': Op<ForPeople & Range & WorkDetails, BatchAnswer>;
+  'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': Op<BatchRequest & Range & WorkDetails, BatchAnswer>;
   /** Fills days to come with what is planned: for those with a forecast policy. */
   'ADMIN.BATCHACTION.FORECAST_TIMECARDS': Op<ForPeopleOrAll & Notified & Range, BatchAnswer>;
   'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': Op<ForPeopleOrAll & Notified & Range, BatchAnswer>;
@@ -206,11 +209,11 @@ export interface ManyPeopleOperations {
 
   /** What comes to the balance, below 0 for what goes; with an anchor point, what it is from that day on. Without a day, today. */
   'ADMIN.BATCHACTION.ADJUST_BALANCES': Op<
-    ForPeople & { PayTypeID: number; Date: Day | ''; Hours: number; IsAnchorPoint: boolean; Note: string },
+    BatchRequest & { PayTypeID: number; Date: Day | ''; Hours: number; IsAnchorPoint: boolean; Note: string },
     BatchAnswer
   >;
   'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF': Op<
-    ForPeople & {
+    BatchRequest & {
       PayTypeID: number;
       MgrNotes: string;
       /** Each begins when its person's work does, whatever time it comes with. */
@@ -221,8 +224,8 @@ export interface ManyPeopleOperations {
     BatchAnswer
   >;
   /** Nothing is earned from the first day to the last. */
-  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': Op<ForPeople & { PayTypeID: number; FromDate: Day; ToDate: Day }, BatchAnswer>;
-  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': Op<ForPeople & { PayTypeID: number; RecalculateFrom: Day }, BatchAnswer>;
+  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': Op<BatchRequest & { PayTypeID: number; FromDate: Day; ToDate: Day }, BatchAnswer>;
+  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': Op<BatchRequest & { PayTypeID: number; RecalculateFrom: Day }, BatchAnswer>;
   /** Hours that differ from person to person. For a single one, `Hours` and `UserIDs` tell the same once more. */
   SUBMITIMPORTACCRUALDATAREQUESTS: Op<
     Partial<Submitted> & {

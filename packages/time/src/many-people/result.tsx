@@ -8,22 +8,22 @@ import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { ManyPeople } from './many-people';
-import { Names } from './names';
-import type { Outcome, Run } from './run';
+import { PeopleNames } from './people-names';
+import type { ManyPeopleOutcome, ManyPeopleRun } from './run';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.many';
 
-interface ResultProps {
+interface ManyPeopleResultProps {
   many: ManyPeople;
-  run: Run;
-  outcome: Outcome;
+  run: ManyPeopleRun;
+  outcome: ManyPeopleOutcome;
   /** Its title. */
   children: ReactNode;
 }
 
 /** For whom it was done, and for whom not: why, and what can be done about it. */
-export const Result = observer(function Result({ many, run, outcome, children }: ResultProps) {
+export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, outcome, children }: ManyPeopleResultProps) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   // The button that was pressed has gone, and what was done stands first.
@@ -38,7 +38,7 @@ export const Result = observer(function Result({ many, run, outcome, children }:
   return (
     <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
       {children}
-      <QelAlert status={changed.length > 0 ? 'SUCCESS' : 'ERROR'} text={run.said} autoId={`${id}.summary`} />
+      <QelAlert status={changed.length > 0 ? 'SUCCESS' : 'ERROR'} text={run.outcomeText} autoId={`${id}.summary`} />
       {isEarlier && <QelAlert status="WARNING" text={`${own}.earlier`} autoId={`${id}.earlier`} />}
       {refused.length > 0 && (
         <QelCard header={text(`${own}.refused`, refused.length)} autoId={`${id}.refused`}>
@@ -47,7 +47,7 @@ export const Result = observer(function Result({ many, run, outcome, children }:
               <QelRow key={why}>
                 <div className="many-refused">
                   <strong>{why}</strong>
-                  <Names people={those.map(({ person }) => person)} />
+                  <PeopleNames people={those.map(({ person }) => person)} />
                 </div>
               </QelRow>
             ))}
@@ -56,12 +56,12 @@ export const Result = observer(function Result({ many, run, outcome, children }:
       )}
       {leftOut.length > 0 && (
         <QelCard header={text(`${own}.leftOut`, leftOut.length)} autoId={`${id}.leftOut`}>
-          <Names people={leftOut} />
+          <PeopleNames people={leftOut} />
         </QelCard>
       )}
       {changed.length > 0 && (
         <QelCard header={text(`${own}.changed`, changed.length)} autoId={`${id}.changed`}>
-          <Names people={changed} />
+          <PeopleNames people={changed} />
         </QelCard>
       )}
       <div className="qel-step-foot">

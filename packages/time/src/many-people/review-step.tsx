@@ -3,9 +3,9 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { Foot } from './foot';
-import { useManyPeople, useRun } from './many-people';
-import { Names } from './names';
+import { useManyPeople, useManyPeopleRun } from './many-people';
+import { PeopleNames } from './people-names';
+import { ManyPeopleStepFoot } from './step-foot';
 
 const own = 'vandrel.app.time.many';
 
@@ -13,7 +13,7 @@ const own = 'vandrel.app.time.many';
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText();
   const { finish } = useManyPeople();
-  const { action, details, options, host, people, leftOut } = useRun();
+  const { action, details, options, host, people, leftOut } = useManyPeopleRun();
   return (
     <>
       {leftOut.length > 0 && (
@@ -23,21 +23,21 @@ export const ReviewStep = observer(function ReviewStep() {
           text={`${own}.closed.text`}
           autoId={`${action.testId}.closed`}
         >
-          <Names people={leftOut} />
+          <PeopleNames people={leftOut} />
         </QelAlert>
       )}
       <QelCard className="many-review" autoId={`${action.testId}.review`}>
         <Facts>
-          {action.told(details, options, host).map(([label, said]) => (
+          {action.reviewLines(details, options, host).map(([label, said]) => (
             <Fact key={label} label={label}>
               {typeof said === 'string' ? text(said) : said}
             </Fact>
           ))}
           <Fact label={`${own}.people`}>{people.length}</Fact>
         </Facts>
-        {action.Review ? <action.Review {...{ details, options, host, people }} /> : <Names people={people} />}
+        {action.Review ? <action.Review {...{ details, options, host, people }} /> : <PeopleNames people={people} />}
       </QelCard>
-      <Foot work={finish} text={`${own}.finish`} />
+      <ManyPeopleStepFoot work={finish} text={`${own}.finish`} />
     </>
   );
 });

@@ -1,25 +1,24 @@
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, isMissing, isRefusal, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
-import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
-import { ownKey, tabStorage } from '@vandrel/framework/local-storage';
+import { tabStorage, userStorageKey } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import { poll } from '@vandrel/framework/poll';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, differenceBy, isEqual, partition, unionBy, uniqBy } from 'es-toolkit';
 import { when } from 'mobx';
 import type { UserId } from '../records/records';
 import { awayOn } from '../schedule/schedule-client';
-import type { ManyAction, ManyHost, ManyPerson } from './action';
-import { closedAt } from './closed-cards';
+import type { ManyAction, ManyPeopleEnvironment, ManyPerson } from './action';
+import { peopleWithClosedCards } from './closed-cards';
 import { type PeopleList, peopleList } from './people-list';
-import { type BatchAnswer, type BatchResult, isTold } from './records';
+import { type BatchAnswer, type BatchResult, hasOutcome } from './records';
 
 /** In milliseconds. A change for hundreds of people takes the service longer than any other answer. */
 const longest = 5 * 60_000;
 
-/** What has become of an action. */
-export interface Outcome {
+export interface ManyPeopleOutcome {
   changed: readonly ManyPerson[];
   /** Each with the reason that the service has given. */
   refused: readonly { person: ManyPerson; why: string | undefined }[];
@@ -44,13 +43,13 @@ interface Submission {
 const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
 
 /** One action on its way: what is entered, for whom, and what has become of it. */
-export class Run {
+export class ManyPeopleRun {
   readonly edit: EditForm<any>;
   readonly list: PeopleList;
   /** Where nobody chooses them: all whom it is for. */
   private everybody: readonly ManyPerson[] = [];
   private gone: readonly ManyPerson[] = [];
-  outcome: Outcome | undefined = undefined;
+  outcome: ManyPeopleOutcome | undefined = undefined;
   /** For whom it may have been done already, as far as nobody can tell: sent again, it would be done twice. */
   inDoubt: readonly ManyPerson[] = [];
   private accepted: object | undefined = undefined;
@@ -58,19 +57,19 @@ export class Run {
   private constructor(
     readonly id: string,
     readonly action: ManyAction,
-    readonly host: ManyHost,
+    readonly host: ManyPeopleEnvironment,
     readonly options: unknown,
     private request: Submission,
   ) {
-    this.edit = new EditForm<any>({ ...action, start: action.begin(options, host), save: () => undefined });
+    this.edit = new EditForm<any>({ ...action, start: action.initialDetails(options, host), save: () => undefined });
     this.list = peopleList(() => this.findPeople(), action.isBrief);
     observed(this);
   }
 
-  static async begin(id: string, action: ManyAction, host: ManyHost): Promise<Run> {
+  static async begin(id: string, action: ManyAction, host: ManyPeopleEnvironment): Promise<ManyPeopleRun> {
     const options = await action.load(host);
     const request = tabStorage.get<Submission>(keptAs(id, host));
-    const run = new Run(id, action, host, options, request ?? newSubmission());
+    const run = new ManyPeopleRun(id, action, host, options, request ?? newSubmission());
     if (request) await run.lookBack();
     return run;
   }
@@ -79,29 +78,29 @@ export class Run {
     return this.edit.value;
   }
   get isDirty(): boolean {
-    return !this.outcome && (this.edit.differs() || this.list.selected.length > 0);
+    return !this.outcome && (this.edit.isDirty() || this.list.selected.length > 0);
   }
   /** Those whom somebody has chosen for it, or all. */
   get chosen(): readonly ManyPerson[] {
-    const { way, chosen } = this.action;
+    const { way, chosenPeople } = this.action;
     if (way.includes('people')) return this.list.selected;
-    return chosen?.(this.details) ?? this.everybody;
+    return chosenPeople?.(this.details) ?? this.everybody;
   }
   /** Whose time cards are closed by then. */
   get leftOut(): readonly ManyPerson[] {
     const { action, details, host } = this;
-    return action.from ? closedAt(this.chosen, action.from(details, host), host) : [];
+    return action.firstChangedMoment ? peopleWithClosedCards(this.chosen, action.firstChangedMoment(details, host), host) : [];
   }
   get people(): readonly ManyPerson[] {
     const out = new Set(this.leftOut);
     return this.chosen.filter((one) => !out.has(one));
   }
   /** What was done, and for how many. */
-  get said(): string {
+  get outcomeText(): string {
     const { text } = inject(LocaleService);
     const { length } = this.outcome!.changed;
     if (length === 0) return text('vandrel.app.time.many.nobody');
-    return text('vandrel.app.time.many.done', [text(this.action.done), length]);
+    return text('vandrel.app.time.many.done', [text(this.action.doneText), length]);
   }
 
   get isAccepted(): boolean {
@@ -127,14 +126,14 @@ export class Run {
 
   /** For the review, where nobody has chosen them. */
   async countEverybody(): Promise<void> {
-    const { way, chosen, people } = this.action;
-    if (way.includes('people') || chosen) return;
+    const { way, chosenPeople, people } = this.action;
+    if (way.includes('people') || chosenPeople) return;
     const all = compact(await people(this.host, this.details));
     this.everybody = all;
   }
 
   /** The list may still be on its way for what was entered before, with people whom it can't be for. */
-  async choose(): Promise<void> {
+  async mustHaveChosenPeople(): Promise<void> {
     await when(() => this.list.state !== 'loading');
     if (this.list.state === 'failed') throw objection('vandrel.app.time.many.people.failed');
     if (this.list.selected.length === 0) throw objection('vandrel.app.time.many.people.none');
@@ -158,7 +157,7 @@ export class Run {
     let answer: BatchAnswer;
     try {
       answer = await action.send({ RequestID: request.id, UserIDs: people.map(idOf) }, details, options, host);
-      if (!isTold(answer)) throw new DataError('The service has not said what was done.');
+      if (!hasOutcome(answer)) throw new DataError('The service has not said what was done.');
     } catch (error) {
       if (isRefusal(error)) {
         // Of this one nothing was done; an earlier one may still have arrived.
@@ -191,7 +190,7 @@ export class Run {
     this.inDoubt = uniqBy(people, idOf);
   }
 
-  private end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Omit<Outcome, 'changed'>): void {
+  private end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Omit<ManyPeopleOutcome, 'changed'>): void {
     this.keep(undefined);
     const known = inDoubt.flatMap(({ people }) => people);
     const { changed, refused } = judged(answer, inDoubt.at(-1)!.people, known);
@@ -199,14 +198,14 @@ export class Run {
   }
 
   get canTryAgain(): boolean {
-    const { way, only } = this.action;
-    return this.outcome!.refused.length > 0 && (way.includes('people') || only !== undefined);
+    const { way, detailsForPeople } = this.action;
+    return this.outcome!.refused.length > 0 && (way.includes('people') || detailsForPeople !== undefined);
   }
   /** The same for those alone who were refused. */
   tryAgain(): void {
     const refused = this.outcome!.refused.map(({ person }) => person);
-    const { only } = this.action;
-    if (only) this.edit.change(only(this.details, refused));
+    const { detailsForPeople } = this.action;
+    if (detailsForPeople) this.edit.change(detailsForPeople(this.details, refused));
     this.list.tick(this.list.selected, false);
     this.list.tick(refused);
     this.gone = [];
@@ -224,7 +223,7 @@ export class Run {
   private findOut(isLate: boolean) {
     const ask = () => this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.request.id });
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
-    return (isLate ? follow(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
+    return (isLate ? poll(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
       // Such a service does not know a request that it has had before, either.
       if (isMissing(error)) throw objection('vandrel.app.time.many.unsure');
       return unknown(error);
@@ -232,7 +231,7 @@ export class Run {
   }
 }
 
-const keptAs = (id: string, { account }: ManyHost) => ownKey(`many people ${account.caid} ${id}`);
+const keptAs = (id: string, { account }: ManyPeopleEnvironment) => userStorageKey(`many people ${account.caid} ${id}`);
 const idOf = ({ UserID }: ManyPerson): UserId => UserID;
 
 /** Whoever is meant now and has no result was not changed. `known`: all whom it may have been for. */

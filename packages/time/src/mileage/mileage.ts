@@ -1,5 +1,5 @@
 import { dates } from '@vandrel/framework/kit/dates';
-import { noneIfUnknown, type TimeAccount } from '../account/account';
+import { type TimeAccount, undefinedIfMissing } from '../account/account';
 import { dayIn, displayTime } from '../clock/clock';
 import { rateOperators, type TripState } from '../codes/codes';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
@@ -43,7 +43,7 @@ export interface TripDetails extends WorkDetails {
 export const noTime: WallClock = '0001-01-01T00:00:00';
 const hasTime = ({ Time }: RouteStop) => Boolean(Time) && Time !== noTime;
 /** When somebody was there, with the day where the trip has more than one: they may have forgotten to end it. */
-export function timeThere(stop: RouteStop, route: readonly RouteStop[], preference: Pick<TimePreference, 'TimeFormatType'>): string {
+export function stopTimeText(stop: RouteStop, route: readonly RouteStop[], preference: Pick<TimePreference, 'TimeFormatType'>): string {
   if (!hasTime(stop)) return '';
   const day = dayIn(stop.Time);
   const time = displayTime(stop.Time, preference);
@@ -69,7 +69,7 @@ const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: 
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
   const [types = [], allowed] = await Promise.all([
-    account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
+    account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(undefinedIfMissing),
     LimitPayAdjustmentTypes ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
   ]);
   const day = dayIn(await account.now());

@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, record, rows } from '@vandrel/framework/answers';
+import { done, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { dayIn } from '../clock/clock';
 import type { MissingPunchInsight } from '../insights/insights';
-import type { Lacking, OrgDetails, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
+import type { OrgDetails, UserId, UtcDateTime, WallClock, WithOptional, WorkDetails } from '../records/records';
 
 /** A stretch of the day on which a punch is missing. */
 export interface RecordedShift extends Partial<OrgDetails> {
@@ -44,7 +44,7 @@ export interface MissingPunchDay {
 }
 
 /** As it may come. */
-type AnsweredDay = Lacking<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clientData'> & {
+type AnsweredDay = WithOptional<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clientData'> & {
   dayData?: Omit<MissingPunchDay['dayData'], 'timeCard'> & { timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock } };
 };
 export async function readMissingPunchDay(of: { caid: string; insightId: string }): Promise<MissingPunchDay> {
@@ -92,7 +92,9 @@ export const MissingPunchInsightService = restService(
     /** Of one worker, for those who are responsible for them. */
     ofWorker: rows(get<MissingPunchInsight>()('/companies/:caid/workers/:userId/worker-insights')),
     day: record(get<AnsweredDay>()('/companies/:caid/insights/:insightId/day-data')),
-    saveEmployeeMissingTimePunch: maybe(post<{ pendingAdminReview?: boolean }, EmployeeMissingPunches>()('/saveEmployeeMissingTimePunch')),
+    saveEmployeeMissingTimePunch: optionalRecord(
+      post<{ pendingAdminReview?: boolean }, EmployeeMissingPunches>()('/saveEmployeeMissingTimePunch'),
+    ),
     saveMissingTimePunch: done(post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch')),
   },
   // Why it expects a punch, and why it refuses one, is for the user to read.

@@ -24,7 +24,7 @@ interface TimeNotices {
   REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS: undefined;
 }
 
-export const tell = <Topic extends keyof TimeNotices>(topic: Topic, payload: TimeNotices[Topic]): void =>
+export const sendNotice = <Topic extends keyof TimeNotices>(topic: Topic, payload: TimeNotices[Topic]): void =>
   inject(TasksNotificationFactory).emitTasksItem(topic, payload);
 
 export function onNotice<Topic extends keyof TimeNotices>(topic: Topic, heard: (payload: TimeNotices[Topic]) => void) {

@@ -2,7 +2,7 @@ import type { Op } from '../records/records';
 
 /** A kind of data that is copied, and when its calendar reminds of it. */
 export interface SyncedData {
-  /** One of `syncedData`. */
+  /** One of `syncedDataTypes`. */
   FeatureType: number;
   /** One of `reminderTypes`. */
   ReminderType: number;

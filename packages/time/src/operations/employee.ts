@@ -4,18 +4,18 @@ import type {
   FeatureAssignment,
   HierarchyEntry,
   LaborLevelDetail,
-  Listed,
+  ListAnswer,
   NewPunch,
   Op,
   PayrollPolicy,
   PunchAnswer,
   PunchPrompt,
   Seconds,
-  Single,
   StatusBoardEntry,
   TimePreference,
   TimeUser,
   UtcDateTime,
+  ValueAnswer,
   WallClock,
 } from '../records/records';
 
@@ -26,21 +26,21 @@ export interface EmployeeOperations {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': Op<None, TimeUser>;
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': Op<None, TimePreference>;
   'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': Op<None, PayrollPolicy>;
-  'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': Op<None, Listed<FeatureAssignment>>;
+  'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': Op<None, ListAnswer<FeatureAssignment>>;
 
   'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': Op<None, EmployeeStatus>;
-  'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': Op<None, Listed<StatusBoardEntry>>;
+  'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': Op<None, ListAnswer<StatusBoardEntry>>;
 
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<LaborLevelDetail>>;
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<HierarchyEntry>>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, ListAnswer<LaborLevelDetail>>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, ListAnswer<HierarchyEntry>>;
 
   /** With the header `PunchSource`. */
   'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;
-  'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, Single<PunchType>>;
-  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, Listed<PunchPrompt>>;
+  'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, ValueAnswer<PunchType>>;
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, ListAnswer<PunchPrompt>>;
   /**
    * Paid time of the shifts that began on these days, without the stretch that still runs. Each is a day of the company’s, as its midnight in
    * UTC, and both count: of today, the two are the same.
    */
-  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': Op<{ StartDateTime: UtcDateTime; EndDateTime: UtcDateTime }, Single<Seconds>>;
+  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': Op<{ StartDateTime: UtcDateTime; EndDateTime: UtcDateTime }, ValueAnswer<Seconds>>;
 }

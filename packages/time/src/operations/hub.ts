@@ -1,5 +1,5 @@
 import type { TerminalStatus } from '../codes/codes';
-import type { Envelope, Listed, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
+import type { Envelope, ListAnswer, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
 /** From the first instant to the last, both on the company's clock. */
 interface Range {
@@ -40,7 +40,7 @@ export interface PayPeriod {
 export interface HubOperations {
   'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, Partial<TimeTotals>>;
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': Op<Range, TimeTotalsByDay>;
-  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, Listed<TimeClock>>;
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, ListAnswer<TimeClock>>;
   /** After how long a silent time clock counts as idle, and as offline. */
   UPDATEHUBTERMINALSTATUSSETTING: Op<{ idleSeconds: Seconds; offlineSeconds: Seconds }, Envelope>;
   /** The period that holds the day. */

@@ -29,7 +29,7 @@ export type { EmployeeCalendarInfo, SyncedData } from './calendar-sync';
 export type { TimeClock, TimeTotals } from './hub';
 export type { ColleaguesShift, EmployeeCalendar, PlannedShift } from './own-schedule';
 export type { ScheduleDetail } from './schedule-detail';
-export type { LoggedPunch, PeopleAsked, PersonDetails, PersonOnBoard, PunchTerminal, SourcesAsked } from './status-board';
+export type { LoggedPunch, PeopleFilter, PersonDetails, PunchSourceFilter, PunchTerminal, StatusBoardPerson } from './status-board';
 export type { TimeCardQuery } from './time-card';
 export type * from './time-card-approvals';
 export { type TimeCardEmployee, timeOffTypesIn } from './time-card-filters';

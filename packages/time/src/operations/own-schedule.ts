@@ -1,4 +1,4 @@
-import type { Listed, Op, Seconds, Single, TimePerson, Unplaced, WallClock } from '../records/records';
+import type { ListAnswer, Op, Seconds, TimePerson, ValueAnswer, WallClock, WithOptionalTimes } from '../records/records';
 import type { ScheduleDetail } from './schedule-detail';
 
 /** The first and the last day, or moment, of what is asked for. */
@@ -25,7 +25,7 @@ interface RequestedTimeOff {
 /** What speaks for or against work, beside the shifts. */
 export interface EmployeeCalendar {
   TimeOffApprovals?: ApprovedTimeOff[];
-  TimeOffRequests?: Unplaced<RequestedTimeOff>[];
+  TimeOffRequests?: WithOptionalTimes<RequestedTimeOff>[];
   /** Nobody gets these days off. */
   BlackOutDates?: WallClock[];
   Holidays?: { Date?: WallClock; Name?: string }[];
@@ -75,16 +75,16 @@ interface AskedShift {
 /** People's own shifts and days off, and what can be given to colleagues or had from them. */
 export interface OwnScheduleOperations {
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': Op<Range, EmployeeCalendar>;
-  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': Op<Range, Listed<Unplaced<PlannedShift>>>;
+  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': Op<Range, ListAnswer<WithOptionalTimes<PlannedShift>>>;
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': Op<
     { Date: WallClock; IncludeTimeOffData: boolean; IncludeScheduleData: boolean },
-    Listed<Unplaced<ScheduleDetail>>
+    ListAnswer<WithOptionalTimes<ScheduleDetail>>
   >;
 
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<Range & { ScheduleIdList: readonly number[] }, Listed<{ ScheduleID: number }>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<Range & { ScheduleIdList: readonly number[] }, ListAnswer<{ ScheduleID: number }>>;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': Op<
     { ScheduleIdList: readonly number[]; EmployeeNote: string },
-    Listed<{ ScheduleId: number; IsOperationSuccess: boolean; IsAutoApproved: boolean }>
+    ListAnswer<{ ScheduleId: number; IsOperationSuccess: boolean; IsAutoApproved: boolean }>
   >;
   /** A success for each id, in their order. */
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': Op<
@@ -95,20 +95,20 @@ export interface OwnScheduleOperations {
   /** Those that the person could take over. */
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': Op<
     Range,
-    Listed<Pick<ColleaguesShift, 'ScheduleID' | 'StartDateTime'> & { EventType?: number }>
+    ListAnswer<Pick<ColleaguesShift, 'ScheduleID' | 'StartDateTime'> & { EventType?: number }>
   >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': Op<
     Range & { ScheduleIdList: readonly number[]; OpenShiftIdList: number[] },
-    Listed<{ ScheduleID: number; AdvScheduleCapacityDetailID: number }>
+    ListAnswer<{ ScheduleID: number; AdvScheduleCapacityDetailID: number }>
   >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': Op<
     { ScheduleId: number; AdvancedScheduleCapacityDetailId: number },
-    Single<number>
+    ValueAnswer<number>
   >;
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': Op<AskedShift & { EmployeeNote: string }, Single<boolean>>;
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': Op<AskedShift, Single<boolean>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': Op<AskedShift & { EmployeeNote: string }, ValueAnswer<boolean>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': Op<AskedShift, ValueAnswer<boolean>>;
 
   /** Of one day, page by page: the shifts that can be had come first. */
-  'Employee.GetOtherEmployeeScheduleDetails': Op<{ Date: WallClock }, Listed<ColleaguesShift>>;
-  'Employee.GetDayDetailsOfOthers': Op<{ Date: WallClock }, Listed<ColleagueOff>>;
+  'Employee.GetOtherEmployeeScheduleDetails': Op<{ Date: WallClock }, ListAnswer<ColleaguesShift>>;
+  'Employee.GetDayDetailsOfOthers': Op<{ Date: WallClock }, ListAnswer<ColleagueOff>>;
 }

@@ -1,4 +1,4 @@
-import type { Listed, Op, Seconds, Unplaced, WallClock } from '../records/records';
+import type { ListAnswer, Op, Seconds, WallClock, WithOptionalTimes } from '../records/records';
 
 /** A stretch of a planned shift: work, its meal, or work elsewhere. */
 export interface ScheduleDetail {
@@ -27,6 +27,6 @@ export interface ScheduleDetail {
 export interface ScheduleDetailOperations {
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': Op<
     { StartDate: WallClock; EndDate: WallClock; LoadLaborLevelHierarchyData: boolean },
-    Listed<Unplaced<ScheduleDetail>>
+    ListAnswer<WithOptionalTimes<ScheduleDetail>>
   >;
 }

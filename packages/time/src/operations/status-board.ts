@@ -1,10 +1,10 @@
 import type { EmploymentStatus, PunchType, StatusType, TransactionSource } from '../codes/codes';
-import type { Listed, Op, Seconds, TimePerson, UserId, WallClock } from '../records/records';
+import type { ListAnswer, Op, Seconds, TimePerson, UserId, WallClock } from '../records/records';
 
 type None = Record<string, never>;
 
 /** Whose rows a list shows. What is left out narrows nothing. */
-export interface PeopleAsked {
+export interface PeopleFilter {
   EmployeeStatuses?: readonly EmploymentStatus[];
   /** Units of the organization, with all that is below them. */
   LLDetailIDs?: readonly number[];
@@ -12,7 +12,7 @@ export interface PeopleAsked {
 }
 
 /** Where somebody is, and how far their week has come. */
-export interface PersonOnBoard extends TimePerson {
+export interface StatusBoardPerson extends TimePerson {
   StatusType?: StatusType;
   /** Since when. */
   TransactionDateTime?: WallClock | null;
@@ -40,14 +40,14 @@ export interface PunchTerminal {
   description?: string;
 }
 /** From where the punches of a list have come. */
-export interface SourcesAsked {
+export interface PunchSourceFilter {
   TransactionSources?: readonly TransactionSource[];
   /** Of these sources, only these terminals. */
   HardwareTerminalIDs?: readonly number[];
   WebKioskTerminalIDs?: readonly number[];
 }
 
-export interface PersonDetails extends PersonOnBoard {
+export interface PersonDetails extends StatusBoardPerson {
   EmployeeStatus?: EmploymentStatus;
   HomeOrgDisplayName?: string;
   exceptions?: { dateTime?: WallClock; message?: string; isAcknowledged: boolean }[];
@@ -64,14 +64,14 @@ export interface StatusBoardOperations {
    * With `skip`, `top`, an `orderby` and a `filter` on `StatusType`. By `OvertimeSecs` people stand as far as their week has come beyond
    * their threshold, or is from it; before them those who have none.
    */
-  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': Op<{ UserSearchString: string } & PeopleAsked, Listed<PersonOnBoard>>;
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': Op<{ UserSearchString: string } & PeopleFilter, ListAnswer<StatusBoardPerson>>;
   /** How many people are where. */
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': Op<None, Record<StatusType, number>>;
   'ADMIN.HUB.GET_EMPLOYEE_DETAILS': Op<{ UserID: UserId }, PersonDetails>;
   /** With `skip`, `top`, an `orderby` and a `filter` on `TransactionTypeValue`. Both days are whole. */
   'ADMIN.HUB.GET_PUNCH_LOG': Op<
-    { UserSearchString: string; fromDate: WallClock; toDate: WallClock } & PeopleAsked & SourcesAsked,
-    Listed<LoggedPunch>
+    { UserSearchString: string; fromDate: WallClock; toDate: WallClock } & PeopleFilter & PunchSourceFilter,
+    ListAnswer<LoggedPunch>
   >;
   'ADMIN.HUB.GET_PUNCH_SOURCES': Op<None, { sources?: (TransactionSource | PunchTerminal)[] }>;
   /** Groups of people that the company has defined. */

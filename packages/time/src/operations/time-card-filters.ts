@@ -1,5 +1,5 @@
 import type { EmploymentStatus } from '../codes/codes';
-import type { LaborLevelDetail, Listed, Op, TimePerson, WallClock } from '../records/records';
+import type { LaborLevelDetail, ListAnswer, Op, TimePerson, WallClock } from '../records/records';
 
 type None = Record<string, never>;
 
@@ -36,7 +36,7 @@ export interface TimeCardFilterOperations {
     { Employees?: TimeCardEmployee[] }
   >;
   /** Of the whole company: organization, job costing and labor distribution. */
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, Listed<LaborLevelDetail>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, ListAnswer<LaborLevelDetail>>;
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': Op<
     None,
     { PayrollPolicies?: { PayrollPolicyID: number; PayrollPolicyName?: string }[] }

@@ -1,4 +1,4 @@
-import type { Envelope, Listed, Op, WallClock } from '../records/records';
+import type { Envelope, ListAnswer, Op, WallClock } from '../records/records';
 import type { CustomLayoutColumn } from './time-card-summary';
 
 type None = Record<string, never>;
@@ -18,7 +18,7 @@ export type PayCategory = Omit<CustomLayoutColumn, 'OrdinalPosition'>;
 export interface TimeCardLayoutOperations {
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': Op<None, { CustomLayouts?: CustomLayout[] }>;
   /** All that the company has: kinds of time and of pay adjustments, their totals, the figures, and the status. */
-  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': Op<None, Listed<PayCategory>>;
+  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': Op<None, ListAnswer<PayCategory>>;
   /** An id of 0 for a new one, whose own id the answer tells. */
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': Op<
     { CustomLayoutName: string; CustomLayoutColumnList: readonly PayCategory[]; CustomLayoutID: number },

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Listed, Op, Seconds, Single, UtcDateTime } from '../records/records';
+import type { ListAnswer, Op, Seconds, UtcDateTime, ValueAnswer } from '../records/records';
 import type { BuyoutBalance, TimeOffAccrual, TimeOffPolicyData, TimeOffRequest } from '../time-off/time-off';
 
 type None = Record<string, never>;
@@ -27,12 +27,12 @@ interface BuyoutBalanceEntry extends BuyoutBalance {
 /** What people ask and change of their own days off. */
 export interface TimeOffOperations {
   'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': Op<None, Partial<TimeOffPolicyData>>;
-  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': Op<None, Listed<TimeOffRequest>>;
+  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': Op<None, ListAnswer<TimeOffRequest>>;
   /** The latest first. */
-  'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': Op<{ PayTypeID: number }, Listed<TimeOffAccrual>>;
+  'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': Op<{ PayTypeID: number }, ListAnswer<TimeOffAccrual>>;
   /** What is left at the end of a day if everything that has been asked for is granted. */
-  'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': Op<{ PayTypeID: number; AsOfDate: Day }, Single<Seconds>>;
-  'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': Op<None, Listed<BuyoutBalanceEntry>>;
+  'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': Op<{ PayTypeID: number; AsOfDate: Day }, ValueAnswer<Seconds>>;
+  'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': Op<None, ListAnswer<BuyoutBalanceEntry>>;
   'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': Op<AddedTimeOffRequest, undefined>;
   /** With one entry, which is not about a day. */
   'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST': Op<AddedTimeOffRequest, undefined>;

@@ -1,4 +1,4 @@
-import type { Lacking, Listed, Op, WallClock } from '../records/records';
+import type { ListAnswer, Op, WallClock, WithOptional } from '../records/records';
 import type {
   LaborLevelValidation,
   TimesheetAnswer,
@@ -11,8 +11,8 @@ type None = Record<string, never>;
 
 /** What people ask and send who fill in their time card by hand. */
 export interface TimesheetOperations {
-  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': Op<None, Lacking<TimesheetPreferences, 'EntryFormatType' | 'ActionSection'>>;
-  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': Op<None, Listed<TimesheetPayType>>;
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': Op<None, WithOptional<TimesheetPreferences, 'EntryFormatType' | 'ActionSection'>>;
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': Op<None, ListAnswer<TimesheetPayType>>;
   'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': Op<
     { StartDate: WallClock; EndDate: WallClock; SectionType: string; TimeSheetDetails: TimesheetDetail[] },
     TimesheetAnswer

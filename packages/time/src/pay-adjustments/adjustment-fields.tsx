@@ -3,13 +3,13 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { SumLine } from '../sum-line/sum-line';
 import type { Key } from '../texts/en';
-import { amountOf, type Formula, rateOf, unitsIn } from './pay-adjustments';
+import { type AdjustmentFormula, amountOf, rateOf, unitsIn } from './pay-adjustments';
 
 interface AdjustmentFigureProps {
   name: string;
   value: string;
   /** None while nobody has said what it is for. */
-  formula: Formula | undefined;
+  formula: AdjustmentFormula | undefined;
   onChange(value: string): void;
 }
 
@@ -32,8 +32,8 @@ export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
   );
 }
 
-interface AdjustmentTotalProps {
-  formula: Formula;
+interface AdjustmentTotalLineProps {
+  formula: AdjustmentFormula;
   /** As it is typed. */
   entered: string;
   /** The rate of the department or job, which takes the place of the person’s own. */
@@ -41,7 +41,7 @@ interface AdjustmentTotalProps {
 }
 
 /** What it will come to. What counts in the end is the service’s figure. */
-export function AdjustmentTotal({ formula, entered, override }: AdjustmentTotalProps) {
+export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTotalLineProps) {
   const text = useText<Key>();
   // Nobody knows here whether the amount is paid or taken off.
   if (!formula.UseFormula && formula.IsDeduction === undefined) return null;

@@ -24,7 +24,7 @@ export interface PayAdjustmentType {
 }
 
 /** How an amount follows from what is entered. */
-export interface Formula
+export interface AdjustmentFormula
   extends Pick<PayAdjustmentType, 'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType'> {
   /** Not every service tells it to administrators. */
   IsDeduction?: boolean;
@@ -44,8 +44,7 @@ export interface EmployeePayAdjustment extends AdjustmentEntry, Booking {
   /** In whole cents; a deduction is below 0. */
   Amount?: number | null;
 }
-/** One that is to be saved. */
-export interface AdjustmentChange extends Booking {
+export interface PayAdjustmentChange extends Booking {
   /** None for a new one. */
   PayAdjustmentDataID?: number;
   PayAdjustmentID: number;
@@ -55,19 +54,19 @@ export interface AdjustmentChange extends Booking {
 }
 
 /** For whoever may not see rates. */
-export const withoutRates = <F extends Formula>(formula: F): F => ({ ...formula, EmpPayRate: null, PayPerUnit: null });
+export const withoutRates = <F extends AdjustmentFormula>(formula: F): F => ({ ...formula, EmpPayRate: null, PayPerUnit: null });
 
 const operators: Readonly<Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>> = {
   [rateOperators.TIMES]: (units, rate) => units.times(rate),
   [rateOperators.PLUS]: (units, rate) => units.plus(rate),
   [rateOperators.MINUS]: (units, rate) => units.minus(rate),
 };
-const placesOf = ({ UseFormula }: Formula) => (UseFormula ? 4 : 2);
+const placesOf = ({ UseFormula }: AdjustmentFormula) => (UseFormula ? 4 : 2);
 
 const mostUnits = new BigDecimal(999_999_999);
 
 /** What somebody has typed, with as many places as count; none for what can't be entered. */
-export function unitsIn(text: string, type: Formula): BigDecimal | undefined {
+export function unitsIn(text: string, type: AdjustmentFormula): BigDecimal | undefined {
   const places = placesOf(type);
   const typed = typedFigure(text, places);
   // Of "1.250" dollars nobody knows whether they are one or a thousand.
@@ -77,13 +76,13 @@ export function unitsIn(text: string, type: Formula): BigDecimal | undefined {
 }
 
 /** `override` is the one of the department or job, which takes the place of the person's own. */
-export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: Formula, override = 0): BigDecimal | undefined {
+export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: AdjustmentFormula, override = 0): BigDecimal | undefined {
   const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
   return rate === undefined || rate === null ? undefined : new BigDecimal(rate);
 }
 
 /** To the cent. None where a rate is hidden, or how it counts: the service knows it. */
-export function amountOf(type: Formula, units: BigDecimal, override?: number): BigDecimal | undefined {
+export function amountOf(type: AdjustmentFormula, units: BigDecimal, override?: number): BigDecimal | undefined {
   const entered = units.round(placesOf(type));
   const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
   const amount = type.UseFormula ? rate && operators[type.OperatorType ?? -1]?.(entered, rate) : entered;

@@ -87,16 +87,15 @@ export interface AcknowledgeAnswer {
   PayAdjustments?: { PayAdjustmentDataID?: number; Success: boolean; StatusCode: number }[];
 }
 
-/** What has become of a copy. */
-export interface CopiedAdjustment {
+export interface AdjustmentCopyResult {
   Date?: WallClock;
   Success: boolean;
   /** Why not. */
   Value?: string;
 }
-export interface SavedAdjustment extends Envelope {
+export interface SaveAdjustmentAnswer extends Envelope {
   PayAdjustmentDataID?: number;
-  CopyResult?: CopiedAdjustment[];
+  CopyResult?: AdjustmentCopyResult[];
 }
 interface Copies {
   /** Further days: "2026-03-05". */
@@ -172,9 +171,9 @@ export interface PersonAdjustmentOperations {
   /** The older names of the same. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['ACKNOWLEDGEPAYADJUSTMENTS'];
   'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['UNDOACKNOWLEDGEPAYADJUSTMENTS'];
-  ADDPAYADJUSTMENTDATA: Op<NewPersonAdjustment, SavedAdjustment>;
-  UPDATEPAYADJUSTMENTDATA: Op<ChangedAdjustment, SavedAdjustment>;
-  UPDATEPAYADJUSTMENTDATAV2: Op<ChangedAdjustment & Copies, SavedAdjustment>;
+  ADDPAYADJUSTMENTDATA: Op<NewPersonAdjustment, SaveAdjustmentAnswer>;
+  UPDATEPAYADJUSTMENTDATA: Op<ChangedAdjustment, SaveAdjustmentAnswer>;
+  UPDATEPAYADJUSTMENTDATAV2: Op<ChangedAdjustment & Copies, SaveAdjustmentAnswer>;
   DELETEPAYADJUSTMENTDATA: Op<{ EmployeeID: UserId; PayAdjustmentDataID: number; Note: string }, Envelope>;
   GETUSERPAYADJUSTMENTTYPESBYDATE: Op<{ EmployeeID: UserId; Date: WallClock }, { PayAdjustments?: DatedAdjustmentType[] }>;
   /** Where the person’s adjustments can be booked. `PayRate`: what is paid there instead of their own rate, for types that go by it. */

@@ -1,7 +1,7 @@
 import { addDays, type Day, daysBetween, today, weekStart } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
 import type { TimeAccount } from '../account/account';
-import { beginningOf, dayIn } from '../clock/clock';
+import { dayIn, localMidnightInUtc } from '../clock/clock';
 import { type DateNavigation, dateNavigation } from '../codes/codes';
 import type { PayPeriod } from '../operations/hub';
 import type { UserId } from '../records/records';
@@ -21,7 +21,7 @@ type Whose = UserId | undefined;
 
 const ask = (account: TimeAccount, day: Day, navigation: DateNavigation, whose: Whose) =>
   account.call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', {
-    referenceDate: beginningOf(day),
+    referenceDate: localMidnightInUtc(day),
     dateNavigation: navigation,
     employeeId: whose ?? 0,
   });

@@ -25,7 +25,7 @@ async function open(away = 0) {
   const account = timeAccount(visitor.company);
   const first = await presentPeriod(account, 'PayPeriod');
   const onChange = vi.fn();
-  draw(<PeriodNavigator account={account} period={moved(first, away)} longest={31} autoId="period" onChange={onChange} />);
+  draw(<PeriodNavigator account={account} period={moved(first, away)} maxDays={31} autoId="period" onChange={onChange} />);
   return { ...visitor, account, first, onChange };
 }
 

@@ -5,7 +5,7 @@ import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { isValidDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
@@ -31,11 +31,11 @@ interface PeriodNavigatorProps {
   account: TimeAccount;
   period: ShownPeriod;
   /** By whose pay periods; left out, by the company’s. */
-  whose?: UserId;
+  userId?: UserId;
   /** Of days that are chosen freely. */
-  longest: number;
+  maxDays: number;
   /** Something runs that is about the present period. */
-  waiting?: boolean;
+  isBusy?: boolean;
   /** For tests and automation. */
   autoId: string;
   onChange(period: ShownPeriod): void;
@@ -43,7 +43,7 @@ interface PeriodNavigatorProps {
 }
 
 /** Back and forth through pay periods, weeks or days of one's own choice. */
-export function PeriodNavigator({ account, period, whose, longest, waiting, autoId, onChange, children }: PeriodNavigatorProps) {
+export function PeriodNavigator({ account, period, userId, maxDays, isBusy, autoId, onChange, children }: PeriodNavigatorProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { selection } = period;
@@ -52,7 +52,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
 
   /** Whoever presses twice goes two steps, also while the first one is on its way. */
   const go = async (step: (from: ShownPeriod) => PromiseLike<ShownPeriod>) => {
-    if (waiting) return;
+    if (isBusy) return;
     const target = (coming.current ?? Promise.resolve(period)).then(step);
     coming.current = target;
     setIsMoving(true);
@@ -72,8 +72,8 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
   };
   const select = async (wanted: PeriodSelection) => {
     // Whoever looks at other days than the present ones stays there.
-    if (wanted !== 'CustomDates') return go((shown) => presentPeriod(account, wanted, whose, dayWithin(shown)));
-    const chosen = await chooseDays({ period, longest, autoId });
+    if (wanted !== 'CustomDates') return go((shown) => presentPeriod(account, wanted, userId, dayWithin(shown)));
+    const chosen = await chooseDays({ period, maxDays, autoId });
     if (chosen) return go(async () => chosen);
   };
   return (
@@ -82,24 +82,24 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
         <IconButton
           icon="chevron-left"
           label={text(`${own}.previous`)}
-          aria-disabled={waiting}
+          aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.previous`}
-          onClick={() => void go((from) => neighbourOf(from, -1, account, whose))}
+          onClick={() => void go((from) => neighbourOf(from, -1, account, userId))}
         />
         <h2 aria-live="polite">{dates.period({ startDate: period.from, endDate: period.to })}</h2>
         <IconButton
           icon="chevron-right"
           label={text(`${own}.next`)}
-          aria-disabled={waiting}
+          aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.next`}
-          onClick={() => void go((from) => neighbourOf(from, 1, account, whose))}
+          onClick={() => void go((from) => neighbourOf(from, 1, account, userId))}
         />
       </div>
       <ZrtInputContainer>
         <select
           aria-label={text(`${own}.selection`)}
           value={selection}
-          disabled={waiting}
+          disabled={isBusy}
           data-vndlautoid={`${autoId}.selection`}
           onChange={({ target }) => void select(target.value as PeriodSelection)}
         >
@@ -115,7 +115,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
           kind="tertiary"
           text={`${own}.change`}
           autoId={`${autoId}.change`}
-          waiting={waiting}
+          waiting={isBusy}
           onClick={() => void select('CustomDates')}
         />
       ) : (
@@ -123,8 +123,8 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
           kind="tertiary"
           text={`${own}.current`}
           autoId={`${autoId}.current`}
-          waiting={waiting}
-          onClick={() => void go(() => presentPeriod(account, selection, whose))}
+          waiting={isBusy}
+          onClick={() => void go(() => presentPeriod(account, selection, userId))}
         />
       )}
       {children}
@@ -132,7 +132,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
   );
 }
 
-type Asked = Pick<PeriodNavigatorProps, 'period' | 'longest' | 'autoId'>;
+type Asked = Pick<PeriodNavigatorProps, 'period' | 'maxDays' | 'autoId'>;
 
 /** Asks for days of one's own choice: none where somebody leaves it as it is. */
 export const chooseDays = (data: Asked) => openDialog(DaysDialog, data, { width: 400 });
@@ -141,18 +141,18 @@ const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod
   new EditForm({ start: { from: period.from, to: period.to }, save: (days) => hide({ ...days, selection: 'CustomDates' }) });
 
 const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownPeriod>) {
-  const { longest, autoId } = props.data;
+  const { maxDays, autoId } = props.data;
   const edit = useController(() => daysToChoose(props));
   return (
     <EditDialog
       edit={edit}
       title={`${own}.choose`}
       save={`${own}.show`}
-      canSave={isDayRange(edit.value, longest)}
+      canSave={isValidDayRange(edit.value, maxDays)}
       autoId={`${autoId}.days`}
       onCancel={props.cancel}
     >
-      {(days) => <QelDayRange value={days} mostDays={longest} autoId={`${autoId}.days`} onChange={edit.change} />}
+      {(days) => <QelDayRange value={days} mostDays={maxDays} autoId={`${autoId}.days`} onChange={edit.change} />}
     </EditDialog>
   );
 });

@@ -4,17 +4,17 @@ import { type DefaultRange, defaultRanges } from '../codes/codes';
 import type { TimeUser } from '../records/records';
 
 export {
-  aheadBy,
+  companyClockOffset,
   companyDay,
+  companyTime,
+  elapsedSecondsBetween,
+  type IncompleteStretch,
   instantOn,
   type LastPunch,
   laterBy,
   minutesBetween,
-  passedBetween,
   punchFault,
-  type Stretch,
   secondsBetween,
-  timeAhead,
 } from './company-clock';
 
 type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;

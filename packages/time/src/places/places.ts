@@ -1,5 +1,5 @@
 import type { PunchType } from '../codes/codes';
-import type { Op, Single, UserId, UtcDateTime, WallClock } from '../records/records';
+import type { Op, UserId, UtcDateTime, ValueAnswer, WallClock } from '../records/records';
 
 /** Where somebody has punched. */
 export interface GeoPunchLocation {
@@ -39,5 +39,5 @@ export interface PlacesOperations {
     { StatusCode: number; Punches?: GeoPunchLocation[]; MoreDataExist: boolean; TotalPunches?: number }
   >;
   /** By which the outside map service knows the firm. Empty where there is none: places are then told by their addresses. */
-  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': Op<Record<string, never>, Single<string>>;
+  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': Op<Record<string, never>, ValueAnswer<string>>;
 }

@@ -13,24 +13,27 @@ export interface Op<Params, Answer> {
   params: Params;
   answer: Answer;
 }
-export interface Single<T> {
+export interface ValueAnswer<T> {
   value: T;
 }
-export interface Listed<T> {
+export interface ListAnswer<T> {
   value?: T[];
   '@odata.count'?: number;
 }
 /** Of people, those whose time can be asked for: nobody is found without an id. */
-export const known = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
+export const peopleWithId = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
   (people ?? []).filter(({ UserID }) => UserID !== undefined);
 /** What a stretch of time has twice: `Note` is `NoteIn` and `NoteOut`. */
-export type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
+export type InAndOut<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
 /** A record as it may come, before somebody has filled in these members, or left it out for want of them. */
-export type Lacking<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
+export type WithOptional<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
 /** An entry of a plan as it may come: without its times. */
-export type Unplaced<T extends { StartDateTime: WallClock; EndDateTime: WallClock }> = Lacking<T, 'StartDateTime' | 'EndDateTime'>;
+export type WithOptionalTimes<T extends { StartDateTime: WallClock; EndDateTime: WallClock }> = WithOptional<
+  T,
+  'StartDateTime' | 'EndDateTime'
+>;
 /** Those that have a place on a calendar. Whoever lacks a time has none, and takes the others’ from nobody. */
-export const placed = <T extends { StartDateTime?: WallClock; EndDateTime?: WallClock }>(rows: readonly T[] | undefined) =>
+export const rowsWithTimes = <T extends { StartDateTime?: WallClock; EndDateTime?: WallClock }>(rows: readonly T[] | undefined) =>
   (rows ?? []).filter((row): row is T & { StartDateTime: WallClock; EndDateTime: WallClock } =>
     Boolean(row.StartDateTime && row.EndDateTime),
   );

@@ -26,5 +26,5 @@ export function rightsIn(template: AccessTemplate | undefined) {
 }
 
 /** Whoever changes a time card says why. A duty is no right: full access doesn’t bring it. */
-export const mustExplainChanges = ({ HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] }: AccessTemplate): boolean =>
+export const isChangeNoteRequired = ({ HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] }: AccessTemplate): boolean =>
   !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled);

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Envelope, Op, Seconds, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
+import type { Envelope, Op, Seconds, UserId, UtcDateTime, WallClock, WithOptionalTimes } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
@@ -32,7 +32,7 @@ export interface CapacityShift {
 interface CapacityRow {
   ID: number;
   Name?: string;
-  CapacityShifts?: Unplaced<CapacityShift>[];
+  CapacityShifts?: WithOptionalTimes<CapacityShift>[];
 }
 
 /** What speaks against a shift, and of which of its person’s limits it falls short. */
@@ -47,7 +47,7 @@ export interface PeopleShiftConflict extends ShiftConflict, ShiftIdentity {
 
 /** By day and by kind of time off. */
 export interface TimeOffByDay extends Envelope {
-  TimeOffRequests?: { PayTypeRequests?: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[];
+  TimeOffRequests?: { PayTypeRequests?: { Requests?: WithOptionalTimes<ScheduledTimeOff>[] }[] }[];
 }
 
 /** From the first instant to the last. */
@@ -85,7 +85,7 @@ export interface DraftOperations {
     { EmployeeList?: ScheduleEmployee[] }
   >;
   /** A draft stands in the place of the shift that it changes. */
-  GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<PeopleIn, { WorkerScheduleList?: Unplaced<ScheduleShift>[] }>;
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<PeopleIn, { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }>;
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<PeopleIn, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   /** Drafts included. */
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': Op<

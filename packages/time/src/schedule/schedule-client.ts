@@ -1,14 +1,14 @@
 import type { Day, DayRange } from '@vandrel/core/day';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { measured } from '@vandrel/framework/measured';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
-import { dayIn, endOf, orUnknown, startOf } from '../clock/clock';
-import { placed, type Seconds, type TimePerson, type UserId } from '../records/records';
-import type { Step } from '../step/step';
+import { dayIn, endOf, orNaN, startOf } from '../clock/clock';
+import { rowsWithTimes, type Seconds, type TimePerson, type UserId } from '../records/records';
+import type { MeasuredStep } from '../step/step';
 import type { ScheduledTimeOff } from '../time-off/time-off';
-import { isAway } from '../time-off-status/time-off-status';
+import { isAwayOrPending } from '../time-off-status/time-off-status';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
@@ -33,12 +33,12 @@ export function sortedByName<P extends TimePerson>(people: readonly P[]): P[] {
 
 export interface ScheduleQuery {
   /** Whose shifts are shown, and on which days. */
-  shown: readonly UserId[];
+  shownUserIds: readonly UserId[];
   days: DayRange;
   /** For hours and conflicts: a whole week. */
   week: DayRange;
   /** Everybody on the list, also on its other pages. */
-  all: readonly UserId[];
+  allUserIds: readonly UserId[];
 }
 /** What cannot be read is left out: the shifts are there all the same. */
 export interface Schedule extends DaysOff {
@@ -54,40 +54,48 @@ export interface Schedule extends DaysOff {
 export interface DaysOff {
   timeOff: readonly ScheduledTimeOff[];
   /** Else people may be away who seem free. */
-  isTimeOffWhole: boolean;
+  isTimeOffComplete: boolean;
 }
 /** When people can work. */
 export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
 
 /** As most requests want it, from the first instant to the last. */
-export const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
+export const rangeParamsOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
 
 /** What is planned for some people. */
-export async function readSchedule(account: TimeAccount, { shown, days, week, all }: ScheduleQuery, step?: Step): Promise<Schedule> {
+export async function readSchedule(
+  account: TimeAccount,
+  { shownUserIds, days, week, allUserIds }: ScheduleQuery,
+  step?: MeasuredStep,
+): Promise<Schedule> {
   // Without anybody there is nothing to ask.
   const [plan, rest] = await Promise.all([
-    shown.length > 0 ? readPlan(account, shown, days, week, step) : { shifts: [], timeOff: [], isTimeOffWhole: true, hours: new Map() },
-    all.length > 0 ? readForAll(account, all, week, step) : { conflicts: [], hasPendingNotifications: false, availability: new Map() },
+    shownUserIds.length > 0
+      ? readPlan(account, shownUserIds, days, week, step)
+      : { shifts: [], timeOff: [], isTimeOffComplete: true, hours: new Map() },
+    allUserIds.length > 0
+      ? readForAll(account, allUserIds, week, step)
+      : { conflicts: [], hasPendingNotifications: false, availability: new Map() },
   ]);
   return { ...plan, ...rest };
 }
 
-async function readPlan(account: TimeAccount, EmployeeUserIDList: readonly UserId[], days: DayRange, week: DayRange, step?: Step) {
+async function readPlan(account: TimeAccount, EmployeeUserIDList: readonly UserId[], days: DayRange, week: DayRange, step?: MeasuredStep) {
   const [{ WorkerScheduleList }, daysOff, scheduled] = await Promise.all([
-    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', { ...rangeOf(days), EmployeeUserIDList }, step),
-    daysOffOf(readTimeOff(account, EmployeeUserIDList, days, step)),
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', { ...rangeParamsOf(days), EmployeeUserIDList }, step),
+    awaitDaysOff(readTimeOff(account, EmployeeUserIDList, days, step)),
     account
-      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', { ...rangeOf(week), EmployeeUserIDList }, step)
+      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', { ...rangeParamsOf(week), EmployeeUserIDList }, step)
       .catch(Tracker.errors.log),
   ]);
   return {
-    shifts: placed(WorkerScheduleList),
+    shifts: rowsWithTimes(WorkerScheduleList),
     ...daysOff,
-    hours: scheduled && new Map((scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orUnknown(Seconds)])),
+    hours: scheduled && new Map((scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)])),
   };
 }
 
-async function readForAll(account: TimeAccount, people: readonly UserId[], week: DayRange, step?: Step) {
+async function readForAll(account: TimeAccount, people: readonly UserId[], week: DayRange, step?: MeasuredStep) {
   const [info, availability] = await Promise.all([
     readInfo(account, people, week, step).catch(Tracker.errors.log),
     readAvailability(account, people, step).catch(Tracker.errors.log),
@@ -102,14 +110,14 @@ async function readForAll(account: TimeAccount, people: readonly UserId[], week:
 /** Each day of it on its own. Hours that are paid out keep nobody away. */
 export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTimeOff[] {
   const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
-  return types.flatMap(({ Requests }) => placed(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+  return types.flatMap(({ Requests }) => rowsWithTimes(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
 /** Who of them is off on one of these days, or will be if nobody is against it. */
 export async function awayOn(account: TimeAccount, people: readonly UserId[], days: readonly Day[]): Promise<readonly UserId[]> {
   if (days.length === 0) return [];
   const answer = await readTimeOff(account, people, { from: days[0]!, to: days.at(-1)! }).catch(noneIfRefused);
-  const asked = daysOffIn(answer).filter(({ StatusType }) => isAway(StatusType));
+  const asked = daysOffIn(answer).filter(({ StatusType }) => isAwayOrPending(StatusType));
   return asked.filter(({ StartDateTime }) => days.includes(dayIn(StartDateTime))).map(({ UserID }) => UserID);
 }
 /** A role may not include them. */
@@ -119,12 +127,12 @@ const noneIfRefused = (error: unknown): TimeOffByDay => {
 };
 
 /** A refusal may name some all the same. */
-export const daysOffOf = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
+export const awaitDaysOff = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
   asked.then(
-    (answer) => ({ timeOff: daysOffIn(answer), isTimeOffWhole: true }),
+    (answer) => ({ timeOff: daysOffIn(answer), isTimeOffComplete: true }),
     (error) => {
       Tracker.errors.log(error);
-      return { timeOff: error instanceof TimeRefusal ? daysOffIn(error.answer as TimeOffByDay) : [], isTimeOffWhole: false };
+      return { timeOff: error instanceof TimeRefusal ? daysOffIn(error.answer as TimeOffByDay) : [], isTimeOffComplete: false };
     },
   );
 
@@ -139,14 +147,14 @@ export const getUpcomingTimeOffRequests = (
     () => account.call('GETUPCOMINGTIMEOFFREQUESTS', page),
   );
 
-function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, step?: Step) {
+function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, step?: MeasuredStep) {
   const asked = { userIDs: people, startDate: startOf(days.from), endDate: endOf(days.to) };
   return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, step);
 }
 
-export async function readAvailability(account: TimeAccount, people: readonly UserId[], step?: Step): Promise<Availabilities> {
+export async function readAvailability(account: TimeAccount, people: readonly UserId[], step?: MeasuredStep): Promise<Availabilities> {
   const found = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', { UserIds: people }, step);
-  return new Map((found.WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, placed(one.EmployeeAvailability)]));
+  return new Map((found.WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, rowsWithTimes(one.EmployeeAvailability)]));
 }
 
 /** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */
@@ -168,15 +176,15 @@ export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDat
     endDateTime: EndDateTime,
   });
 
-function readInfo(account: TimeAccount, SelectedUserIDs: readonly UserId[], { from, to }: DayRange, step?: Step) {
+function readInfo(account: TimeAccount, SelectedUserIDs: readonly UserId[], { from, to }: DayRange, step?: MeasuredStep) {
   const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs };
   return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked, step);
 }
 
 /** Tells those people whose shifts of these days have changed since they were last told. */
 export async function notifyWorkers(account: TimeAccount, days: DayRange, people: readonly UserId[]): Promise<void> {
-  const asked = { ...rangeOf(days), EmployeeUserIDList: people };
-  await new SingleEntry().send(
+  const asked = { ...rangeParamsOf(days), EmployeeUserIDList: people };
+  await new IdempotentRequest().send(
     () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', asked),
     async () => !(await readInfo(account, people, days)).HasPendingNotifications,
   );

@@ -4,14 +4,14 @@ import type {
   Envelope,
   HierarchyEntry,
   LaborLevelDetail,
-  Lacking,
-  Listed,
+  ListAnswer,
   Op,
   Seconds,
   TimePerson,
-  Unplaced,
   UserId,
   WallClock,
+  WithOptional,
+  WithOptionalTimes,
 } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 
@@ -58,7 +58,7 @@ export interface ScheduleShift extends ShiftIdentity, BookedOn {
   /** The unit that was chosen for it; the name is that of the usual one where there is none. */
   DeepestAssignedLLDetailID: number;
   LLDetailDisplayName?: string;
-  WorkerScheduleDetailList?: Unplaced<ShiftSegment>[];
+  WorkerScheduleDetailList?: WithOptionalTimes<ShiftSegment>[];
 }
 
 export interface ScheduleEmployee extends TimePerson {
@@ -184,7 +184,7 @@ export interface ScheduleOperations {
     { EmployeeList?: ScheduleEmployee[] }
   >;
   /** Those that begin in the range, or reach into it. */
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<People, { WorkerScheduleList?: Unplaced<ScheduleShift>[] }>;
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<People, { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }>;
   /** What is paid of the shifts that begin in the range. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<People, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': Op<
@@ -193,7 +193,7 @@ export interface ScheduleOperations {
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': Op<
     { userIDs: readonly UserId[]; startDate: WallClock; endDate: WallClock },
-    Envelope & { TimeOffRequests?: { PayTypeRequests?: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[] }
+    Envelope & { TimeOffRequests?: { PayTypeRequests?: { Requests?: WithOptionalTimes<ScheduledTimeOff>[] }[] }[] }
   >;
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<
     { UserIds: readonly UserId[] },
@@ -201,8 +201,8 @@ export interface ScheduleOperations {
   >;
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: readonly UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
   /** Where somebody’s work can be booked on a day. */
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, Listed<LaborLevelDetail>>;
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Listed<HierarchyEntry>>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, ListAnswer<LaborLevelDetail>>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, ListAnswer<HierarchyEntry>>;
 
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Changed>;
   'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': Op<
@@ -283,18 +283,19 @@ export interface TemplateAssignment {
 export interface ScheduleTemplateOperations {
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': Op<
     Record<string, never>,
-    Listed<Lacking<ScheduleTemplate, 'ScheduleTempID'>>
+    ListAnswer<WithOptional<ScheduleTemplate, 'ScheduleTempID'>>
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Listed<HierarchyEntry>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, ListAnswer<HierarchyEntry>>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },
-    Envelope & { Shifts?: Lacking<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[] }
+    Envelope & {
+      Shifts?: WithOptional<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[];
+    }
   >;
   /** Adds one where the id is 0. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_SCHEDULE_TEMPLATE': Op<
     {
       scheduleTemplateId: number;
-      /** Whose it is. */
       userId: UserId;
       scheduleTempName: string;
       noOfDays: number;
@@ -325,7 +326,7 @@ export interface ScheduleTemplateOperations {
     },
     Envelope
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: readonly UserId[] }, Listed<TemplateAssignment>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: readonly UserId[] }, ListAnswer<TemplateAssignment>>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT': Op<
     { scheduleTemplateAssignments: { userID: UserId; isEmpAssignedToCurrentTemplate: boolean; scheduleTempID: number }[] },
     Envelope

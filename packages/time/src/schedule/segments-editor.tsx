@@ -1,10 +1,10 @@
 import './segments-editor.css';
 import { type Day, daysBetween, daysFrom } from '@vandrel/core/day';
+import { afterPaint } from '@vandrel/framework/after-paint';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { painted } from '@vandrel/framework/painted';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { displayTime } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel } from '../codes/codes';
@@ -23,17 +23,17 @@ import {
   mealFault,
   newMeal,
   newTransfer,
-  nowhere,
-  type PolicyOf,
   type SegmentFault,
+  type SegmentPolicyCallback,
   type Transfer,
   transferFault,
+  usualPlace,
   withStart,
 } from './segments';
 
 export interface SegmentsEditorProps {
   shift: EditedShift<any>;
-  policyOf: PolicyOf;
+  policyOf: SegmentPolicyCallback;
   preference: TimePreference | undefined;
   /** Where work can be booked. */
   levels: LaborLevels | undefined;
@@ -46,7 +46,7 @@ export interface SegmentsEditorProps {
   onAdd?(kind: SegmentKind): void;
   onRemove?(kind: SegmentKind): void;
   /** Told of another unit, job or labor assignment. */
-  onMove?(details: Partial<WorkDetails>): void;
+  onPlaceChange?(details: Partial<WorkDetails>): void;
 }
 export type SegmentKind = 'meal' | 'break' | 'transfer';
 
@@ -123,7 +123,7 @@ function Segment({ name, isNew, onRemove, children }: { name: string; isNew: boo
   useEffect(() => {
     if (!wasNew.current) return;
     // Its fields draw themselves: only then can they take the focus, and their room.
-    void painted().then(() => {
+    void afterPaint().then(() => {
       place.current?.querySelector('input')?.focus({ preventScroll: true });
       place.current?.scrollIntoView({ block: 'center' });
     });
@@ -151,8 +151,8 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
   const text = useText<Key>();
   const isEndTyped = useRef(false);
   const fault = mealFault(shift, meal, policyOf);
-  const sayFault = (at: SegmentFault['at']) => {
-    if (fault?.at !== at) return undefined;
+  const sayFault = (at: SegmentFault['field']) => {
+    if (fault?.field !== at) return undefined;
     if (fault.kind !== 'tooEarly') return text(faultTexts[fault.kind]);
     return text(`${key}.tooEarly`, displayTime(earliestFor(shift, meal, policyOf), preference));
   };
@@ -164,7 +164,7 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
         label={`${key}.start`}
         value={meal.start}
         preference={preference}
-        after={shift.start}
+        earlierTime={shift.start}
         required
         fault={sayFault('start')}
         onChange={(start) => onChange(isEndTyped.current ? { ...meal, start } : withStart(shift, meal, start, policyOf))}
@@ -174,7 +174,7 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
         label={`${key}.end`}
         value={meal.end}
         preference={preference}
-        after={meal.start}
+        earlierTime={meal.start}
         required
         fault={sayFault('end')}
         onChange={(end) => {
@@ -184,7 +184,7 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
       />
       <DayField {...props} name={name} day={meal.day} onChange={(day) => onChange({ ...meal, day })} />
       {hasChoice(levels) && (
-        <Elsewhere {...props} name={name} details={meal.details} onChange={(details) => onChange({ ...meal, details })} />
+        <Elsewhere {...props} autoId={name} details={meal.details} onChange={(details) => onChange({ ...meal, details })} />
       )}
     </>
   );
@@ -201,13 +201,13 @@ function TransferFields({ transfer, onChange, ...props }: Fields<{ transfer: Tra
         label={`${key}.start`}
         value={transfer.start}
         preference={preference}
-        after={shift.start}
+        earlierTime={shift.start}
         required
         fault={fault && fault.kind !== 'tooEarly' ? faultTexts[fault.kind] : undefined}
         onChange={(start) => onChange({ ...transfer, start })}
       />
       <DayField {...props} name={name} day={transfer.day} onChange={(day) => onChange({ ...transfer, day })} />
-      <Where {...props} name={name} details={transfer.details} onChange={(details) => onChange({ ...transfer, details })} />
+      <ShiftPlaceFields {...props} autoId={name} details={transfer.details} onChange={(details) => onChange({ ...transfer, details })} />
     </>
   );
 }
@@ -234,14 +234,14 @@ function DayField({ shift, nameOf, name, day, onChange }: Fields<{ name: string;
   );
 }
 
-interface WhereProps extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onMove'> {
-  name: string;
+interface ShiftPlaceFieldsProps extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onPlaceChange'> {
+  autoId: string;
   details: WorkDetails;
   onChange(details: WorkDetails): void;
 }
 
 /** Where a shift, or a part of it, is booked. Nothing where there is no choice. */
-export function Where({ levels, preference, name, details, onChange, onMove }: WhereProps) {
+export function ShiftPlaceFields({ levels, preference, autoId, details, onChange, onPlaceChange }: ShiftPlaceFieldsProps) {
   const text = useText<Key>();
   if (!hasChoice(levels)) return null;
   return (
@@ -249,11 +249,11 @@ export function Where({ levels, preference, name, details, onChange, onMove }: W
       levels={levels}
       details={details}
       preference={preference}
-      usual={text(`${key}.usual`)}
-      open={text(`${key}.home`)}
-      autoId={name}
+      usualLabel={text(`${key}.usual`)}
+      openLabel={text(`${key}.home`)}
+      autoId={autoId}
       onChange={(chosen) => {
-        onMove?.(chosen);
+        onPlaceChange?.(chosen);
         onChange({ ...details, ...chosen });
       }}
     />
@@ -261,16 +261,16 @@ export function Where({ levels, preference, name, details, onChange, onMove }: W
 }
 
 /** A meal is booked where the shift is, unless somebody says otherwise. */
-function Elsewhere(props: WhereProps) {
+function Elsewhere(props: ShiftPlaceFieldsProps) {
   const [isElsewhere, setIsElsewhere] = useState(() => isBooked(props.details));
   const change = (next: boolean) => {
     setIsElsewhere(next);
-    if (!next) props.onChange(nowhere);
+    if (!next) props.onChange(usualPlace);
   };
   return (
     <>
-      <QelCheck name={`${props.name}.elsewhere`} label={`${key}.elsewhere`} value={isElsewhere} onChange={change} />
-      {isElsewhere && <Where {...props} />}
+      <QelCheck name={`${props.autoId}.elsewhere`} label={`${key}.elsewhere`} value={isElsewhere} onChange={change} />
+      {isElsewhere && <ShiftPlaceFields {...props} />}
     </>
   );
 }

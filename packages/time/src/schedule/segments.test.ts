@@ -1,16 +1,16 @@
 import { describe, expect, test } from 'vitest';
 import {
   type EditedShift,
-  hoursOf,
   type MealOrBreak,
   mealFault,
   newMeal,
   newTransfer,
-  type PolicyOf,
+  paidAndUnpaidSecondsOf,
+  type SegmentPolicyCallback,
   transferFault,
   withStart,
 } from './segments';
-import { policiesIn } from './shift-policies';
+import { segmentPolicyLookup } from './shift-policies';
 
 const meal = (start: string, end: string, more: Partial<MealOrBreak> = {}): MealOrBreak => ({ ...newMeal([], false), start, end, ...more });
 const shift = (start: string, end: string, meals: MealOrBreak[] = [], nights = end <= start ? 1 : 0): EditedShift => ({
@@ -22,11 +22,11 @@ const shift = (start: string, end: string, meals: MealOrBreak[] = [], nights = e
   transfers: [],
 });
 const noLength = { StartDateTime: '2026-03-06T09:00:00', EndDateTime: '2026-03-06T09:00:00' };
-const none: PolicyOf = () => undefined;
-const unpaid: PolicyOf = () => ({ isPaid: false });
-const paid: PolicyOf = () => ({ isPaid: true, maxPaid: 900, availableAfter: 7200, length: 1800 });
+const none: SegmentPolicyCallback = () => undefined;
+const unpaid: SegmentPolicyCallback = () => ({ isPaid: false });
+const paid: SegmentPolicyCallback = () => ({ isPaid: true, maxPaid: 900, availableAfter: 7200, length: 1800 });
 
-test.each<[name: string, shift: EditedShift, policy: PolicyOf, fault: string | undefined]>([
+test.each<[name: string, shift: EditedShift, policy: SegmentPolicyCallback, fault: string | undefined]>([
   ['in the night after', shift('22:00', '06:00', [meal('01:00', '01:30')]), none, undefined],
   ['over midnight', shift('22:00', '06:00', [meal('23:45', '00:15')]), none, undefined],
   ['left outside by a shift that was made shorter', shift('12:00', '16:00', [meal('11:00', '11:30')]), none, 'start outside'],
@@ -42,7 +42,7 @@ test.each<[name: string, shift: EditedShift, policy: PolicyOf, fault: string | u
   ['before a long one begins', shift('08:00', '20:00', [meal('07:00', '07:30')], 1), none, 'start outside'],
 ])('a meal %s', (_name, one, policyOf, fault) => {
   const found = mealFault(one, one.meals[0]!, policyOf);
-  expect(found && `${found.at} ${found.kind}`).toBe(fault);
+  expect(found && `${found.field} ${found.kind}`).toBe(fault);
 });
 
 test('of several meals each has a policy of its own, and begins when it likes without one', () => {
@@ -52,9 +52,9 @@ test('of several meals each has a policy of its own, and begins when it likes wi
   const late = meal('13:00', '13:30');
   const one = shift('08:00', '18:00', [early, meal('12:00', '12:10', { isBreak: true }), late, meal('08:30', '08:45')]);
   const preferences = { WorkerMealPolicies: [after(3), after(6)] };
-  const faultsBy = (policyOf: PolicyOf) => one.meals.map((each) => mealFault(one, each, policyOf)?.kind);
-  expect(faultsBy(policiesIn(preferences, one.meals))).toEqual([undefined, undefined, 'tooEarly', undefined]);
-  expect(faultsBy(policiesIn(preferences))).toEqual([undefined, undefined, undefined, 'tooEarly']);
+  const faultsBy = (policyOf: SegmentPolicyCallback) => one.meals.map((each) => mealFault(one, each, policyOf)?.kind);
+  expect(faultsBy(segmentPolicyLookup(preferences, one.meals))).toEqual([undefined, undefined, 'tooEarly', undefined]);
+  expect(faultsBy(segmentPolicyLookup(preferences))).toEqual([undefined, undefined, undefined, 'tooEarly']);
 });
 
 test('somebody goes elsewhere during the shift, not as it begins or ends', () => {
@@ -69,7 +69,7 @@ test('somebody goes elsewhere during the shift, not as it begins or ends', () =>
 });
 
 describe('hours', () => {
-  test.each<[name: string, shift: EditedShift, policy: PolicyOf, paid: number, unpaid: number, known?: number]>([
+  test.each<[name: string, shift: EditedShift, policy: SegmentPolicyCallback, paid: number, unpaid: number, known?: number]>([
     ['over midnight', shift('22:00', '06:00', [meal('01:00', '01:30')]), unpaid, 7.5, 0.5],
     ['without a policy', shift('08:00', '16:00', [meal('12:00', '12:30')]), none, 8, 0],
     ['with more than is paid', shift('08:00', '16:00', [meal('12:00', '12:30')]), paid, 7.75, 0.25],
@@ -77,7 +77,7 @@ describe('hours', () => {
     ['in the night in which the clocks go forward', shift('22:00', '06:30', [meal('01:00', '01:30')]), unpaid, 7, 0.5, 7.5],
     ['without an end', shift('08:00', ''), unpaid, 0, 0],
   ])('%s', (_name, one, policyOf, paidHours, unpaidHours, known) => {
-    expect(hoursOf(one, policyOf, known && known * 3600)).toEqual({ paid: paidHours * 3600, unpaid: unpaidHours * 3600 });
+    expect(paidAndUnpaidSecondsOf(one, policyOf, known && known * 3600)).toEqual({ paid: paidHours * 3600, unpaid: unpaidHours * 3600 });
   });
 });
 

@@ -1,5 +1,5 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
-import { type EnteredTime, isTime, lastDayOf, timeOfDay } from '../clock/clock';
+import { type EnteredTime, isTime, proposedLastDayOf, timeOfDay } from '../clock/clock';
 import { laterBy } from '../periods/periods';
 import type { Seconds, WallClock, WorkDetails } from '../records/records';
 import type { ShiftSegment } from './schedule';
@@ -46,7 +46,7 @@ interface SegmentPolicy {
   /** How long it usually lasts. */
   length?: Seconds;
 }
-export type PolicyOf = (meal: MealOrBreak, start: WallClock) => SegmentPolicy | undefined;
+export type SegmentPolicyCallback = (meal: MealOrBreak, start: WallClock) => SegmentPolicy | undefined;
 
 const day = 1440;
 const minutesIn = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
@@ -54,17 +54,17 @@ const minutesIn = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(
 const until = (from: number, to: number) => (to - from + day) % day;
 
 /** By the clock on the wall, where each day has 24 hours. */
-export const moment = (on: Day, time: EnteredTime): WallClock => `${on}T${time}:00`;
+export const wallClockOf = (on: Day, time: EnteredTime): WallClock => `${on}T${time}:00`;
 const later = (time: WallClock, minutes: number): WallClock => laterBy(minutes * 60, time);
 
 /** In minutes; none while its times are not complete, or in the wrong order. */
-export function lengthOf({ startDay, start, endDay, end }: ShiftTimes): number | undefined {
+export function shiftMinutesOf({ startDay, start, endDay, end }: ShiftTimes): number | undefined {
   if (!startDay || !endDay || !isTime(start) || !isTime(end)) return undefined;
   const length = daysBetween(startDay, endDay) * day + minutesIn(end) - minutesIn(start);
   return length > 0 ? length : undefined;
 }
 
-export const lastsDays = (times: ShiftTimes): boolean => (lengthOf(times) ?? 0) > day;
+export const lastsDays = (times: ShiftTimes): boolean => (shiftMinutesOf(times) ?? 0) > day;
 
 /** In minutes from the beginning of the shift. */
 interface Stretch {
@@ -84,7 +84,7 @@ function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
   return { from, to: from + until(minutesIn(meal.start), minutesIn(meal.end)) };
 }
 
-const startOf = ({ startDay, start }: ShiftTimes) => moment(startDay, start);
+const startOf = ({ startDay, start }: ShiftTimes) => wallClockOf(startDay, start);
 /** When it is, once its times are complete. */
 export function timesOf(times: ShiftTimes, meal: MealOrBreak): { start: WallClock; end: WallClock } {
   const { from, to } = stretchOf(times, meal)!;
@@ -92,14 +92,14 @@ export function timesOf(times: ShiftTimes, meal: MealOrBreak): { start: WallCloc
 }
 export const timeOf = (times: ShiftTimes, transfer: Transfer): WallClock => later(startOf(times), fromOf(times, transfer)!);
 
-const policyFor = (times: ShiftTimes, meal: MealOrBreak, policyOf: PolicyOf) => {
+const policyFor = (times: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback) => {
   const from = fromOf(times, meal);
   return from === undefined || !times.startDay ? undefined : policyOf(meal, later(startOf(times), from));
 };
 
 /** What is wrong with the time at which something begins, or ends. */
 export interface SegmentFault {
-  at: 'start' | 'end';
+  field: 'start' | 'end';
   kind: 'outside' | 'overlaps' | 'tooEarly' | 'empty';
 }
 
@@ -110,39 +110,43 @@ function isStoredEmpty({ stored }: MealOrBreak): boolean {
 }
 
 /** Meals and breaks lie within the shift, share no moment, and don't begin before their policy lets them. */
-export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: PolicyOf): SegmentFault | undefined {
-  const length = lengthOf(shift);
+export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: SegmentPolicyCallback): SegmentFault | undefined {
+  const length = shiftMinutesOf(shift);
   const own = stretchOf(shift, meal);
   if (length === undefined || !own) return undefined;
-  if (own.from < 0 || own.from >= length) return { at: 'start', kind: 'outside' };
-  if (own.to > length) return { at: 'end', kind: 'outside' };
-  if (own.from === own.to) return isStoredEmpty(meal) ? undefined : { at: 'end', kind: 'empty' };
+  if (own.from < 0 || own.from >= length) return { field: 'start', kind: 'outside' };
+  if (own.to > length) return { field: 'end', kind: 'outside' };
+  if (own.from === own.to) return isStoredEmpty(meal) ? undefined : { field: 'end', kind: 'empty' };
   const others = shift.meals.filter(({ id }) => id !== meal.id).map((one) => stretchOf(shift, one));
-  if (others.some((other) => other && other.from < own.to && own.from < other.to)) return { at: 'start', kind: 'overlaps' };
-  return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) ? { at: 'start', kind: 'tooEarly' } : undefined;
+  if (others.some((other) => other && other.from < own.to && own.from < other.to)) return { field: 'start', kind: 'overlaps' };
+  return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) ? { field: 'start', kind: 'tooEarly' } : undefined;
 }
 
 /** From when on the policy lets it begin. */
-export const earliestFor = (shift: ShiftTimes, meal: MealOrBreak, policyOf: PolicyOf): WallClock =>
+export const earliestFor = (shift: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback): WallClock =>
   later(startOf(shift), (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) / 60);
 
 /** Who goes elsewhere has been at work before, and is afterwards. */
 export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
-  const length = lengthOf(shift);
+  const length = shiftMinutesOf(shift);
   const from = fromOf(shift, transfer);
   if (length === undefined || from === undefined) return undefined;
-  if (from <= 0 || from >= length) return { at: 'start', kind: 'outside' };
+  if (from <= 0 || from >= length) return { field: 'start', kind: 'outside' };
   const isTwin = (one: Transfer) => one.id !== transfer.id && fromOf(shift, one) === from;
-  return shift.transfers.some(isTwin) ? { at: 'start', kind: 'overlaps' } : undefined;
+  return shift.transfers.some(isTwin) ? { field: 'start', kind: 'overlaps' } : undefined;
 }
 
 /** Whether each meal, break and transfer has its place in it, whatever the policies say. */
-export const holdsSegments = (shift: EditedShift): boolean =>
+export const hasValidSegments = (shift: EditedShift): boolean =>
   !shift.meals.some((meal) => mealFault(shift, meal, () => undefined)) && !shift.transfers.some((one) => transferFault(shift, one));
 
 /** `known`: what the service says that the whole shift lasts. It knows the nights in which the clocks change. */
-export function hoursOf(shift: EditedShift, policyOf: PolicyOf, known?: Seconds): { paid: Seconds; unpaid: Seconds } {
-  const length = lengthOf(shift);
+export function paidAndUnpaidSecondsOf(
+  shift: EditedShift,
+  policyOf: SegmentPolicyCallback,
+  known?: Seconds,
+): { paid: Seconds; unpaid: Seconds } {
+  const length = shiftMinutesOf(shift);
   if (length === undefined) return { paid: 0, unpaid: 0 };
   const unpaidOf = (meal: MealOrBreak) => {
     const stretch = stretchOf(shift, meal);
@@ -157,7 +161,7 @@ export function hoursOf(shift: EditedShift, policyOf: PolicyOf, known?: Seconds)
 
 const nextId = (segments: readonly { id: number }[]) => Math.max(0, ...segments.map(({ id }) => id)) + 1;
 /** It is booked where its shift is, or where the person usually works. */
-export const nowhere: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
 export const isBooked = (details: WorkDetails): boolean => Object.values(details).some((id) => id > 0);
 
@@ -167,23 +171,25 @@ export const newMeal = (meals: readonly MealOrBreak[], isBreak: boolean): MealOr
   start: '',
   end: '',
   day: 0,
-  details: nowhere,
+  details: usualPlace,
 });
 export const newTransfer = (transfers: readonly Transfer[]): Transfer<never> => ({
   id: nextId(transfers),
   start: '',
   day: 0,
-  details: nowhere,
+  details: usualPlace,
 });
 
 /** A meal that begins then ends after as long as it usually lasts; without a policy it keeps the end that it has. */
-export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, start: EnteredTime, policyOf: PolicyOf): M {
+export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, start: EnteredTime, policyOf: SegmentPolicyCallback): M {
   const moved = { ...meal, start };
   if (start === '') return { ...moved, end: '' };
   const { length = 0 } = policyFor(times, moved, policyOf) ?? {};
-  return length > 0 ? { ...moved, end: timeOfDay(later(moment('2000-01-01', start), length / 60)) } : moved;
+  return length > 0 ? { ...moved, end: timeOfDay(later(wallClockOf('2000-01-01', start), length / 60)) } : moved;
 }
 
 const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({ day: startDay, begin: start, lastDay: endDay, end });
 /** What is proposed for the day on which it ends. `before`: the shift as it was opened. */
-export const withEndDay = (times: ShiftTimes, before: ShiftTimes) => ({ endDay: lastDayOf(stretchIn(times), stretchIn(before)) });
+export const endDayProposal = (times: ShiftTimes, before: ShiftTimes) => ({
+  endDay: proposedLastDayOf(stretchIn(times), stretchIn(before)),
+});

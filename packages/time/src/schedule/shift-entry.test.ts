@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../account/account';
 import { signIn } from '../for-tests/for-tests';
-import { nowhere } from './segments';
-import { type ShiftEntry, ShiftOnce, shiftsOf } from './shift-entry';
+import { usualPlace } from './segments';
+import { IdempotentShiftSave, type ShiftEntry, shiftsOf } from './shift-entry';
 
 test('people see a saved shift, and only one, also where the service makes a draft of every change', async () => {
   const { world, company, conditions } = signIn('admin');
@@ -18,14 +18,14 @@ test('people see a saved shift, and only one, also where the service makes a dra
   const { UserID: userId } = book.nameOf(book.person('Dubois'));
   const sunday = '2026-03-15';
   const times = { startDay: sunday, start: '08:00', endDay: sunday, end: '12:00' };
-  const entry: ShiftEntry = { ...times, userId, meals: [], transfers: [], details: nowhere, note: '' };
+  const entry: ShiftEntry = { ...times, userId, meals: [], transfers: [], details: usualPlace, note: '' };
   const seen = async () =>
     (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(({ StartDateTime, Note = '' }) => [
       StartDateTime.slice(11, 16),
       Note,
     ]);
 
-  const once = new ShiftOnce();
+  const once = new IdempotentShiftSave();
   conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', refusal: 'Not now.', times: 1 });
   await expect(once.save(account, entry, undefined)).rejects.toThrow();
   expect(await seen()).toEqual([]);
@@ -33,6 +33,6 @@ test('people see a saved shift, and only one, also where the service makes a dra
   expect(await seen()).toEqual([['08:00', '']]);
 
   const [before] = await shiftsOf(account, [userId], { from: sunday, to: sunday });
-  await new ShiftOnce().save(account, { ...entry, start: '09:00', note: 'Bring the keys.' }, before);
+  await new IdempotentShiftSave().save(account, { ...entry, start: '09:00', note: 'Bring the keys.' }, before);
   expect(await seen()).toEqual([['09:00', 'Bring the keys.']]);
 });

@@ -1,16 +1,16 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
-import { Known } from '@vandrel/framework/known';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { isEqual, pick, sortBy } from 'es-toolkit';
-import { noneIfUnknown, type TimeAccount } from '../account/account';
+import { type TimeAccount, undefinedIfMissing } from '../account/account';
 import { dayIn, endOf, startOf, timeOfDay } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs } from '../labor-levels/labor-levels';
-import { placed, type UserId, type WorkDetails } from '../records/records';
-import type { Step } from '../step/step';
+import { rowsWithTimes, type UserId, type WorkDetails } from '../records/records';
+import type { MeasuredStep } from '../step/step';
 import type { MealOrBreakChange, ScheduleShift, SelectedLevels, ShiftIdentity, ShiftSegment, TransferChange } from './schedule';
-import { type EditedShift, isBooked, moment, timeOf, timesOf } from './segments';
+import { type EditedShift, isBooked, timeOf, timesOf, wallClockOf } from './segments';
 
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
   userId: UserId;
@@ -38,7 +38,7 @@ export const levelsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistribu
   SelectedJCDetailID: JobCostingDetailID,
   SelectedLDDetailID: LaborDistributionDetailID,
 });
-export const chosenIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
+export const workDetailsOfLevels = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
   LaborLevelDetailID: SelectedLLDetailID,
   JobCostingDetailID: SelectedJCDetailID,
   LaborDistributionDetailID: SelectedLDDetailID,
@@ -47,7 +47,7 @@ export const chosenIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDet
 /** `to`: other times than the shift has, such as those to which somebody has just dragged it. */
 export function entryOf(shift: ScheduleShift, to: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'> = shift): ShiftEntry {
   const startDay = dayIn(to.StartDateTime);
-  const segments = placed(shift.WorkerScheduleDetailList).map((stored, id) => ({
+  const segments = rowsWithTimes(shift.WorkerScheduleDetailList).map((stored, id) => ({
     id,
     stored,
     isTransfer: stored.PayTypeID === payTypes.TRANSFER,
@@ -82,7 +82,7 @@ function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks:
   // In a draft, only both ids together tell them apart.
   const nameOf = (stored: ShiftSegment) => `${stored.ScheduleDetailID}_${stored.ScheduleDetailDraftID}`;
   const kept = new Set([...entry.meals, ...entry.transfers].flatMap(({ stored }) => (stored ? nameOf(stored) : [])));
-  const gone = placed(before?.WorkerScheduleDetailList).filter((stored) => !kept.has(nameOf(stored)));
+  const gone = rowsWithTimes(before?.WorkerScheduleDetailList).filter((stored) => !kept.has(nameOf(stored)));
   const removed = (stored: ShiftSegment) => ({ ...identityOf(stored), ...levelsOf(detailsOf(stored)), IsDeleted: true });
   const isTransfer = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.TRANSFER;
   return {
@@ -145,12 +145,12 @@ export async function shiftsOf(
   people: readonly UserId[],
   { from, to }: DayRange,
   withDrafts = false,
-  step?: Step,
+  step?: MeasuredStep,
 ): Promise<ScheduleShift[]> {
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: people };
   const name = withDrafts ? 'GET_WORKER_SCHEDULE_WITH_DRAFTS' : 'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE';
   const { WorkerScheduleList } = await account.call(name, asked, step);
-  return placed(WorkerScheduleList);
+  return rowsWithTimes(WorkerScheduleList);
 }
 
 /** Answers by which ids the shift is known from now on, where the service says so. A draft counts once it is published. */
@@ -158,7 +158,7 @@ export async function sendShift(
   account: TimeAccount,
   entry: ShiftEntry,
   before: ScheduleShift | undefined,
-  { isDraft = false, step }: { isDraft?: boolean; step?: Step } = {},
+  { isDraft = false, step }: { isDraft?: boolean; step?: MeasuredStep } = {},
 ): Promise<Partial<ShiftIdentity>> {
   const fields = {
     EmployeeUserId: entry.userId,
@@ -167,8 +167,8 @@ export async function sendShift(
     ...segmentsOf(entry, before),
     ...(!isDraft && { IsPublished: true }),
   };
-  const start = moment(entry.startDay, entry.start);
-  const end = moment(entry.endDay, entry.end);
+  const start = wallClockOf(entry.startDay, entry.start);
+  const end = wallClockOf(entry.endDay, entry.end);
   return before
     ? account.call(
         'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
@@ -193,7 +193,11 @@ const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
 });
 
 /** As it is by now; none where it is gone, or somebody else’s. */
-export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<ScheduleShift | undefined> {
+export async function readCurrentShift(
+  account: TimeAccount,
+  seen: ScheduleShift,
+  withDrafts?: boolean,
+): Promise<ScheduleShift | undefined> {
   const day = dayIn(seen.StartDateTime);
   const found = await shiftsOf(account, [seen.UserID], { from: addDays(day, -7), to: addDays(day, 7) }, withDrafts);
   // A draft of it stands in its place. A new one has nothing but its draft, and gets another id once that is published.
@@ -211,20 +215,20 @@ function partsOf(entry: ShiftEntry) {
  * A shift that is added or changed. Its drawer keeps it: whoever tries again after a lost answer gets no second shift, and no second meal.
  * What a colleague has changed since `before` stays. Where both have changed the same, it is written over only by those who have been told.
  */
-export class ShiftOnce extends SingleEntry {
-  private readonly known = new Known<ShiftEntry | undefined>(undefined);
-  private parts: Known<ReturnType<typeof partsOf>> | undefined = undefined;
+export class IdempotentShiftSave extends IdempotentRequest {
+  private readonly known = new KnownRecord<ShiftEntry | undefined>(undefined);
+  private parts: KnownRecord<ReturnType<typeof partsOf>> | undefined = undefined;
 
   async save(
     account: TimeAccount,
     edited: ShiftEntry,
     before: ScheduleShift | undefined,
-    how: { isDraft?: boolean; step?: Step } = {},
+    how: { isDraft?: boolean; step?: MeasuredStep } = {},
   ): Promise<void> {
     const sent = this.known.unanswered as readonly ShiftEntry[];
     let change = { entry: edited, before };
     if (before) {
-      const found = await shiftNow(account, before, how.isDraft);
+      const found = await readCurrentShift(account, before, how.isDraft);
       // Sent with its former person, it would be taken back from whom a colleague has given it to.
       if (!found && sent.length === 0) throw objection('vandrel.app.time.admin.schedule.changed');
       const now = found ?? before;
@@ -244,7 +248,7 @@ export class ShiftOnce extends SingleEntry {
     const isIn = (shifts: readonly ScheduleShift[]) => shifts.some((shift) => shift.UserID === entry.userId && isSame(entry, shift));
     const isThere = async () => {
       if (isIn(await shiftsOf(account, [entry.userId], days, how.isDraft))) return true;
-      if (how.isDraft || !isIn((await shiftsOf(account, [entry.userId], days, true).catch(noneIfUnknown)) ?? [])) return false;
+      if (how.isDraft || !isIn((await shiftsOf(account, [entry.userId], days, true).catch(undefinedIfMissing)) ?? [])) return false;
       // A service that makes a draft of every change: nobody would see it.
       const day = { RangeStartDate: startOf(entry.startDay), RangeEndDate: endOf(entry.startDay) };
       await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', { ...day, EmployeeUserIDList: [entry.userId] });
@@ -263,7 +267,7 @@ export class ShiftOnce extends SingleEntry {
   private joined(edited: ShiftEntry, before: ScheduleShift, now: ScheduleShift): ShiftEntry {
     const ours = partsOf(edited);
     const theirs = entryOf(now);
-    this.parts ??= new Known(partsOf(entryOf(before)));
+    this.parts ??= new KnownRecord(partsOf(entryOf(before)));
     this.parts.unanswered = (this.known.unanswered as readonly ShiftEntry[]).map(partsOf);
     const { userId, details, note, when } = this.parts.merged(partsOf(theirs), ours);
     return withoutIds({ ...(when === ours.when ? edited : theirs), userId, details, note });

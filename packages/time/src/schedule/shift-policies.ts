@@ -2,7 +2,7 @@ import type { TimeAccount } from '../account/account';
 import { minutesBetween } from '../periods/periods';
 import type { UserId, WallClock } from '../records/records';
 import type { BreakPolicy, MealPolicy, WorkerSchedulePreferences } from './schedule';
-import type { MealOrBreak, PolicyOf } from './segments';
+import type { MealOrBreak, SegmentPolicyCallback } from './segments';
 
 const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
   (policies ?? []).filter(
@@ -13,10 +13,10 @@ const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | 
  * `meals`: all of the shift. Then each has a policy of its own, in their order, and those that are left without begin when they like.
  * Else the first policy holds for all of them.
  */
-export function policiesIn(
+export function segmentPolicyLookup(
   { WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {},
   meals: readonly MealOrBreak[] = [],
-): PolicyOf {
+): SegmentPolicyCallback {
   const mealsAt = (start: WallClock) =>
     holdingAt(WorkerMealPolicies, start).map((one) => ({
       availableAfter: one.LunchAvailableAfterSecs,
@@ -41,7 +41,7 @@ export function policiesIn(
 }
 
 /** By which rules somebody is planned. */
-export async function readPolicies(account: TimeAccount, userId: UserId): Promise<PolicyOf> {
+export async function readPolicies(account: TimeAccount, userId: UserId): Promise<SegmentPolicyCallback> {
   const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
-  return policiesIn(WorkerPreferences.find(({ UserID }) => UserID === userId));
+  return segmentPolicyLookup(WorkerPreferences.find(({ UserID }) => UserID === userId));
 }

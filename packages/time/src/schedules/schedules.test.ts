@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { payTypes } from '../codes/codes';
 import type { ScheduleDetail } from '../operations/operations';
-import { daysOf, readDay, shiftPlans, timeOffPlans } from './schedules';
+import { dayEntriesOf, daysOf, shiftCalendarEntries, timeOffCalendarEntries } from './schedules';
 
 const entry = (ScheduleID: number, start: string, end: string) =>
   ({
@@ -18,7 +18,7 @@ test.each<[now: string, what: string, entries: ScheduleDetail[], upcoming: strin
   ['06:30', 'one that has begun', shift, []],
   ['06:30', 'a second one on the day', [...shift, entry(8, '18:00', '22:00')], ['8: 18:00 to 22:00']],
 ])('at %s of %s there can be given away', (now, _what, entries, upcoming) => {
-  const { schedulesStartEndTimes } = readDay(entries, [entry(0, '06:00', '14:00')], `2026-03-05T${now}:00`);
+  const { schedulesStartEndTimes } = dayEntriesOf(entries, [entry(0, '06:00', '14:00')], `2026-03-05T${now}:00`);
   const told = schedulesStartEndTimes.map((one) => `${one.ScheduleID}: ${one.StartTime.slice(11, 16)} to ${one.EndTime.slice(11, 16)}`);
   expect(told).toEqual(upcoming);
 });
@@ -29,7 +29,7 @@ test('what a plan is, the list says in which it stands: a company’s service ma
   const shift = { ScheduleID: 7, ScheduleDetailID: 7, PayTypeID: payTypes.WORK, StartDateTime, EndDateTime };
   const approved = { TimeSlicePostID: 1, ActualDateTimeIn: StartDateTime, ActualDateTimeOut: EndDateTime, EventType: 1 };
   const asked = { TimeOffRequestDetailID: 2, StartDateTime, EndDateTime, EventType: 40 };
-  const plans = [...shiftPlans([shift]), ...timeOffPlans({ TimeOffApprovals: [approved], TimeOffRequests: [asked] })];
+  const plans = [...shiftCalendarEntries([shift]), ...timeOffCalendarEntries({ TimeOffApprovals: [approved], TimeOffRequests: [asked] })];
   expect(plans.map(({ kind }) => kind)).toEqual(['shift', 'timeOff', 'requested']);
 });
 

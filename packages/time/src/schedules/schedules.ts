@@ -2,10 +2,10 @@ import { addDays, type Day, weekdayOf, weekStart } from '@vandrel/core/day';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '../operations/operations';
-import { placed, type Unplaced, type WallClock } from '../records/records';
+import { rowsWithTimes, type WallClock, type WithOptionalTimes } from '../records/records';
 
 /** Something on somebody's calendar that has a beginning and an end. */
-export interface Plan {
+export interface CalendarEntry {
   kind: 'shift' | 'timeOff' | 'requested';
   id: number;
   start: WallClock;
@@ -16,8 +16,8 @@ export interface Plan {
   color?: string;
 }
 
-export const shiftPlans = (shifts: readonly Unplaced<PlannedShift>[]): Plan[] =>
-  placed(shifts).map(({ ScheduleDetailID: id, StartDateTime: start, EndDateTime: end, LaborLevelName: name = '', ColorCode }) => ({
+export const shiftCalendarEntries = (shifts: readonly WithOptionalTimes<PlannedShift>[]): CalendarEntry[] =>
+  rowsWithTimes(shifts).map(({ ScheduleDetailID: id, StartDateTime: start, EndDateTime: end, LaborLevelName: name = '', ColorCode }) => ({
     kind: 'shift',
     id,
     start,
@@ -26,9 +26,11 @@ export const shiftPlans = (shifts: readonly Unplaced<PlannedShift>[]): Plan[] =>
     ...(ColorCode && { color: ColorCode }),
   }));
 
-type TimeOffPlan = Plan & { kind: 'timeOff' | 'requested' };
-export const timeOffPlans = ({ TimeOffApprovals = [], TimeOffRequests }: EmployeeCalendar): TimeOffPlan[] => [
-  ...placed(TimeOffApprovals.map((one) => ({ ...one, StartDateTime: one.ActualDateTimeIn, EndDateTime: one.ActualDateTimeOut }))).map(
+type TimeOffPlan = CalendarEntry & { kind: 'timeOff' | 'requested' };
+export const timeOffCalendarEntries = ({ TimeOffApprovals = [], TimeOffRequests }: EmployeeCalendar): TimeOffPlan[] => [
+  ...rowsWithTimes(
+    TimeOffApprovals.map((one) => ({ ...one, StartDateTime: one.ActualDateTimeIn, EndDateTime: one.ActualDateTimeOut })),
+  ).map(
     ({ TimeSlicePostID: id, StartDateTime: start, EndDateTime: end, PayTypeName: name = '' }): TimeOffPlan => ({
       kind: 'timeOff',
       id,
@@ -37,7 +39,7 @@ export const timeOffPlans = ({ TimeOffApprovals = [], TimeOffRequests }: Employe
       name,
     }),
   ),
-  ...placed(TimeOffRequests).map(
+  ...rowsWithTimes(TimeOffRequests).map(
     ({ TimeOffRequestDetailID: id, StartDateTime: start, EndDateTime: end, PayTypeName: name = '' }): TimeOffPlan => ({
       kind: 'requested',
       id,
@@ -49,7 +51,7 @@ export const timeOffPlans = ({ TimeOffApprovals = [], TimeOffRequests }: Employe
 ];
 
 /** Each day that it touches. What ends at midnight doesn't touch the next one. */
-export function daysOf({ start, end }: Pick<Plan, 'start' | 'end'>): Day[] {
+export function daysOf({ start, end }: Pick<CalendarEntry, 'start' | 'end'>): Day[] {
   const last = end.slice(11, 19) === '00:00:00' && end > start ? addDays(dayIn(end), -1) : dayIn(end);
   const days = [dayIn(start)];
   while (days.at(-1)! < last) days.push(addDays(days.at(-1)!, 1));
@@ -75,7 +77,7 @@ export interface DayEntry extends ScheduleDetail {
   isWork: boolean;
 }
 /** The entries of one day, in their order, and which of its shifts can still be given away. */
-export function readDay(work: readonly ScheduleDetail[], timeOff: readonly ScheduleDetail[], currentDate: WallClock) {
+export function dayEntriesOf(work: readonly ScheduleDetail[], timeOff: readonly ScheduleDetail[], currentDate: WallClock) {
   // One that has begun has stretches that are still to come: it is not given away any more.
   const begun = new Set(work.filter(({ StartDateTime }) => StartDateTime.slice(0, 19) < currentDate).map((entry) => entry.ScheduleID));
   const shifts = work.filter((entry) => entry.ScheduleID && !begun.has(entry.ScheduleID));

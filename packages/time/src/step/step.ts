@@ -2,18 +2,23 @@ import { criticalTransaction, measured, startMeasure } from '@vandrel/framework/
 import { type MarkRecord, Tracker } from '@vandrel/framework/tracking';
 
 /** What several calls take along in their options: by it, the service knows that they belong to one step. */
-export interface Step {
+export interface MeasuredStep {
   transaction: string;
   txid: string;
 }
 
 function begin(transaction: string, tags: readonly string[]) {
-  const step: Step = { transaction, txid: Tracker.generateUUID() };
+  const step: MeasuredStep = { transaction, txid: Tracker.generateUUID() };
   return { step, record: { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, step.txid) } };
 }
 
 /** Follows how long it takes, whatever comes of it. */
-export function measuredStep<T>(name: string, transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
+export function measureStep<T>(
+  name: string,
+  transaction: string,
+  tags: readonly string[],
+  work: (step: MeasuredStep) => Promise<T>,
+): Promise<T> {
   const { step, record } = begin(transaction, tags);
   return measured(name, record, () => work(step));
 }

@@ -1,6 +1,17 @@
 import type { OneOf } from '@vandrel/core/one-of';
 import type { PunchType, RateOperator } from '../codes/codes';
-import type { Booking, Envelope, Lacking, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
+import type {
+  Booking,
+  Envelope,
+  Op,
+  Seconds,
+  TimePerson,
+  UserId,
+  UtcDateTime,
+  WallClock,
+  WithOptional,
+  WorkDetails,
+} from '../records/records';
 import type { TimeOffStatus } from '../time-off/time-off';
 
 export const taskTypes = {
@@ -259,7 +270,7 @@ export interface TaskOperations {
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': Op<
     OfCompany & { userId: UserId; assumedId: string; payAdjustmentDataID: number },
     // Some services don't repeat the id, and tell the hash code only in the list of the person.
-    Lacking<AdjustmentToReview, 'PayAdjustmentDataID' | 'HashCode'>
+    WithOptional<AdjustmentToReview, 'PayAdjustmentDataID' | 'HashCode'>
   >;
   /** Only what has been changed is sent: whoever may not see an amount never overwrites it. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': Op<

@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import { dayIn, orUnknown } from '../clock/clock';
+import { dayIn, orNaN } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
 import type { Seconds, WallClock } from '../records/records';
-import type { TimeRange } from './time-range';
+import type { TimeCardRange } from './time-card-range';
 
 type Status = OneOf<typeof compTimeStatuses>;
 
@@ -39,11 +39,11 @@ export const isPending = ({ StatusType, ProcessingStatusType }: CompTimeRequest)
   StatusType === REQUESTED && ProcessingStatusType === REQUESTED;
 export const isGranted = ({ StatusType, ProcessingStatusType }: CompTimeRequest): boolean =>
   StatusType === APPROVED || ProcessingStatusType === CONVERTED;
-const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + orUnknown(SecsToConvert), 0);
+const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + orNaN(SecsToConvert), 0);
 
 /** None where the person has no say in it, or not yet. */
 export function compTimeOf(
-  { start, end, days, totals }: TimeRange,
+  { start, end, days, totals }: TimeCardRange,
   policy: Partial<CompTimePolicy>,
   requests: readonly CompTimeRequest[],
   isRangeOpen: boolean,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { lastSecond, midnight } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
-import { approvalOf, type CompTimeRequest, compTimeOf, idsToChange, rangeOf, type TimeCardShift } from './time-cards';
+import { approvalIdsToChange, approvalOf, type CompTimeRequest, compTimeOf, type TimeCardShift, timeCardRangeOf } from './time-cards';
 
 const hour = 3600;
 let id = 0;
@@ -33,7 +33,7 @@ const friday = '2026-03-06';
 
 test('a range has all its days; only the first shift of a day tells its sums, and overtime adds up by name', () => {
   const overtime = (OTName: string, OTSecs: number) => ({ ShiftOTSecs: OTSecs, OvertimeDetails: [{ OTName, OTSecs }] });
-  const { days, totals } = rangeOf(
+  const { days, totals } = timeCardRangeOf(
     card(
       [
         shift(thursday, { DailyOTSecs: 3 * hour, DailyUnpaidSecs: hour, ...overtime('Overtime', hour) }),
@@ -71,7 +71,7 @@ test('a night shift stands with its hours under the day that it counts for, or u
     IsFirstShiftOfDay: false,
   });
   const found = (byStart: boolean) => {
-    const { days, totals } = rangeOf(card([night, evening]), byStart);
+    const { days, totals } = timeCardRangeOf(card([night, evening]), byStart);
     return [...days.filter((day) => day.shifts.length > 0).map(({ day, total }) => [day, total / hour]), totals.total / hour];
   };
   expect(found(false)).toEqual([[friday, 10], 10]);
@@ -79,7 +79,7 @@ test('a night shift stands with its hours under the day that it counts for, or u
 });
 
 test('times are the company’s, whatever zone the service writes behind them, and go back without one', () => {
-  const [read] = rangeOf(
+  const [read] = timeCardRangeOf(
     card([shift(friday, { ActualDateTimeIn: `${friday}T08:00:00Z`, ActualDateTimeOut: `${friday}T09:30:00Z` })]),
   ).shifts;
   expect(read).toMatchObject({
@@ -93,7 +93,7 @@ test('times are the company’s, whatever zone the service writes behind them, a
 
 test('a range that has no beginning has no days', () => {
   const none = { ...card([]), RangeStartDate: '1900-01-01T00:00:00', RangeEndDate: '1900-01-14T00:00:00' };
-  expect(rangeOf(none).days).toEqual([]);
+  expect(timeCardRangeOf(none).days).toEqual([]);
 });
 
 const user = { UserID: 1, TimeCardLockedThru: lastSecond(thursday) };
@@ -111,7 +111,7 @@ test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, c
 ])('%s: what there is to approve', (_what, shifts, more, state, count) => {
   const who = { ...user, ...more };
   expect(approvalOf(shifts, who)).toEqual(state);
-  expect(idsToChange(shifts, true, who)).toHaveLength(count);
+  expect(approvalIdsToChange(shifts, true, who)).toHaveLength(count);
 });
 
 const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;
@@ -128,7 +128,7 @@ test.each<[what: string, requests: CompTimeRequest[], policy: object, expected: 
   ['somebody without a policy', [], { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null }, undefined],
   ['overtime that is banked by itself', [], { ConversionType: conversionTypes.AUTO_BANK_OVERTIME }, undefined],
 ])('comp time, %s', (_what, requests, more, expected) => {
-  const range = rangeOf(card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]));
+  const range = timeCardRangeOf(card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]));
   const policy = {
     CompTimePolicyID: 1,
     ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,

@@ -1,9 +1,9 @@
 import type { EmployeePayAdjustment } from '../pay-adjustments/pay-adjustments';
-import type { Booking, Ends, Lacking, Seconds, WallClock } from '../records/records';
+import type { Booking, InAndOut, Seconds, WallClock, WithOptional } from '../records/records';
 
-export { type ApprovalState, approvalOf, idsToChange } from './approval';
+export { type ApprovalState, approvalIdsToChange, approvalOf } from './approval';
 export * from './comp-time';
-export { type DayOfRange, type DayState, missesPunch, type RangeTotals, rangeOf, type TimeRange } from './time-range';
+export { type DayOfRange, type DayState, hasMissingPunch, type RangeTotals, type TimeCardRange, timeCardRangeOf } from './time-card-range';
 
 /**
  * One stretch of a day, as its employee reads it: from one punch to the next, or a time off. Rounding, overtime and the sums of
@@ -11,9 +11,9 @@ export { type DayOfRange, type DayState, missesPunch, type RangeTotals, rangeOf,
  */
 export interface TimeCardShift
   extends Booking,
-    Ends<'ActualDateTime' | 'RoundedDateTime', WallClock | ''>,
-    Ends<'MissingPunchType' | 'TransactionSource' | 'TimeSlicePreID', number>,
-    Ends<'EmpNote', string> {
+    InAndOut<'ActualDateTime' | 'RoundedDateTime', WallClock | ''>,
+    InAndOut<'MissingPunchType' | 'TransactionSource' | 'TimeSlicePreID', number>,
+    InAndOut<'EmpNote', string> {
   TimeSlicePostID: number;
   /** The day that it counts for. */
   ApplyToDate: WallClock;
@@ -41,8 +41,8 @@ export interface TimeCardShift
   IsLocked: boolean;
 }
 
-/** What it lacks follows from the rest: `rangeOf`. */
-export type AnsweredShift = Lacking<TimeCardShift, 'ApplyToDate' | 'IsWorkType' | 'TimeDurationSeconds'>;
+/** What it lacks follows from the rest: `timeCardRangeOf`. */
+export type AnsweredShift = WithOptional<TimeCardShift, 'ApplyToDate' | 'IsWorkType' | 'TimeDurationSeconds'>;
 
 export interface TimeCard {
   TimeCardShifts?: AnsweredShift[];

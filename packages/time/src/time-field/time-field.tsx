@@ -2,7 +2,7 @@ import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { FigureInput, type FigureInputProps } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { useEffect, useRef, useState } from 'react';
-import { type EnteredTime, is12Hour, isTime, plainTime, timeIn } from '../clock/clock';
+import { type EnteredTime, is12Hour, isTime, timeForInput, timeIn } from '../clock/clock';
 import type { TimePreference } from '../records/records';
 import type { Key } from '../texts/en';
 
@@ -13,17 +13,17 @@ interface TimeInputProps extends Omit<FigureInputProps, 'value' | 'onChange' | '
   /** Decides between "5:30 PM" and "17:30". Either can be typed. */
   preference: Format | undefined;
   /** A time that comes before it: decides whether "5:30" is one in the morning. */
-  after?: EnteredTime;
+  earlierTime?: EnteredTime;
   onChange(value: EnteredTime): void;
 }
 
 /** The control alone, for grids, which say themselves what is wrong. */
-export function TimeInput({ value, preference, after = '', onChange, onBlur, ...input }: TimeInputProps) {
+export function TimeInput({ value, preference, earlierTime = '', onChange, onBlur, ...input }: TimeInputProps) {
   const [typed, setTyped] = useState<string>();
-  /** What was typed last, and the time that it was taken for: another `after` may make it another one. */
+  /** What was typed last, and the time that it was taken for: another `earlierTime` may make it another one. */
   const last = useRef<{ text: string; time: EnteredTime }>(undefined);
   const read = (text: string) => {
-    const time = timeIn(text, is12Hour(preference) ? after : '') ?? text.trim();
+    const time = timeIn(text, is12Hour(preference) ? earlierTime : '') ?? text.trim();
     last.current = { text, time };
     return time;
   };
@@ -32,7 +32,7 @@ export function TimeInput({ value, preference, after = '', onChange, onBlur, ...
     if (text === undefined || time !== value) return;
     const now = read(text);
     if (now !== value) onChange(now);
-  }, [after]);
+  }, [earlierTime]);
   const change = (text: string) => {
     setTyped(text);
     onChange(read(text));
@@ -41,7 +41,7 @@ export function TimeInput({ value, preference, after = '', onChange, onBlur, ...
     <FigureInput
       {...input}
       inputMode="text"
-      value={typed ?? (isTime(value) ? plainTime(`2000-01-01T${value}:00`, preference) : value)}
+      value={typed ?? (isTime(value) ? timeForInput(`2000-01-01T${value}:00`, preference) : value)}
       onChange={({ target }) => change(target.value)}
       onBlur={(event) => {
         setTyped(undefined);
@@ -54,7 +54,7 @@ export function TimeInput({ value, preference, after = '', onChange, onBlur, ...
 interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' | 'rows' | 'children' | 'onChange'> {
   value: EnteredTime | undefined;
   preference: Format | undefined;
-  after?: EnteredTime;
+  earlierTime?: EnteredTime;
   /** Another one is there at that time. */
   overlaps?: boolean;
   /** For times that are only possible within limits: what is wrong with this one, as a key or a ready text. */
@@ -64,7 +64,7 @@ interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' 
 }
 
 /** For a time of day, in a `QelForm`. `edit.field('start')` of an `EditDrawer` brings name, value and `onChange`. */
-export function TimeField({ value = '', preference, after, overlaps, fault, disabled, onChange, ...field }: TimeFieldProps) {
+export function TimeField({ value = '', preference, earlierTime, overlaps, fault, disabled, onChange, ...field }: TimeFieldProps) {
   const text = useText<Key>();
   const found =
     (value === '' && text('app.time.shared.requiredField')) ||
@@ -81,7 +81,7 @@ export function TimeField({ value = '', preference, after, overlaps, fault, disa
           isWrong={value !== '' && found !== ''}
           value={value}
           preference={preference}
-          after={after}
+          earlierTime={earlierTime}
           disabled={disabled}
           onChange={onChange}
         />

@@ -45,22 +45,22 @@ const names = new Map(Object.keys(timeOffStatuses).map((name) => [plain(name), n
  * Under our own name: some services write it with blanks, or as "CANCELLATION_REQUESTED", and call "PENDING" what is requested. Others tell
  * it as filters do.
  */
-export const statusNamed = (status?: string): DayOffStatus | undefined =>
+export const normalizedStatus = (status?: string): DayOffStatus | undefined =>
   names.get(plain(status).replace(/^pending$/, 'requested')) ?? findKey(requestStatusIds, (id) => `${id}` === `${status}`);
 
 /** None for a status that we don’t know. */
-export function meaningOf(status?: string): Meaning | undefined {
-  const name = statusNamed(status);
+export function statusDisplayOf(status?: string): Meaning | undefined {
+  const name = normalizedStatus(status);
   return name && timeOffStatuses[name];
 }
 
 /** Somebody has yet to decide it. */
-export const isUndecided = (status?: string): boolean => meaningOf(status)?.inCalendar === 'Pending';
+export const isUndecided = (status?: string): boolean => statusDisplayOf(status)?.inCalendar === 'Pending';
 /** Somebody has. Of a status that we don’t know only the service can tell. */
-export const isDecided = (status?: string): boolean => meaningOf(status) !== undefined && !isUndecided(status);
+export const isDecided = (status?: string): boolean => statusDisplayOf(status) !== undefined && !isUndecided(status);
 /** Its person wants to work after all. */
-export const isToTakeBack = (status?: string): boolean => statusNamed(status) === 'CancellationRequested';
+export const isCancellationRequested = (status?: string): boolean => normalizedStatus(status) === 'CancellationRequested';
 /** Its person is away that day, or will be if nobody is against it. */
-export const isAway = (status?: string): boolean => meaningOf(status)?.inCalendar !== undefined;
+export const isAwayOrPending = (status?: string): boolean => statusDisplayOf(status)?.inCalendar !== undefined;
 
-export const statusOrder = (status?: string): number => [...names.values()].indexOf(statusNamed(status)!);
+export const statusOrder = (status?: string): number => [...names.values()].indexOf(normalizedStatus(status)!);

@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { mapValues, pick } from 'es-toolkit';
-import { type DurationFormat, displayDuration, durationIn, hasMinutes, orUnknown } from '../clock/clock';
-import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
-import { statusNamed } from '../time-off-status/time-off-status';
+import { type DurationFormat, displayDuration, durationIn, hasMinutes, orNaN } from '../clock/clock';
+import type { Envelope, ListAnswer, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WithOptionalTimes } from '../records/records';
+import { normalizedStatus } from '../time-off-status/time-off-status';
 
 /** Stands in place of a balance that has no end. */
 export const unlimitedBalance: Seconds = 2_147_483_647;
@@ -11,13 +11,13 @@ export const unlimitedBalance: Seconds = 2_147_483_647;
 export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
 
 /** The same as it can be typed: "7.33" or "7:20". Nothing where it isn’t known. */
-export function fullHours(seconds: Seconds, preference?: DurationFormat): string {
+export function hoursForInput(seconds: Seconds, preference?: DurationFormat): string {
   if (hasMinutes(preference)) return displayDuration(seconds, preference);
   return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
 }
 
 /** How long somebody is away on one day, as it is typed. */
-export function readHours(typed: string, preference?: DurationFormat): Seconds | undefined {
+export function dayOffDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const seconds = durationIn(typed, preference);
   return seconds !== undefined && seconds <= 24 * 3600 ? seconds : undefined;
 }
@@ -80,7 +80,7 @@ export interface TimeOffRequest {
   TimeOffRequestID: number;
   PayTypeID: number;
   PayTypeName?: string;
-  /** As `statusNamed` reads it. */
+  /** As `normalizedStatus` reads it. */
   StatusType?: string;
   IsBuyoutRequest: boolean;
   StartDateTime?: WallClock;
@@ -111,18 +111,18 @@ export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTi
 }
 
 export function shownRequest({ GetTimeOffRequestDetails = [], ...record }: TimeOffRequest): ShownRequest {
-  const statusIn = (text = '') => (statusNamed(text) ?? text) as TimeOffStatus;
+  const statusIn = (text = '') => (normalizedStatus(text) ?? text) as TimeOffStatus;
   const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
     start,
     status: statusIn(DetailStatus ?? record.StatusType),
     note,
   }));
-  return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * orUnknown(record.DurationPerDaySecs) };
+  return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * orNaN(record.DurationPerDaySecs) };
 }
 
 const standing: readonly TimeOffStatus[] = ['Requested', 'Approved', 'CancellationRequested', 'CancellationDenied'];
 /** The day is free, or will be once somebody has agreed. */
-export const stands = ({ status }: DayOff): boolean => standing.includes(status);
+export const isAwayOrPendingDay = ({ status }: DayOff): boolean => standing.includes(status);
 
 export type AccrualType =
   | 'ACCRUAL'
@@ -172,7 +172,7 @@ export interface ScheduledTimeOff extends TimePerson {
 /** Of one day and one kind of time off. */
 interface PayTypeRequestGroup {
   PayTypeGroupKey?: WallClock;
-  Requests?: Unplaced<ScheduledTimeOff>[];
+  Requests?: WithOptionalTimes<ScheduledTimeOff>[];
 }
 
 /** A whole request, with whoever has sent it. */
@@ -247,7 +247,7 @@ export interface AdminTimeOffAccrual extends TimeOffAccrual {
   /** Its last day. */
   PausedUntil?: WallClock;
 }
-export interface AdjustmentChange {
+export interface BalanceAdjustmentChange {
   ActionType: 'INSERT' | 'UPDATE' | 'DELETE';
   /** 0 for a new one. */
   TimeOffDataID: number;
@@ -315,7 +315,7 @@ export interface AdminTimeOffOperations {
   /** The days of a month on which somebody is off, or would like to be. */
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': Op<
     Days & { Filter?: CalendarFilter },
-    Listed<{ Date?: WallClock; StatusTypes?: ScheduledTimeOff['StatusType'][] }>
+    ListAnswer<{ Date?: WallClock; StatusTypes?: ScheduledTimeOff['StatusType'][] }>
   >;
   /** What waits for a decision. */
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': Op<
@@ -354,7 +354,7 @@ export interface AdminTimeOffOperations {
     Envelope & { TimeOffAccruals?: AdminTimeOffAccrual[] }
   >;
   /** All of them, or none. */
-  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': Op<AboutUser & { Adjustments: AdjustmentChange[] }, Envelope>;
+  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': Op<AboutUser & { Adjustments: BalanceAdjustmentChange[] }, Envelope>;
   'ADMIN.TIMEOFF.SAVE_PAUSES': Op<AboutUser & { Pauses: PauseChange[] }, Envelope>;
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': Op<

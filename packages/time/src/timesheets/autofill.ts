@@ -4,9 +4,9 @@ import { dayIn, midnight, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
-import { passedBetween, secondsBetween } from '../periods/periods';
+import { elapsedSecondsBetween, secondsBetween } from '../periods/periods';
 import type { WallClock } from '../records/records';
-import { missesPunch, type TimeCardShift } from '../time-cards/time-cards';
+import { hasMissingPunch, type TimeCardShift } from '../time-cards/time-cards';
 import type { GivenEntry } from './entry-fields';
 import type { PayTypeOption } from './pay-types';
 import type { LaborLevelValidation, ShiftLaborLevelModel } from './timesheets';
@@ -68,7 +68,7 @@ function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNo
 }
 
 /** From what was planned. */
-export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillDays): AutofillResult {
+export function autofillFromSchedule(details: readonly ScheduleDetail[], days: AutofillDays): AutofillResult {
   const items = sortBy(details, ['StartDateTime', 'EndDateTime']).map((one) => ({
     ApplyToDate: dayIn(one.StartDateTime),
     ActualDateTimeIn: withoutZone(one.StartDateTime),
@@ -85,8 +85,8 @@ export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillD
 const moved = (at: WallClock, count: number): WallClock => `${addDays(dayIn(at), count)}${at.slice(10)}`;
 
 /** From the week or the pay period before, so many days later. */
-export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days: AutofillDays): AutofillResult {
-  const complete = shifts.filter((shift) => !missesPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
+export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: number, days: AutofillDays): AutofillResult {
+  const complete = shifts.filter((shift) => !hasMissingPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
   const items = complete.map((shift) => {
     const before = [shift.ActualDateTimeIn, shift.ActualDateTimeOut] as [WallClock, WallClock];
     const from = moved(before[0], count);
@@ -96,7 +96,7 @@ export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days
       ActualDateTimeIn: from,
       ActualDateTimeOut: to,
       // The clocks may have changed in one of the two nights.
-      TimeDurationSeconds: shift.TimeDurationSeconds + passedBetween(from, to) - passedBetween(...before),
+      TimeDurationSeconds: shift.TimeDurationSeconds + elapsedSecondsBetween(from, to) - elapsedSecondsBetween(...before),
       PayTypeID: shift.PayTypeID,
       ...orgDetailsOf(shift),
       JCDetailID: shift.JCDetailID,
@@ -118,7 +118,7 @@ export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number)
 });
 
 /** Takes over where the service wants them booked instead. */
-export function corrected(result: AutofillResult, models: readonly ShiftLaborLevelModel[]): AutofillResult {
+export function withCorrectedLevels(result: AutofillResult, models: readonly ShiftLaborLevelModel[]): AutofillResult {
   const changed = new Map(models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]));
   if (changed.size === 0) return result;
   const autofillShifts = result.autofillShifts.map((shift, at) => {

@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { displayDuration, durationIn, type EnteredTime, isTime, timeOfDay } from '../clock/clock';
 import { type EntryFormat, entryFormats, unassigned } from '../codes/codes';
-import { bookedOn } from '../labor-levels/labor-levels';
-import { laterBy, passedBetween, secondsBetween } from '../periods/periods';
+import { workDetailsOfBooking } from '../labor-levels/labor-levels';
+import { elapsedSecondsBetween, laterBy, secondsBetween } from '../periods/periods';
 import type { Booking, Seconds, TimePreference, WallClock, WorkDetails } from '../records/records';
 import type { PayTypeOption } from './pay-types';
 
@@ -32,7 +32,7 @@ const lengthOfDay = 86_400;
 const secondsFromMidnight = (time: EnteredTime): Seconds | undefined =>
   isTime(time) ? Number(time.slice(0, 2)) * 3600 + Number(time.slice(3)) * 60 : undefined;
 
-export const hasTimes = (format: EntryFormat) => ({
+export const shownTimeFieldsOf = (format: EntryFormat) => ({
   start: format !== entryFormats.HOURSENTRY,
   end: format === entryFormats.STARTSTOP,
   hours: format !== entryFormats.STARTSTOP,
@@ -52,7 +52,7 @@ export function secondsOf(
 
 export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFields {
   return {
-    ...bookedOn(given),
+    ...workDetailsOfBooking(given),
     payType: given.PayTypeID,
     start: timeOfDay(given.ActualDateTimeIn),
     end: timeOfDay(given.ActualDateTimeOut),
@@ -74,8 +74,8 @@ interface TypedEntry {
  */
 export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { day, format, given = nowhen }: TypedEntry): EntryTimes {
   const seconds = secondsOf(fields, format);
-  if (seconds === undefined || (hasTimes(format).start && !isTime(fields.start))) return nowhen;
-  const start = hasTimes(format).start ? startOn(day, fields.start, seconds, given) : given.ActualDateTimeIn;
+  if (seconds === undefined || (shownTimeFieldsOf(format).start && !isTime(fields.start))) return nowhen;
+  const start = shownTimeFieldsOf(format).start ? startOn(day, fields.start, seconds, given) : given.ActualDateTimeIn;
   if (!start) return nowhen;
   const kept = (time: WallClock, before: WallClock | '') => (before.slice(0, 16) === time.slice(0, 16) ? before : time);
   return {
@@ -92,7 +92,7 @@ export function workedSeconds(
   preference?: TimePreference,
 ): Seconds | undefined {
   const { ActualDateTimeIn: from, ActualDateTimeOut: to } = timesOf(fields, entry);
-  return hasTimes(entry.format).end && from && to ? passedBetween(from, to) : secondsOf(fields, entry.format, preference);
+  return shownTimeFieldsOf(entry.format).end && from && to ? elapsedSecondsBetween(from, to) : secondsOf(fields, entry.format, preference);
 }
 
 /**
@@ -117,18 +117,18 @@ type EntryFault = 'payType' | 'time' | 'timeMissing' | 'overlap' | 'length' | 'h
 export type EntryFaults = { [Field in 'payType' | 'start' | 'end' | 'hours' | 'org' | 'note']?: EntryFault };
 
 /** Letters, figures and punctuation, but nothing that could be taken for markup. */
-export const noteCharacters = '[^<>\\p{Cc}]*';
+export const notePattern = '[^<>\\p{Cc}]*';
 export const longestNote = 100;
-const isNote = new RegExp(`^${noteCharacters}$`, 'u');
+const isNote = new RegExp(`^${notePattern}$`, 'u');
 
 /** Of a stored entry nobody says whether it needs a department. */
-export type KnownType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
-export const hasType = ({ payType }: Pick<EntryFields, 'payType'>, types: readonly KnownType[]): boolean =>
+export type KnownPayType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
+export const hasType = ({ payType }: Pick<EntryFields, 'payType'>, types: readonly KnownPayType[]): boolean =>
   payType !== unassigned || types.some(({ PayTypeID }) => PayTypeID === payType);
 
 interface FaultRules {
   format: EntryFormat;
-  types: readonly KnownType[];
+  types: readonly KnownPayType[];
   preference?: TimePreference;
   /** Whoever changes a stored entry has to say why. */
   isNoteRequired?: boolean;
@@ -137,7 +137,7 @@ interface FaultRules {
 }
 
 export function faultsOf(fields: EntryFields, { format, types, preference, isNoteRequired, overlaps }: FaultRules): EntryFaults {
-  const shown = hasTimes(format);
+  const shown = shownTimeFieldsOf(format);
   const type = types.find(({ PayTypeID }) => PayTypeID === fields.payType);
   const seconds = secondsOf(fields, format, preference);
   const timeFault = (time: EnteredTime): EntryFault | undefined => {

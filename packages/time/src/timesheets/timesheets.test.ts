@@ -5,12 +5,12 @@ import type { ScheduleDetail } from '../operations/schedule-detail';
 import type { TimeCardShift } from '../time-cards/time-cards';
 import {
   type AutofillDays,
+  autofillFromPeriod,
+  autofillFromSchedule,
   type ClosedFields,
   closedFields,
   type EntryFields,
   faultsOf,
-  fromPeriod,
-  fromSchedule,
   payTypesOn,
   secondsOf,
   type TimesheetPayType,
@@ -139,7 +139,7 @@ test.each([
   expect(workedSeconds(entered, { day, format: STARTSTOP })).toBe(hours * 3600);
   const before = { ...typed, ApplyToDate: `${addDays(day, -7)}T00:00:00`, TimeDurationSeconds: 28_800 };
   const times = { ActualDateTimeIn: `${addDays(day, -7)}T22:00:00`, ActualDateTimeOut: `${addDays(day, -6)}T06:00:00` };
-  const { autofillShifts } = fromPeriod([{ ...before, ...times } as TimeCardShift], 7, {
+  const { autofillShifts } = autofillFromPeriod([{ ...before, ...times } as TimeCardShift], 7, {
     ...days,
     isOpen: () => true,
     isTaken: () => false,
@@ -192,7 +192,7 @@ const planned = (day: string, from: string, to: string, PayTypeID: number = WORK
   }) as ScheduleDetail;
 
 test('a schedule fills the days that are free, in its order; what cannot be entered is named, but for gaps', () => {
-  const { autofillShifts, warningDates, ...result } = fromSchedule(
+  const { autofillShifts, warningDates, ...result } = autofillFromSchedule(
     [
       planned(friday, '13:00', '17:00'),
       planned(friday, '09:00', '12:00'),
@@ -215,7 +215,7 @@ test('a schedule fills the days that are free, in its order; what cannot be ente
 test('last week’s entries come seven days later, over midnight too; time off and what is incomplete stay there', () => {
   const worked = (day: string, start: string, end: string, more: Partial<TimeCardShift> = {}) =>
     ({ ...typed, ApplyToDate: `${day}T00:00:00`, ActualDateTimeIn: start, ActualDateTimeOut: end, ...more }) as TimeCardShift;
-  const { autofillShifts, skippedNonWork, warningDates } = fromPeriod(
+  const { autofillShifts, skippedNonWork, warningDates } = autofillFromPeriod(
     [
       worked('2026-03-02', '2026-03-02T22:00:00', '2026-03-03T06:00:00'),
       worked('2026-03-05', '2026-03-05T09:00:00', '2026-03-05T17:00:00', { IsWorkType: false }),

@@ -3,8 +3,8 @@ import { customElement, property, query, state } from 'lit/decorators.js';
 import { ancestors, closest } from '../component-utils/tree';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
-import { Floating, floatingStyles } from '../floating/floating';
-import { Texts } from '../locale-utils/locale-utils';
+import { FloatingPanel, floatingStyles } from '../floating/floating';
+import { ElementTexts } from '../locale-utils/locale-utils';
 
 const texts = {
   en: { aria: { suggestions: 'Suggestions are shown. Press the down arrow to reach them.' } },
@@ -67,8 +67,8 @@ export class ZrtAutocomplete extends LitElement {
   @query('[part=overlay]') private readonly panel!: HTMLElement;
   @query('slot[name=overlay]') private readonly slotted!: HTMLSlotElement;
 
-  private readonly texts = new Texts(this, texts);
-  private readonly floating = new Floating(this, {
+  private readonly texts = new ElementTexts(this, texts);
+  private readonly floating = new FloatingPanel(this, {
     anchor: () => this.anchor,
     panel: () => this.panel,
     position: () => ({ offset: 4 }),

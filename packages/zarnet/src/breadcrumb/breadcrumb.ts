@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
@@ -33,7 +33,7 @@ export class ZrtBreadcrumb extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'navigation');
+    setDefaultAttribute(this, 'role', 'navigation');
   }
 
   protected override render() {

@@ -1,7 +1,7 @@
 import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { announce } from '../announcer/announcer';
-import { elementStyles, turningRing } from '../element-styles/element-styles';
+import { elementStyles, spinnerStyles } from '../element-styles/element-styles';
 import { getLocale } from '../locale-utils/locale-utils';
 
 /**
@@ -26,7 +26,7 @@ export class ZrtBusyIndicator extends LitElement {
       }
 
       .ring {
-        ${turningRing}
+        ${spinnerStyles}
       }
 
       ::slotted([slot='indicator']) {

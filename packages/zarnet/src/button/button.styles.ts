@@ -1,5 +1,5 @@
 import { css } from 'lit';
-import { turningRing } from '../element-styles/element-styles';
+import { spinnerStyles } from '../element-styles/element-styles';
 
 export const buttonStyles = css`
   :host {
@@ -163,7 +163,7 @@ export const buttonStyles = css`
   }
 
   :host([aria-busy='true'])::before {
-    ${turningRing}
+    ${spinnerStyles}
 
     content: '';
   }

@@ -1,7 +1,7 @@
 import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { clickOnActivation, swallow } from '../activation/activation';
-import { defaultAttribute, reflectToTarget } from '../component-utils/attributes';
+import { reflectToTarget, setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 import { buttonStyles } from './button.styles';
 import './default-button';
@@ -43,8 +43,8 @@ export class ZrtButton extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'button');
-    defaultAttribute(this, 'tabindex', '0');
+    setDefaultAttribute(this, 'role', 'button');
+    setDefaultAttribute(this, 'tabindex', '0');
   }
 
   protected override updated(): void {

@@ -3,7 +3,7 @@ import { customElement, property, state } from 'lit/decorators.js';
 import { followValue } from '../component-utils/form-values';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 
 const texts = {
   en: { messages: { characters: 'characters', words: 'words', remaining: 'remaining' } },
@@ -51,7 +51,7 @@ export class ZrtCharCount extends LitElement {
 
   private length = 0;
   private bound?: AbortController;
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   override disconnectedCallback(): void {
     super.disconnectedCallback();

@@ -15,7 +15,7 @@ export function reflectToTarget(attribute: string, value: string | boolean | nul
 }
 
 /** Gives the host an attribute that its page has not set: a role, a place in the tab order. */
-export function defaultAttribute(host: Element, name: string, value: string): void {
+export function setDefaultAttribute(host: Element, name: string, value: string): void {
   if (!host.hasAttribute(name)) host.setAttribute(name, value);
 }
 

@@ -1,4 +1,4 @@
-import { ancestors, FOCUSABLE_ELEMENTS, isUnassigned, parentOf, toPath } from './tree';
+import { ancestors, FOCUSABLE_ELEMENTS, hasMissingSlot, parentOf, toPath } from './tree';
 import { disabled, isDimensioned, isStyleVisible, visible } from './visibility';
 
 const cacheDomLocated = new Map<Element, boolean>();
@@ -20,7 +20,7 @@ function scheduleClearing() {
 const isLocatedItself = (element: Element) =>
   element.isConnected &&
   !element.matches('[inert], [hidden], [disabled], [aria-hidden="true"], dialog:not([open])') &&
-  !isUnassigned(element) &&
+  !hasMissingSlot(element) &&
   isStyleVisible(element);
 
 /** Whether the element and everything around it is there for the user. */

@@ -69,7 +69,7 @@ const told = new WeakSet<Element>();
 export const VALUE_EVENTS = ['input', 'change', 'value-set'];
 
 /** Pages also set the value of a control by themselves, of which no event tells: from now on `value-set` does. */
-export function tellOfValue(control: Control): void {
+export function fireValueSetEvents(control: Control): void {
   if (told.has(control)) return;
   told.add(control);
   spyOnProperty(control, 'value', () => control.dispatchEvent(new Event('value-set', { bubbles: true })));
@@ -77,7 +77,7 @@ export function tellOfValue(control: Control): void {
 
 /** Calls back whenever the control may hold another value, whoever gave it that. */
 export function followValue(control: Control, follow: () => void, signal: AbortSignal): void {
-  tellOfValue(control);
+  fireValueSetEvents(control);
   for (const name of VALUE_EVENTS) control.addEventListener(name, follow, { signal });
 }
 

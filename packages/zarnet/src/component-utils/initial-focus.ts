@@ -13,7 +13,7 @@ export const isCheckedOrSelected = (element: Element) =>
  * Where the first focus in a newly shown container goes: to what asks for it, else to what is chosen, to the first
  * native control, to the first tab stop, to anything that can take the focus.
  */
-export function initialFocus(container: Element): HTMLElement | undefined {
+export function initialFocusTarget(container: Element): HTMLElement | undefined {
   const available = availableWithin(container);
   const tabIndex = (element: Element) => Number.parseInt(element.getAttribute('tabindex') ?? '', 10);
   return (

@@ -35,11 +35,11 @@ const hostOf = (node: Node) => {
 };
 
 /** An element that names a slot which nobody offers is nowhere on the page. */
-export const isUnassigned = (element: Element) => element.hasAttribute('slot') && element.slot !== '' && !element.assignedSlot;
+export const hasMissingSlot = (element: Element) => element.hasAttribute('slot') && element.slot !== '' && !element.assignedSlot;
 
 /** The parent in the composed tree; slots count as parents only when shadow boundaries are crossed. */
 export function parentOf(element: Element, crossShadowBoundaries = false): Element | null {
-  if (!element.isConnected || isUnassigned(element)) return null;
+  if (!element.isConnected || hasMissingSlot(element)) return null;
   return (crossShadowBoundaries && element.assignedSlot) || element.parentElement || hostOf(element);
 }
 

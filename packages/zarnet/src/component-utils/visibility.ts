@@ -1,4 +1,4 @@
-import { ancestors, isUnassigned } from './tree';
+import { ancestors, hasMissingSlot } from './tree';
 
 export function isStyleVisible(element: Element): boolean {
   const { display, visibility } = getComputedStyle(element);
@@ -12,7 +12,7 @@ export function isDimensioned(element: Element): boolean {
 
 /** Whether the element is drawn at all, in view or scrolled out of it. */
 export function visible(element: Element): boolean {
-  if (isUnassigned(element) || element.getBoundingClientRect().right < 0) return false;
+  if (hasMissingSlot(element) || element.getBoundingClientRect().right < 0) return false;
   return isStyleVisible(element) && Number.parseFloat(getComputedStyle(element).opacity) > 0;
 }
 

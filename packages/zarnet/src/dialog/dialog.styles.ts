@@ -1,5 +1,5 @@
 import { css, unsafeCSS } from 'lit';
-import { phone } from '../widths/widths';
+import { phoneQuery } from '../widths/widths';
 
 export const dialogStyles = css`
   /* Pages give the host classes that draw a card: the box is the dialog inside. */
@@ -74,7 +74,7 @@ export const dialogStyles = css`
     }
   }
 
-  @media ${unsafeCSS(phone)} {
+  @media ${unsafeCSS(phoneQuery)} {
     dialog {
       width: 100%;
       max-width: 100%;

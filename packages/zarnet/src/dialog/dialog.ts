@@ -1,7 +1,7 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { rememberFocus } from '../component-utils/focus';
-import { initialFocus } from '../component-utils/initial-focus';
+import { initialFocusTarget } from '../component-utils/initial-focus';
 import { closest, elementById } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
 import { emit } from '../runtime/runtime';
@@ -115,7 +115,7 @@ export class ZrtDialog extends LitElement {
     if (this.modal) this.dialog.showModal();
     else this.dialog.show();
     this.dialog.ariaDescribedByElements = this.description();
-    initialFocus(this.dialog)?.focus();
+    initialFocusTarget(this.dialog)?.focus();
     window.addEventListener('keydown', this.escaped);
     emit(this, 'zrtEventDialogShow');
   }

@@ -4,7 +4,7 @@ import { BehaviorElement } from '../behavior/behavior';
 import { activeElement, getNextFocusable, setFocus } from '../component-utils/focus';
 import { within } from '../component-utils/tree';
 import { CrossGlyph, glyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 
 const texts = {
@@ -34,7 +34,7 @@ export class ZrtDismissBehavior extends BehaviorElement {
   /** The name of the close control, in place of "Dismiss". */
   @property({ attribute: 'aria-label' }) override ariaLabel: string | null = null;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override bind(trigger: HTMLElement, target: HTMLElement, signal: AbortSignal): void {
     const press = () => {

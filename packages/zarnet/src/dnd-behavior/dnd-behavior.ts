@@ -2,16 +2,16 @@ import { throttle } from 'es-toolkit';
 import { css, html, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { focus } from '../component-utils/focus';
 import { disabled } from '../component-utils/visibility';
 import { type DragDetail, type DropTargetElement, dropTargets } from '../drop-targets/drop-targets';
 import { possiblyScroll } from '../edge-scroll/edge-scroll';
 import { glyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { followPointer, type Point } from '../pointer-gesture/pointer-gesture';
 import { emit } from '../runtime/runtime';
-import { Lifted } from './lifted';
+import { LiftedElement } from './lifted-element';
 
 const texts = {
   en: { instructions: 'To move it, drag, or press Enter, then Tab or the arrow keys' },
@@ -57,14 +57,14 @@ export class ZrtDndBehavior extends BehaviorElement {
   /** It was started by key. */
   @property({ attribute: false }) keyboardGrabbed = false;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private handle?: HTMLElement;
   private moved?: HTMLElement;
 
   private targets: DropTargetElement[] = [];
   private current?: DropTargetElement;
   private point: Point = { x: 0, y: 0 };
-  private lifted?: Lifted;
+  private lifted?: LiftedElement;
   private gesture?: AbortController;
   private readonly checkIntersections = throttle(() => this.changeTarget(this.targetAmong(this.under()), this.detail), 50);
 
@@ -73,7 +73,7 @@ export class ZrtDndBehavior extends BehaviorElement {
     this.moved = moved;
     for (const element of new Set([handle, moved])) signal.addEventListener('abort', keepAttributes(element));
     moved.setAttribute('aria-grabbed', 'false');
-    defaultAttribute(moved, 'tabindex', '0');
+    setDefaultAttribute(moved, 'tabindex', '0');
     if (handle !== moved) handle.setAttribute('tabindex', '-1');
 
     // Before the element's own keys: on a button, Enter picks it up instead of pressing it.
@@ -129,7 +129,7 @@ export class ZrtDndBehavior extends BehaviorElement {
     this.point = at;
     // Asked before it leaves its place: a list may then shrink away from under the pointer.
     const under = this.under();
-    this.lifted = new Lifted(this.moved!, at.x, at.y);
+    this.lifted = new LiftedElement(this.moved!, at.x, at.y);
     this.startDrag(at);
     this.changeTarget(this.targetAmong(under), this.detail);
   }

@@ -55,7 +55,7 @@ export const boxlessStyles: CSSResultGroup = [
 ];
 
 /** Declarations for a turning ring, which says that something goes on. */
-export const turningRing = css`
+export const spinnerStyles = css`
   flex: none;
   width: 16px;
   height: 16px;

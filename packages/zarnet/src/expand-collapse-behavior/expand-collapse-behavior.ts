@@ -3,7 +3,7 @@ import { customElement, property, state } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 import { elementById } from '../component-utils/tree';
 import { ArrowDown, glyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 
 const texts = {
@@ -48,7 +48,7 @@ export class ZrtExpandCollapseBehavior extends BehaviorElement {
 
   /** Whether the button says nothing by itself. */
   @state() private nameless = false;
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private trigger?: HTMLElement;
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {

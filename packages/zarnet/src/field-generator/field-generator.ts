@@ -3,7 +3,7 @@ import { customElement, property, query } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import '../input-container/input-container';
 
-export type Field = { name: string; label: string; type?: string; value?: string; required?: boolean };
+export type GeneratedField = { name: string; label: string; type?: string; value?: string; required?: boolean };
 
 /** Draws a labelled input for each record that it is given, and hands what is entered to the form around it. */
 @customElement('zrt-field-generator')
@@ -24,7 +24,7 @@ export class ZrtFieldGenerator extends LitElement {
   ];
 
   /** In their order, each with `name`, `label` and, when needed, `type`, `value` and `required`. */
-  @property({ attribute: false }) fields: Field[] = [];
+  @property({ attribute: false }) fields: GeneratedField[] = [];
 
   @query('form') private readonly form!: HTMLFormElement;
   private readonly internals = this.attachInternals();

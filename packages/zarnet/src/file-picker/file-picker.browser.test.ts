@@ -1,4 +1,4 @@
-import { pending } from '@vandrel/core/pending';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { html, render } from 'lit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -49,7 +49,7 @@ test.each([
   [false, [[['small.pdf', 0]]]],
 ])('while one file is still being read, another is added or (multiple: %s) takes its place', async (multiple, expected) => {
   const { picked, input } = draw(multiple);
-  const content = pending<ArrayBuffer>();
+  const content = promiseWithResolvers<ArrayBuffer>();
   vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
   for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
   if (!multiple) await expect.poll(() => picked).toHaveBeenCalled();

@@ -1,11 +1,11 @@
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
-import { glyph, line } from '../glyphs/glyphs';
-import { getLocale, Texts } from '../locale-utils/locale-utils';
+import { glyph, lineDrawing } from '../glyphs/glyphs';
+import { ElementTexts, getLocale } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { filePickerStyles } from './file-picker.styles';
-import { type ProcessedFile, process } from './process';
+import { type ProcessedFile, readPickedFiles } from './process';
 import { texts } from './texts';
 
 export type { FileNotification } from './process';
@@ -14,10 +14,10 @@ export type { FileNotification } from './process';
 const dragDropSupported =
   'draggable' in HTMLElement.prototype && !/Mobile|Android|Slick\/|Kindle|BlackBerry|Opera Mini|Opera Mobi/i.test(navigator.userAgent);
 
-const AttachmentGlyph = line(
+const AttachmentGlyph = lineDrawing(
   '<path transform="scale(.8333)" stroke-width="1.8" d="m16 6-8.414 8.586a2 2 0 0 0 2.829 2.829l8.414-8.586a4 4 0 1 0-5.657-5.657l-8.379 8.551a6 6 0 1 0 8.485 8.485l8.379-8.551"/>',
 );
-const UploadGlyph = line(
+const UploadGlyph = lineDrawing(
   '<path transform="scale(.8333)" stroke-width="1.8" d="M12 13v8M5 16.75A7 7 0 1 1 15.71 9h1.79a4.5 4.5 0 0 1 1.5 8.742M9 16l3-3 3 3"/>',
 );
 
@@ -63,7 +63,7 @@ export class ZrtFilePicker extends LitElement {
   @state() private dropping = false;
   /** What could not be read of what was picked last. */
   @state() private unreadable: readonly string[] = [];
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   /** Over when the files picked last have been handed on: after those before them. */
   private lastTurn?: Promise<void>;
 
@@ -97,7 +97,7 @@ export class ZrtFilePicker extends LitElement {
       const others = files.filter((file) => !lost.includes(file));
       // The page may let fewer in after those.
       await before;
-      return process(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+      return readPickedFiles(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
     });
     const turn: Promise<void> = work
       .catch(() => [])

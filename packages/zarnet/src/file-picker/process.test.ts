@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { process } from './process';
+import { readPickedFiles } from './process';
 
 const MB = 1024 * 1024;
 const file = (size: number, name = 'a.pdf', type = '') => new File([new Uint8Array(size)], name, { type });
@@ -30,13 +30,13 @@ test.each([
     ],
   ],
 ])('it objects to %s', async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
-  const processed = await process(files, 'en', accept, each, total, count);
+  const processed = await readPickedFiles(files, 'en', accept, each, total, count);
   expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(files.map(({ name, size, type }) => [name, size, type]));
   expect(processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', '))).toEqual(expected);
 });
 
 test('its findings name the types in the language of the page, and what passes has been read, under a name that can be found', async () => {
-  const [refused, passed] = await process([file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')], 'es', 'image/jpeg,image/png');
+  const [refused, passed] = await readPickedFiles([file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')], 'es', 'image/jpeg,image/png');
   expect(refused!.notifications).toEqual([
     { severity: 'error', caption: 'Este tipo de archivo no se puede usar aquí', message: 'Elija uno de estos tipos: JPEG, JPG, PNG' },
   ]);

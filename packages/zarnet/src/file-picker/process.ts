@@ -16,7 +16,7 @@ export type ProcessedFile = File & {
 const toBytes = (megabytes: number) => megabytes * 1024 * 1024;
 
 /** Checks the files that were picked together and reads them. The sizes are megabytes; a limit that is left out does not hold. */
-export async function process(
+export async function readPickedFiles(
   files: readonly File[],
   locale: Language,
   accept = '',

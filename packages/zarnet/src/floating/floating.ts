@@ -1,7 +1,7 @@
 import { autoUpdate } from '@floating-ui/dom';
 import type { ReactiveController, ReactiveControllerHost } from 'lit';
 import { activeElement, focus, isFocusable } from '../component-utils/focus';
-import { initialFocus } from '../component-utils/initial-focus';
+import { initialFocusTarget } from '../component-utils/initial-focus';
 import { isTextControl, within } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
 import { assignOverlayPosition, calculatePosition, type Position } from './position';
@@ -28,14 +28,14 @@ export type FloatingParts = {
 };
 
 /** Open panels, the latest last: Escape closes one at a time. */
-const opened: Floating[] = [];
+const opened: FloatingPanel[] = [];
 
 /**
  * Makes a panel of its host float: shows it in the page's top layer next to its anchor while the host's `open` is true,
  * keeps it there, and sets `open` to false on Escape, a press outside the host, a focus that goes elsewhere, a `dismiss`
  * from inside the panel, or when the anchor goes. A focus inside the panel then returns to where it came from.
  */
-export class Floating implements ReactiveController {
+export class FloatingPanel implements ReactiveController {
   /** For a moment after closing: what the same press still sets off must not open it again. */
   closing = false;
   private shown?: AbortController;
@@ -58,7 +58,7 @@ export class Floating implements ReactiveController {
     await this.host.updateComplete;
     const panel = this.shown && this.parts.panel();
     if (!panel) return;
-    const first = initialFocus(panel);
+    const first = initialFocusTarget(panel);
     // On a touch device a text field would call up the keyboard, over half of what has just opened.
     focus(first && !(isTouchDevice() && isTextControl(first)) ? first : panel);
   }

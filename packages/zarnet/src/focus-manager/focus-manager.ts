@@ -14,7 +14,7 @@ import {
   setFocusBoundary,
   setPath,
 } from '../component-utils/focus';
-import { initialFocus } from '../component-utils/initial-focus';
+import { initialFocusTarget } from '../component-utils/initial-focus';
 import { ancestors, closest, toPath, within } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
 import { boxlessStyles } from '../element-styles/element-styles';
@@ -63,7 +63,7 @@ export class ZrtFocusManager extends LitElement {
   async initializeFocus(container: Element): Promise<void> {
     // What was asked about the container while it was hidden is forgotten by then.
     await Promise.resolve();
-    const first = initialFocus(container);
+    const first = initialFocusTarget(container);
     if (!first) return;
     this.queueFocusChangeEventIfNeeded();
     setFocus(first);

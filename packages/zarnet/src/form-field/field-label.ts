@@ -9,7 +9,7 @@ type Requirable = Pick<HTMLInputElement, 'required' | 'ariaRequired'>;
 const isRequired = ({ required, ariaRequired }: Requirable) => required || ariaRequired === 'true';
 
 /** What the mark of a required label says to those who do not see it, as a value for `style`: nothing where a control says so itself. */
-export const requiredMark = ({ ui }: { ui: { required: string } }, controls: Iterable<Requirable>) =>
+export const requiredMarkStyle = ({ ui }: { ui: { required: string } }, controls: Iterable<Requirable>) =>
   `--required: ${JSON.stringify([...controls].some(isRequired) ? '' : ui.required)}`;
 
 /** The line above a field: its label, and beside it whatever explains it. */

@@ -4,9 +4,9 @@ import { defaultValueOf, isResetChange, valueOf as valueOfControl } from '../com
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
 import type { Control } from '../input-container/controls';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
-import { labelStyles, labelTexts, requiredMark } from './field-label';
+import { labelStyles, labelTexts, requiredMarkStyle } from './field-label';
 import { formFieldStyles } from './form-field.styles';
 
 /**
@@ -32,7 +32,7 @@ export class ZrtFormField extends LitElement {
   @property() name = '';
 
   private readonly internals = this.attachInternals();
-  private readonly texts = new Texts(this, labelTexts);
+  private readonly texts = new ElementTexts(this, labelTexts);
   /** What each control held before anybody touched it: a view library keeps the default in step with the value. */
   private readonly defaults = new WeakMap<Control, string | null>();
   private readonly marks = new MutationObserver(() => {
@@ -61,7 +61,7 @@ export class ZrtFormField extends LitElement {
 
   protected override render() {
     return html`
-      <div class="head" style=${requiredMark(this.texts.current, this.controls)}>
+      <div class="head" style=${requiredMarkStyle(this.texts.current, this.controls)}>
         <slot name="header"></slot><slot name="label"></slot><slot name="info"></slot>
       </div>
       <div class="content">

@@ -3,7 +3,7 @@ import { html, LitElement } from 'lit';
 import { customElement, state } from 'lit/decorators.js';
 import { related } from '../component-utils/tree';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { emit, writeTask } from '../runtime/runtime';
+import { emit, runInNextFrame } from '../runtime/runtime';
 
 export type FormState = { busy: boolean; dirty: boolean; invalid: boolean };
 /** What a field tells of itself. `field` is the name of its control. */
@@ -58,7 +58,7 @@ export class ZrtFormStatus extends LitElement {
 
   private readonly reset = (event: Event) => {
     if (!related(event.target as Node, this)) return;
-    writeTask(() => {
+    runInNextFrame(() => {
       if (event.defaultPrevented) return;
       this.fields.clear();
       this.gather();

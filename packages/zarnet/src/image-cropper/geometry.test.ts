@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fit, MIDDLE, pan, place } from './geometry';
+import { centreAfterPan, fitImageAndFrame, MIDDLE, placeInCropArea } from './geometry';
 
 const size = (width: number, height: number) => ({ width, height });
 
@@ -10,15 +10,15 @@ test.each([
   ['wide, cut to a banner', size(1000, 500), 4, size(520, 260), size(360, 90)],
   ['tall, cut upright', size(500, 1000), 0.5, size(360, 720), size(130, 260)],
 ])('a %s image and its frame in an area of 400 by 300', (_, natural, cropRatio, image, frame) => {
-  expect(fit(size(400, 300), natural, cropRatio)).toEqual({ image, frame });
+  expect(fitImageAndFrame(size(400, 300), natural, cropRatio)).toEqual({ image, frame });
 });
 
 test('both stand in the middle, and the image can be moved until its edge meets the frame', () => {
   const area = size(400, 300);
   const image = size(520, 260);
   const frame = size(260, 260);
-  expect(place(area, frame)).toMatchObject({ left: 70, top: 20 });
-  expect(place(area, image)).toMatchObject({ left: -60, top: 20 });
-  expect(place(area, image, pan(MIDDLE, image, frame, 20, 20))).toMatchObject({ left: -40, top: 20 });
-  expect(place(area, image, pan(MIDDLE, image, frame, -999, 0))).toMatchObject({ left: -190, top: 20 });
+  expect(placeInCropArea(area, frame)).toMatchObject({ left: 70, top: 20 });
+  expect(placeInCropArea(area, image)).toMatchObject({ left: -60, top: 20 });
+  expect(placeInCropArea(area, image, centreAfterPan(MIDDLE, image, frame, 20, 20))).toMatchObject({ left: -40, top: 20 });
+  expect(placeInCropArea(area, image, centreAfterPan(MIDDLE, image, frame, -999, 0))).toMatchObject({ left: -190, top: 20 });
 });

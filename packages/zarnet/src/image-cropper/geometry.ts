@@ -13,14 +13,14 @@ export const MIDDLE: Centre = { x: 0.5, y: 0.5 };
  * The crop area is as wide as there is room, and as high as the page has made the element. Where the page leaves that open it is shaped
  * like the image, but not taller than wide, and never taller than the view.
  */
-export function areaFor({ width, height: given }: Size, natural: Size, viewHeight: number): Size {
+export function cropAreaSize({ width, height: given }: Size, natural: Size, viewHeight: number): Size {
   if (given) return { width, height: given };
   const height = width / Math.max(1, natural.width / natural.height);
   return { width, height: Math.max(240, Math.min(height, viewHeight * 0.6)) };
 }
 
 /** How large image and crop frame are drawn in the crop area: the image fits with its shorter side. */
-export function fit(area: Size, natural: Size, cropRatio: number): { image: Size; frame: Size } {
+export function fitImageAndFrame(area: Size, natural: Size, cropRatio: number): { image: Size; frame: Size } {
   const ratio = natural.width / natural.height;
   const space = { width: area.width - IMAGE_OFFSET_PIXELS, height: area.height - IMAGE_OFFSET_PIXELS };
   if (ratio < 1) {
@@ -38,7 +38,7 @@ export function fit(area: Size, natural: Size, cropRatio: number): { image: Size
 export const scale = ({ width, height }: Size, by: number): Size => ({ width: width * by, height: height * by });
 
 /** The centre after the image was moved, with the frame kept inside it. */
-export function pan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Centre {
+export function centreAfterPan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Centre {
   const along = (at: number, length: number, window: number, by: number) => {
     const edge = window / length / 2;
     return clamp(at - by / length, edge, 1 - edge);
@@ -47,6 +47,6 @@ export function pan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Cen
 }
 
 /** Where a box is drawn whose point `centre` lies in the middle of the crop area. */
-export function place(area: Size, box: Size, centre = MIDDLE) {
+export function placeInCropArea(area: Size, box: Size, centre = MIDDLE) {
   return { left: Math.round(area.width / 2 - centre.x * box.width), top: Math.round(area.height / 2 - centre.y * box.height), ...box };
 }

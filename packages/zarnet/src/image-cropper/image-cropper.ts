@@ -1,17 +1,17 @@
 import { isFile } from '@vandrel/core/browser-file';
-import { latest } from '@vandrel/core/latest';
+import { latestCallGuard } from '@vandrel/core/latest-call-guard';
 import { clamp, round } from 'es-toolkit';
 import { html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property, query, state } from 'lit/decorators.js';
 import '../button/button';
 import '../resize-watcher/resize-watcher';
 import { disabled } from '../component-utils/visibility';
-import { cutOut } from '../cut-out/cut-out';
+import { cropToFile } from '../crop-to-file/crop-to-file';
 import { elementStyles } from '../element-styles/element-styles';
-import { glyph, line } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { glyph, lineDrawing } from '../glyphs/glyphs';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
-import { areaFor, type Centre, fit, MIDDLE, pan, place, type Size, scale } from './geometry';
+import { type Centre, centreAfterPan, cropAreaSize, fitImageAndFrame, MIDDLE, placeInCropArea, type Size, scale } from './geometry';
 import { imageCropperStyles } from './image-cropper.styles';
 
 const texts = {
@@ -31,8 +31,8 @@ const texts = {
   },
 };
 
-const SmallPicture = line('<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>');
-const LargePicture = line(
+const SmallPicture = lineDrawing('<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>');
+const LargePicture = lineDrawing(
   '<rect x="2" y="3" width="16" height="14" rx="2"/><path d="m2.5 14 4.5-4.5 4 4L13.5 11l4 4"/><circle cx="12.5" cy="7" r="1"/>',
 );
 
@@ -79,8 +79,8 @@ export class ZrtImageCropper extends LitElement {
   @query('.height') private readonly heightProbe!: HTMLElement;
   @query('img') private readonly image!: HTMLImageElement;
 
-  private readonly texts = new Texts(this, texts);
-  private readonly loads = latest();
+  private readonly texts = new ElementTexts(this, texts);
+  private readonly loads = latestCallGuard();
   private drag?: { pointerId: number; x: number; y: number; from: Centre };
 
   override disconnectedCallback(): void {
@@ -164,11 +164,11 @@ export class ZrtImageCropper extends LitElement {
   private layout() {
     const { natural, room, cropWidth, cropHeight, zoom } = this;
     if (!natural || !room.width) return undefined;
-    const area = areaFor(room, natural, innerHeight);
-    const { image, frame } = fit(area, natural, cropWidth / cropHeight);
+    const area = cropAreaSize(room, natural, innerHeight);
+    const { image, frame } = fitImageAndFrame(area, natural, cropWidth / cropHeight);
     const zoomed = scale(image, zoom);
-    const centre = pan(this.centre, zoomed, frame);
-    return { area, centre, image: place(area, zoomed, centre), frame: place(area, frame) };
+    const centre = centreAfterPan(this.centre, zoomed, frame);
+    return { area, centre, image: placeInCropArea(area, zoomed, centre), frame: placeInCropArea(area, frame) };
   }
 
   private async load() {
@@ -198,7 +198,7 @@ export class ZrtImageCropper extends LitElement {
     const x = shown.centre.x * image.naturalWidth - size.width / 2;
     const y = shown.centre.y * image.naturalHeight - size.height / 2;
     const name = isFile(file) ? file.name : undefined;
-    emit(this, 'zrtEventCropperCrop', cutOut(image, { x, y, ...size }, { width: cropWidth, height: cropHeight }, name, imageType));
+    emit(this, 'zrtEventCropperCrop', cropToFile(image, { x, y, ...size }, { width: cropWidth, height: cropHeight }, name, imageType));
   }
 
   private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {
@@ -217,7 +217,7 @@ export class ZrtImageCropper extends LitElement {
 
   private move(x: number, y: number, from: Centre) {
     const shown = this.layout();
-    if (shown) this.centre = pan(from, shown.image, shown.frame, x, y);
+    if (shown) this.centre = centreAfterPan(from, shown.image, shown.frame, x, y);
   }
 
   private handleArrowKeys(event: KeyboardEvent) {

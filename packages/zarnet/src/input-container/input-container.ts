@@ -2,16 +2,16 @@ import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import '../button/button';
 import { focus } from '../component-utils/focus';
-import { fireChange, setValueAndFireChange, tellOfValue, VALUE_EVENTS } from '../component-utils/form-values';
+import { fireChange, fireValueSetEvents, setValueAndFireChange, VALUE_EVENTS } from '../component-utils/form-values';
 import { closest, closestInteractive, inside } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
 import { floatingStyles } from '../floating/floating.styles';
-import { labelStyles, labelTexts, requiredMark } from '../form-field/field-label';
+import { labelStyles, labelTexts, requiredMarkStyle } from '../form-field/field-label';
 import { ArrowDown, CalendarGlyph, glyph, IconInprogress, SearchGlyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import '../reset-behavior/reset-behavior';
-import { writeTask } from '../runtime/runtime';
+import { runInNextFrame } from '../runtime/runtime';
 import { type Control, derivedType, INPUTS_TO_WATCH, isElementDirty, isElementEmpty, rangePercent } from './controls';
 import { inputContainerStyles } from './input-container.styles';
 import { layoutStyles } from './layout.styles';
@@ -77,7 +77,7 @@ export class ZrtInputContainer extends LitElement {
   private resetting = false;
   private connected?: AbortController;
   private readonly internals = this.attachInternals();
-  private readonly texts = new Texts(this, labelTexts);
+  private readonly texts = new ElementTexts(this, labelTexts);
   /** Those that are disabled because the container is, not by the page. */
   private readonly disabledControls = new Set<Control>();
   private readonly refresh = () => this.requestUpdate();
@@ -131,7 +131,7 @@ export class ZrtInputContainer extends LitElement {
 
   protected override updated(): void {
     if (this.isSelect && !this.list) void this.loadList();
-    if (this.control && /^input-(search|range)$/.test(this.type)) tellOfValue(this.control);
+    if (this.control && /^input-(search|range)$/.test(this.type)) fireValueSetEvents(this.control);
     this.disableControls();
     this.updateDirtyAndEmptyStates();
   }
@@ -140,7 +140,7 @@ export class ZrtInputContainer extends LitElement {
     const { type, control } = this;
     return html`
       <div class="field ${type}">
-        <div class="head" style=${requiredMark(this.texts.current, control ? [control] : [])}><slot name="label"></slot><slot name="info"></slot></div>
+        <div class="head" style=${requiredMarkStyle(this.texts.current, control ? [control] : [])}><slot name="label"></slot><slot name="info"></slot></div>
         <slot name="top"></slot>
         ${type === 'custom' ? html`<div part="container" class=${this.arrangement}><slot></slot></div>` : this.frame(type)}
         <slot name="bottom"></slot>
@@ -243,7 +243,7 @@ export class ZrtInputContainer extends LitElement {
     } else if (event.target !== control) {
       // Else it would lose the focus for a moment, and the page would take the entry for finished.
       if (control.matches(':focus')) event.preventDefault();
-      writeTask(() => {
+      runInNextFrame(() => {
         if (ZrtInputContainer.isTouchDevice || event.defaultPrevented) return;
         focus(control);
         control.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, composed: true }));
@@ -265,7 +265,7 @@ export class ZrtInputContainer extends LitElement {
     const { control } = this;
     if (!control) return;
     const { value } = control;
-    writeTask(() => {
+    runInNextFrame(() => {
       if (!event.defaultPrevented && control.value === value) setValueAndFireChange(control, '');
       if (!ZrtInputContainer.isTouchDevice) focus(control);
     });
@@ -275,7 +275,7 @@ export class ZrtInputContainer extends LitElement {
   private readonly forceFireChangeOnFormReset = (event: Event) => {
     if (this.resetting || !(event.target as Element).contains(this) || this.parentElement?.closest(this.localName)) return;
     this.resetting = true;
-    writeTask(() => {
+    runInNextFrame(() => {
       this.resetting = false;
       if (event.defaultPrevented) return;
       for (const control of this.controls) fireChange(control, { reset: true });

@@ -1,5 +1,5 @@
 import { css, unsafeCSS } from 'lit';
-import { phone } from '../widths/widths';
+import { phoneQuery } from '../widths/widths';
 
 const upTo12 = (rule: (count: number) => string) => unsafeCSS(Array.from({ length: 12 }, (_, index) => rule(index + 1)).join('\n'));
 
@@ -85,7 +85,7 @@ export const layoutStyles = css`
   ${upTo12((count) => `:host([data-columns='${count}']) { --columns: ${count}; }`)}
 
   /* On a phone everything stands below one another, in its order. */
-  @media not all and ${unsafeCSS(phone)} {
+  @media not all and ${unsafeCSS(phoneQuery)} {
     :host([data-layout='horizontal']) .field {
       display: grid;
       grid-template-columns: minmax(0, 1fr) minmax(0, 2fr);

@@ -5,7 +5,7 @@ import { activeElement, focus } from '../component-utils/focus';
 import { fireChange } from '../component-utils/form-values';
 import { elementById } from '../component-utils/tree';
 import { disabled, isVisible } from '../component-utils/visibility';
-import { Floating } from '../floating/floating';
+import { FloatingPanel } from '../floating/floating';
 import { CheckmarkGlyph, glyph } from '../glyphs/glyphs';
 import '../keyboard-navigation/keyboard-navigation';
 import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
@@ -35,12 +35,12 @@ function idOf(option: HTMLOptionElement) {
  * while a pointer is used, the focus.
  */
 export class SelectList {
-  private readonly floating: Floating;
+  private readonly floating: FloatingPanel;
   /** When somebody has last typed at the closed list. */
   private typedAt = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly host: ZrtInputContainer) {
-    this.floating = new Floating(host, {
+    this.floating = new FloatingPanel(host, {
       anchor: () => this.frame,
       panel: () => this.panel,
       position: () => {

@@ -10,7 +10,7 @@ const inDocumentOrder = (a: Node, b: Node) => (a.compareDocumentPosition(b) & No
 export const isAvailable = (item: Element) => visible(item) && !disabled(item);
 
 /** The items from an index on, then round from the first. */
-export const startingAt = <Item>(items: readonly Item[], index: number) => [...items.slice(index), ...items.slice(0, index)];
+export const itemsFrom = <Item>(items: readonly Item[], index: number) => [...items.slice(index), ...items.slice(0, index)];
 
 /** An invisible element that gives the keyboard to a list of items. It stands in the container that holds them. */
 export abstract class KeyboardBehavior extends LitElement {

@@ -1,7 +1,7 @@
 import { customElement, property } from 'lit/decorators.js';
 import { focus } from '../component-utils/focus';
 import { isTextControl } from '../component-utils/tree';
-import { isAvailable, KeyboardBehavior, startingAt } from '../keyboard-behavior/keyboard-behavior';
+import { isAvailable, itemsFrom, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { GROUP_START_ELEMENT, groupItems } from './groups';
@@ -37,10 +37,10 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
     switch (key) {
       case this.orientation !== 'horizontal' && 'ArrowDown':
       case this.orientation !== 'vertical' && forward:
-        return startingAt(items, at + 1).find(isAvailable);
+        return itemsFrom(items, at + 1).find(isAvailable);
       case this.orientation !== 'horizontal' && 'ArrowUp':
       case this.orientation !== 'vertical' && back:
-        return startingAt(items, at).findLast(isAvailable);
+        return itemsFrom(items, at).findLast(isAvailable);
       case 'PageDown':
         return this.firstOfGroup(current, 1) ?? items.findLast(isAvailable);
       case 'PageUp':

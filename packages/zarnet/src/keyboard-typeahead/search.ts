@@ -1,6 +1,6 @@
-import { firstMatch, folded } from '@vandrel/core/folded';
+import { asSearchText, firstMatchRange } from '@vandrel/core/search-text';
 import { focus } from '../component-utils/focus';
-import { isAvailable, startingAt } from '../keyboard-behavior/keyboard-behavior';
+import { isAvailable, itemsFrom } from '../keyboard-behavior/keyboard-behavior';
 
 const HIGHLIGHT = 'zrt-typeahead';
 let sheet: CSSStyleSheet | undefined;
@@ -29,8 +29,8 @@ export const textContent = (item: Element) =>
 function findBySubstring(items: readonly HTMLElement[], typed: string) {
   const find = (isIn: (text: string) => boolean) => items.find((item) => isIn(textContent(item)) && isAvailable(item));
   const text = typed.toLocaleLowerCase();
-  const plain = folded(typed);
-  return find((one) => one.includes(text)) ?? find((one) => folded(one).includes(plain));
+  const plain = asSearchText(typed);
+  return find((one) => one.includes(text)) ?? find((one) => asSearchText(one).includes(plain));
 }
 
 /**
@@ -38,7 +38,7 @@ function findBySubstring(items: readonly HTMLElement[], typed: string) {
  * Returns its index, or -1 when there is none.
  */
 export function focusNextFrom(items: readonly HTMLElement[], start: number, typed: string, highlight = false): number {
-  const match = findBySubstring(startingAt(items, start), typed);
+  const match = findBySubstring(itemsFrom(items, start), typed);
   if (!match) return -1;
   focus(match);
   if (highlight) markSubstring(match, typed);
@@ -48,7 +48,7 @@ export function focusNextFrom(items: readonly HTMLElement[], start: number, type
 /** Highlights the first occurrence of a text in an item until the focus leaves it. The page's nodes stay as they are. */
 export function markSubstring(item: HTMLElement, text: string): void {
   clearPreviousMark();
-  const [start, end] = firstMatch(textContent(item), text) ?? [];
+  const [start, end] = firstMatchRange(textContent(item), text) ?? [];
   if (start === undefined || end === undefined || !('highlights' in CSS)) return;
   const range = new Range();
   let passed = 0;

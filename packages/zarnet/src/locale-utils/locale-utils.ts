@@ -18,7 +18,7 @@ export function getLocale<Code extends string = Language>(
 export const isRTL = (element: Element) => getComputedStyle(element).direction === 'rtl';
 
 /** An element's own texts, in the language of the place where it was connected last. */
-export class Texts<Table extends object> implements ReactiveController {
+export class ElementTexts<Table extends object> implements ReactiveController {
   current: Table;
 
   constructor(

@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 import '../keyboard-navigation/keyboard-navigation';
 import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
@@ -50,7 +50,7 @@ export class ZrtMenu extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'menu');
+    setDefaultAttribute(this, 'role', 'menu');
   }
 
   protected override render() {

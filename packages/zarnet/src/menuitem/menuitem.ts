@@ -1,7 +1,7 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { clickOnActivation, swallow } from '../activation/activation';
-import { defaultAttribute, mirrorDisabled } from '../component-utils/attributes';
+import { mirrorDisabled, setDefaultAttribute } from '../component-utils/attributes';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
 import { ArrowDown, ArrowRight, glyph } from '../glyphs/glyphs';
@@ -36,9 +36,9 @@ export class ZrtMenuitem extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    if (this.disabled) defaultAttribute(this, 'aria-disabled', 'true');
-    defaultAttribute(this, 'role', 'menuitem');
-    defaultAttribute(this, 'tabindex', this.disabled ? '-1' : '0');
+    if (this.disabled) setDefaultAttribute(this, 'aria-disabled', 'true');
+    setDefaultAttribute(this, 'role', 'menuitem');
+    setDefaultAttribute(this, 'tabindex', this.disabled ? '-1' : '0');
   }
 
   protected override updated(changed: PropertyValues<this>): void {

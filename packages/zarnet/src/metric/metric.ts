@@ -1,7 +1,7 @@
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 
 const texts = {
   en: { aria: { good: 'good', bad: 'needs attention' } },
@@ -45,7 +45,7 @@ export class ZrtMetric extends LitElement {
 
   /** good or bad: marks the figure, and says so to a screen reader. */
   @property({ reflect: true }) indication?: 'good' | 'bad';
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
     const { indication } = this;

@@ -1,7 +1,7 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { type Alignment, Floating, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
+import { type Alignment, FloatingPanel, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
 import '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
 
@@ -47,7 +47,7 @@ export class ZrtOverlay extends LitElement {
   @query('[part=overlay]') private readonly container!: HTMLElement;
   @query('[part=arrow]') private readonly pointer!: HTMLElement | null;
 
-  private readonly floating = new Floating(this, {
+  private readonly floating = new FloatingPanel(this, {
     anchor: () => this.trigger,
     panel: () => this.overlay && this.container,
     arrow: () => this.pointer,

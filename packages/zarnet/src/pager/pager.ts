@@ -3,8 +3,8 @@ import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import '../button/button';
 import { elementStyles } from '../element-styles/element-styles';
-import { glyph, line } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { glyph, lineDrawing } from '../glyphs/glyphs';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { pagerStyles } from './pager.styles';
 
@@ -26,10 +26,10 @@ const texts = {
 };
 
 const glyphs = {
-  first: line('<path d="M5 4.5v11M14.5 4.5 9 10l5.5 5.5"/>'),
-  previous: line('<path d="M12.5 4.5 7 10l5.5 5.5"/>'),
-  next: line('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>'),
-  last: line('<path d="m5.5 4.5 5.5 5.5-5.5 5.5M15 4.5v11"/>'),
+  first: lineDrawing('<path d="M5 4.5v11M14.5 4.5 9 10l5.5 5.5"/>'),
+  previous: lineDrawing('<path d="M12.5 4.5 7 10l5.5 5.5"/>'),
+  next: lineDrawing('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>'),
+  last: lineDrawing('<path d="m5.5 4.5 5.5 5.5-5.5 5.5M15 4.5v11"/>'),
 };
 
 /**
@@ -50,7 +50,7 @@ export class ZrtPager extends LitElement {
   /** The minimal one has no way to the ends, and its number cannot be typed over. */
   @property({ reflect: true }) variant?: 'minimal';
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   /** The page that shows, whatever the owner asks for. */
   private get current() {

@@ -3,7 +3,7 @@ import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import { CheckmarkGlyph, DotGlyph, glyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 
 type NotificationItem = { severity: 'error' | 'warning' | 'success'; caption: string; message: string };
 
@@ -86,7 +86,7 @@ export class ZrtPasswordStrength extends LitElement {
   /** The password. */
   @property({ attribute: false }) value = '';
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
     const findings = this.texts.current.findings.filter((_, index) => index === getPasswordStrength(this.value) - 1);

@@ -1,12 +1,12 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import { clickOnActivation } from '../activation/activation';
-import { defaultAttribute, mirrorDisabled } from '../component-utils/attributes';
+import { mirrorDisabled, setDefaultAttribute } from '../component-utils/attributes';
 import { closestInteractive, inside } from '../component-utils/tree';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
 import { CheckmarkGlyph, glyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { pillStyles } from './pill.styles';
 
@@ -60,7 +60,7 @@ export class ZrtPill extends LitElement {
   @property({ type: Boolean, reflect: true }) disabled = false;
 
   @state() private announcement = '';
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   constructor() {
     super();
@@ -80,7 +80,7 @@ export class ZrtPill extends LitElement {
   protected override willUpdate(changes: PropertyValues<this>): void {
     const { mode } = this;
     if (!this.role || ['note', 'switch', 'radiogroup'].includes(this.role)) this.role = mode;
-    if (mode !== 'note') defaultAttribute(this, 'tabindex', '0');
+    if (mode !== 'note') setDefaultAttribute(this, 'tabindex', '0');
     mirrorDisabled(this, changes);
     if (mode === 'switch') {
       this.ariaChecked = String(this.checked);
@@ -92,7 +92,7 @@ export class ZrtPill extends LitElement {
   private processInitialStates() {
     for (const state of this.states) {
       this.state ??= state.dataset.state;
-      defaultAttribute(state, 'role', 'radio');
+      setDefaultAttribute(state, 'role', 'radio');
       state.ariaChecked = String(state.dataset.state === this.state);
       state.ariaDisabled = disabled(this) ? 'true' : null;
     }

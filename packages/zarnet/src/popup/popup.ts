@@ -3,7 +3,7 @@ import { customElement, property, query } from 'lit/decorators.js';
 import { findFocusBoundary } from '../component-utils/focus';
 import { disabled } from '../component-utils/visibility';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { type Alignment, Floating, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
+import { type Alignment, FloatingPanel, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 
@@ -46,7 +46,7 @@ export class ZrtPopup extends LitElement {
   @query('[part=overlay]') private readonly panel!: HTMLElement | null;
   private timer = 0;
 
-  private readonly floating = new Floating(this, {
+  private readonly floating = new FloatingPanel(this, {
     anchor: () => this.trigger,
     panel: () => this.panel,
     position: () => ({ placement: this.placement, alignment: this.alignment, offset: this.activation === 'submenu' ? 0 : 4 }),

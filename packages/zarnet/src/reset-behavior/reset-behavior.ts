@@ -2,7 +2,7 @@ import { html } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 import { CrossGlyph, glyph } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 
 const texts = {
@@ -18,7 +18,7 @@ const texts = {
  */
 @customElement('zrt-reset-behavior')
 export class ZrtResetBehavior extends BehaviorElement {
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
     trigger.addEventListener('click', () => emit(this, 'zrtEventReset'), { signal });

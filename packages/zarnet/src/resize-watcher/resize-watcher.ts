@@ -2,7 +2,7 @@ import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { parentOf } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
-import { emit, writeTask } from '../runtime/runtime';
+import { emit, runInNextFrame } from '../runtime/runtime';
 
 /**
  * Reports its width whenever that changes, the first time when it is drawn. Placed empty beside what it is there for, it
@@ -34,7 +34,7 @@ export class ZrtResizeWatcher extends LitElement {
     if (!width || width === this.width) return;
     this.width = width;
     // In the next frame: what listeners change would count as a resize that never ends.
-    writeTask(() => {
+    runInNextFrame(() => {
       if (this.isConnected && width === this.width) emit(this, 'zrtEventResizeWatcherResize', width);
     });
   });

@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import '../reset-behavior/reset-behavior';
-import { afterAncestors, emit, writeTask } from './runtime';
+import { afterAncestors, emit, runInNextFrame } from './runtime';
 
 test('write tasks run together in the next frame, in order, and one that fails stops no other', async () => {
   const report = vi.spyOn(window, 'reportError').mockImplementation(() => undefined);
   const ran: string[] = [];
-  writeTask(() => ran.push('first'));
-  writeTask(() => {
+  runInNextFrame(() => ran.push('first'));
+  runInNextFrame(() => {
     throw new Error('broken');
   });
-  writeTask(() => ran.push('last'));
+  runInNextFrame(() => ran.push('last'));
   expect(ran).toEqual([]);
   await expect.poll(() => ran).toEqual(['first', 'last']);
   expect(report).toHaveBeenCalledOnce();

@@ -3,7 +3,7 @@ import { ancestors } from '../component-utils/tree';
 let tasks: (() => void)[] = [];
 
 /** Puts a change to the page off to the next frame, in the order of the calls. */
-export function writeTask(task: () => void): void {
+export function runInNextFrame(task: () => void): void {
   if (tasks.push(task) === 1) requestAnimationFrame(flush);
 }
 

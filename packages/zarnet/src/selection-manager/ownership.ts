@@ -15,7 +15,7 @@ export const getOwnedElements = (owner: Element) => elementsIn(owner.getAttribut
 export const getOwners = (input: Element) => elementsIn(input.getAttribute('data-parent'));
 
 /** Writes down at every owner which inputs of the page's managers name it, and returns the owners. */
-export function reassign(): Element[] {
+export function updateOwnership(): Element[] {
   const owned = new Map<Element, string[]>();
   for (const former of document.querySelectorAll(`[${OWNED}]`)) owned.set(former, []);
   for (const input of document.querySelectorAll('zrt-selection-manager input[data-parent]')) {

@@ -1,8 +1,8 @@
 import { spyOnProperty } from '../component-utils/form-values';
 import { closest } from '../component-utils/tree';
-import { writeTask } from '../runtime/runtime';
+import { runInNextFrame } from '../runtime/runtime';
 import { checkStateOf, getCheckState, setCheckState } from './check-state';
-import { getOwnedElements, getOwners, reassign } from './ownership';
+import { getOwnedElements, getOwners, updateOwnership } from './ownership';
 
 const INPUTS = 'zrt-selection-manager input:is([type="checkbox"], [type="radio"])';
 
@@ -12,7 +12,7 @@ const selected = new WeakSet<Element>();
 let allOwners: Element[] | undefined;
 let due = false;
 
-export function reassignSoon(): void {
+export function updateOwnershipSoon(): void {
   allOwners = undefined;
   recalculateSoon();
 }
@@ -21,13 +21,13 @@ export function reassignSoon(): void {
 function recalculateSoon() {
   if (due) return;
   due = true;
-  writeTask(() => due && recalculate());
+  runInNextFrame(() => due && updateCheckStates());
 }
 
 /** Brings every owner of the page in line with what it owns, and the marks in line with the inputs. */
-export function recalculate(): void {
+export function updateCheckStates(): void {
   due = false;
-  allOwners ??= reassign();
+  allOwners ??= updateOwnership();
   // Trees name the owners from the outside in, and what is inside must be right first.
   const owners = new Set(allOwners.toReversed());
   for (const owner of owners) {
@@ -46,7 +46,7 @@ export function recalculate(): void {
 
 /** Gives everything below a box that a person has pressed the state of that box. */
 export function setChildChecked(pressed: HTMLInputElement): void {
-  allOwners ??= reassign();
+  allOwners ??= updateOwnership();
   const state = pressed.checked ? 'true' : 'false';
   setCheckState(pressed, state, true);
   const below = getOwnedElements(pressed);

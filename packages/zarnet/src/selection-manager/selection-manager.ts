@@ -2,7 +2,7 @@ import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { disabled } from '../component-utils/visibility';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { reassignSoon, recalculate, setChildChecked, updateSelectableAncestor } from './recalculate';
+import { setChildChecked, updateCheckStates, updateOwnershipSoon, updateSelectableAncestor } from './recalculate';
 
 /**
  * Keeps the check boxes in it consistent. A box that names another one's id in `data-parent` is owned by it: an owner passes
@@ -18,7 +18,7 @@ import { reassignSoon, recalculate, setChildChecked, updateSelectableAncestor } 
 export class ZrtSelectionManager extends LitElement {
   static override styles = boxlessStyles;
 
-  private readonly content = new MutationObserver(reassignSoon);
+  private readonly content = new MutationObserver(updateOwnershipSoon);
 
   constructor() {
     super();
@@ -29,13 +29,13 @@ export class ZrtSelectionManager extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     this.content.observe(this, { subtree: true, childList: true, attributeFilter: ['data-parent'] });
-    reassignSoon();
+    updateOwnershipSoon();
   }
 
   override disconnectedCallback(): void {
     super.disconnectedCallback();
     this.content.disconnect();
-    reassignSoon();
+    updateOwnershipSoon();
   }
 
   protected override render() {
@@ -46,7 +46,7 @@ export class ZrtSelectionManager extends LitElement {
     const input = event.target as HTMLInputElement;
     if ('checked' in input && !event.defaultPrevented) {
       if (event.isTrusted) setChildChecked(input);
-      recalculate();
+      updateCheckStates();
     }
     updateSelectableAncestor(input);
   }

@@ -1,7 +1,7 @@
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import '../skeletal-bone/skeletal-bone';
 
 const texts = {
@@ -29,7 +29,7 @@ export class ZrtSkeletalLoader extends LitElement {
     `,
   ];
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
     return html`

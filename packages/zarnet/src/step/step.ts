@@ -1,8 +1,8 @@
 import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { stepStyles } from './step.styles';
 
 const texts = {
@@ -25,11 +25,11 @@ export class ZrtStep extends LitElement {
   /** How far the task has come with it. */
   @property({ reflect: true }) status?: 'incomplete' | 'active' | 'complete' = 'incomplete';
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'listitem');
+    setDefaultAttribute(this, 'role', 'listitem');
   }
 
   protected override willUpdate(): void {

@@ -1,8 +1,8 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
-import { writeTask } from '../runtime/runtime';
+import { runInNextFrame } from '../runtime/runtime';
 
 /**
  * The stages of a task, in their order. When it is narrow, only the current stage is named in view.
@@ -46,11 +46,11 @@ export class ZrtStepper extends LitElement {
   /** Only the breakpoint makes it narrow; steps that do not fit go to the next line. */
   @property({ type: Boolean, reflect: true }) manual = false;
 
-  private readonly sizes = new ResizeObserver(() => writeTask(() => this.fit()));
+  private readonly sizes = new ResizeObserver(() => runInNextFrame(() => this.fit()));
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'list');
+    setDefaultAttribute(this, 'role', 'list');
     this.sizes.observe(this);
   }
 

@@ -1,10 +1,10 @@
 import { html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { clickOnActivation } from '../activation/activation';
-import { defaultAttribute, mirrorDisabled } from '../component-utils/attributes';
+import { mirrorDisabled, setDefaultAttribute } from '../component-utils/attributes';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
-import { Texts } from '../locale-utils/locale-utils';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { switchStyles } from './switch.styles';
 
@@ -31,7 +31,7 @@ export class ZrtSwitch extends LitElement {
   @property({ type: Boolean, reflect: true }) checked = false;
   @property({ type: Boolean, reflect: true }) disabled = false;
 
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   constructor() {
     super();
@@ -41,8 +41,8 @@ export class ZrtSwitch extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'switch');
-    defaultAttribute(this, 'tabindex', '0');
+    setDefaultAttribute(this, 'role', 'switch');
+    setDefaultAttribute(this, 'tabindex', '0');
   }
 
   protected override updated(changed: PropertyValues<this>): void {

@@ -2,7 +2,7 @@ import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import { CrossGlyph, glyph } from '../glyphs/glyphs';
-import { getLocale, Texts } from '../locale-utils/locale-utils';
+import { ElementTexts, getLocale } from '../locale-utils/locale-utils';
 import '../toastbox/toastbox';
 import type { ToastToken, ZrtToastbox } from '../toastbox/toastbox';
 
@@ -62,7 +62,7 @@ export class ZrtToast extends LitElement {
   private text?: string;
   private token?: Promise<ToastToken>;
   private origin?: HTMLElement | null;
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
 
   /** Shows the text, or without one the same message again; an earlier copy goes away. */
   async show(text?: string): Promise<void> {

@@ -1,12 +1,12 @@
 import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { announce } from '../announcer/announcer';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { activeElement } from '../component-utils/focus';
 import { closest } from '../component-utils/tree';
 import type { ZrtDialog } from '../dialog/dialog';
 import { elementStyles } from '../element-styles/element-styles';
-import { writeTask } from '../runtime/runtime';
+import { runInNextFrame } from '../runtime/runtime';
 import { toastboxStyles } from './toastbox.styles';
 
 /** No toast stays longer, whatever delay it asks for. */
@@ -37,9 +37,9 @@ export class ZrtToastbox extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     // There before its first message: a screen reader reads only what is added to a region that it knows.
-    defaultAttribute(this, 'role', 'status');
-    defaultAttribute(this, 'aria-atomic', 'false');
-    defaultAttribute(this, 'popover', 'manual');
+    setDefaultAttribute(this, 'role', 'status');
+    setDefaultAttribute(this, 'aria-atomic', 'false');
+    setDefaultAttribute(this, 'popover', 'manual');
     this.rise();
     document.addEventListener('zrtEventDialogShow', this.rise);
   }
@@ -80,7 +80,7 @@ export class ZrtToastbox extends LitElement {
 
     // The user has read enough.
     toast.addEventListener('dismiss', close);
-    writeTask(() => {
+    runInNextFrame(() => {
       if (state === 'gone') return;
       state = 'shown';
       this.append(toast);

@@ -1,11 +1,11 @@
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { disabled } from '../component-utils/visibility';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { type Alignment, Floating, floatingStyles, type Placement, triggerIn } from '../floating/floating';
-import { glyph, line } from '../glyphs/glyphs';
-import { Texts } from '../locale-utils/locale-utils';
+import { type Alignment, FloatingPanel, floatingStyles, type Placement, triggerIn } from '../floating/floating';
+import { glyph, lineDrawing } from '../glyphs/glyphs';
+import { ElementTexts } from '../locale-utils/locale-utils';
 import { tooltipStyles } from './tooltip.styles';
 
 const texts = {
@@ -13,7 +13,7 @@ const texts = {
   es: { aria: { trigger: 'Más información' } },
 };
 
-const InfoGlyph = line('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5V14M10 6.5v.01"/>');
+const InfoGlyph = lineDrawing('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5V14M10 6.5v.01"/>');
 /** How long the pointer rests on the trigger before the tip shows, and is away before it goes, in milliseconds. */
 const HOVER = { open: 250, close: 150 };
 const controls = 'a, button, zrt-button, [role="button"]';
@@ -44,7 +44,7 @@ export class ZrtTooltip extends LitElement {
   @query('button') private readonly ownTrigger!: HTMLElement | null;
   @query('[part=overlay]') private readonly panel!: HTMLElement | null;
   @query('[part=arrow]') private readonly arrow!: HTMLElement | null;
-  private readonly texts = new Texts(this, texts);
+  private readonly texts = new ElementTexts(this, texts);
   private timer = 0;
   /** What it stands in, such as the button of a row: it shows with that, and is no stop of its own. */
   private control: Element | undefined;
@@ -53,7 +53,7 @@ export class ZrtTooltip extends LitElement {
     else if ((event.composedPath()[0] as Element).matches(':focus-visible')) this.show(true);
   };
 
-  private readonly floating = new Floating(this, {
+  private readonly floating = new FloatingPanel(this, {
     anchor: () => this.trigger,
     panel: () => this.panel,
     arrow: () => this.arrow,
@@ -92,7 +92,7 @@ export class ZrtTooltip extends LitElement {
     const { slotted } = this;
     if (!slotted) return;
     // What nobody can focus shows its text to the pointer only.
-    if (!this.control && slotted.tabIndex < 0 && !disabled(slotted)) defaultAttribute(slotted, 'tabindex', '0');
+    if (!this.control && slotted.tabIndex < 0 && !disabled(slotted)) setDefaultAttribute(slotted, 'tabindex', '0');
     const text = this.text;
     if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text) slotted.ariaDescription = text;
   }

@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/attributes';
+import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
@@ -60,7 +60,7 @@ export class ZrtTreeitem extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    defaultAttribute(this, 'role', 'treeitem');
+    setDefaultAttribute(this, 'role', 'treeitem');
   }
 
   override disconnectedCallback(): void {

@@ -2,6 +2,6 @@
  * The widths at which pages change their layout, as media queries: for `useMedia(phone)`, and for styles, which write `@media (--phone)`.
  * In rem, since larger text needs more room.
  */
-export const phone = '(max-width: 47.5rem)';
+export const phoneQuery = '(max-width: 47.5rem)';
 /** Two columns have no room beside the navigation. */
-export const narrow = '(max-width: 60rem)';
+export const narrowQuery = '(max-width: 60rem)';

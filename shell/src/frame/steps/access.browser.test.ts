@@ -2,7 +2,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject, provide } from '@vandrel/framework/injector';
 import { rightCodes } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppAvailabilityService } from '../../data/app-availability';
 import { loadEntitlements, setUnavailableApps } from './access';
@@ -36,7 +36,7 @@ test('what is down is asked every five minutes; a failure changes nothing, and n
 
 test('what somebody may see is asked anew while they work; a failure changes nothing', async () => {
   vi.useFakeTimers();
-  const { world, conditions } = signIn('admin');
+  const { world, conditions } = signInToSandbox('admin');
   const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity('A10088').getCompPerms(rightCodes.pay).masked;
   await loadEntitlements.execute({} as never, { results: {} });
   await vi.advanceTimersByTimeAsync(60_000);

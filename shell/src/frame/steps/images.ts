@@ -7,7 +7,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
-import { CompanyImageGuidService, companyImages, UserImageGuidService } from '../../data/images';
+import { CompanyImageGuidService, companyImageIds, UserImageGuidService } from '../../data/images';
 import type { StartUpStep } from '../start-up-steps';
 
 const imageLimit = 5000;
@@ -66,9 +66,9 @@ export const getCompanyImageGuids: StartUpStep = {
       // Wherever somebody changes it, the header shows it at once.
       onEvent<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ key, action, id }) => {
         if (!caids.includes(key) && workingCompany()?.caid !== key) return;
-        if (action === 'update' && id) companyImages.set(key, id);
-        else companyImages.delete(key);
+        if (action === 'update' && id) companyImageIds.set(key, id);
+        else companyImageIds.delete(key);
       });
-      companyImages.merge(await inject(CompanyImageGuidService).loadImageGuids(caids));
+      companyImageIds.merge(await inject(CompanyImageGuidService).loadImageGuids(caids));
     }),
 };

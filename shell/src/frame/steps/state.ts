@@ -16,7 +16,7 @@ import { trackState, trackUser } from '../../analytics/dimensions';
 import { ClientProductBundleService } from '../../data/product-bundle';
 import { AddressWriter } from '../../links/address';
 import { appDefinition } from '../../state/app-definition';
-import { clientsDefinition, internalClientDefinition, lastCompany, modeDefinition } from '../../state/definitions';
+import { clientsDefinition, internalClientDefinition, lastCompanyKey, modeDefinition } from '../../state/definitions';
 import { appName } from '../app-name';
 import type { StartUpStep } from '../start-up-steps';
 
@@ -58,12 +58,12 @@ export const setGlobalStateHandlers: StartUpStep = {
       trackState(state);
       const clientId = clientPlatform(workingCompany(state), 'QEL-SSO')?.clientId;
       if (clientId) void inject(ClientProductBundleService).getClientProductBundle(clientId);
-      inject(LocalStorage).set(lastCompany, state.clients[0]?.caid);
+      inject(LocalStorage).set(lastCompanyKey, state.clients[0]?.caid);
     });
 
     if (isStaff()) return;
     const address = inject(AddressWriter);
-    globalState.subscribe((state) => address.mirror(state));
+    globalState.subscribe((state) => address.writeSettledState(state));
     globalState.subscribe(updateTitle);
   },
 };

@@ -1,14 +1,14 @@
+import { afterPaint } from '@vandrel/framework/after-paint';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EventingService, sendEvent } from '@vandrel/framework/eventing';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { allManifests, seekScreen } from '@vandrel/framework/manifests';
+import { findOrFetchScreen, loadAllManifests } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
-import { painted } from '@vandrel/framework/painted';
 import { type UserInfo, UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { hideLogin } from '../../login/web-login';
-import { settleAsker } from '../../start/first-questions';
+import { confirmRequestingUser } from '../../start/early-requests';
 import { unlinkedState } from '../../unlinked/steps';
 import type { StartUpStep } from '../start-up-steps';
 
@@ -36,7 +36,7 @@ export const loadUserInfo: StartUpStep = {
     // Not every server names them before; what the browser keeps is kept under their guid.
     if (!pageVariables.get('smGuid')) {
       pageVariables.publish({ smGuid: user.guid });
-      settleAsker();
+      confirmRequestingUser();
     }
     return user;
   },
@@ -75,7 +75,7 @@ export const preloadApplications: StartUpStep = {
   after: ['login'],
   execute() {
     const { app = 'DASHBOARD_ADM' } = hashQuery.read();
-    void seekScreen('applications', String(app))
+    void findOrFetchScreen('applications', String(app))
       .then((screen) => screen?.load())
       .catch(() => undefined);
   },
@@ -86,8 +86,8 @@ export const completeManifests: StartUpStep = {
   name: 'completeManifests',
   after: ['setUrlHandlers'],
   execute: () =>
-    void painted()
-      .then(allManifests)
+    void afterPaint()
+      .then(loadAllManifests)
       .catch(() => undefined),
 };
 

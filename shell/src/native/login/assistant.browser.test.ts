@@ -1,16 +1,16 @@
 import { onEvent, topics } from '@vandrel/framework/eventing';
 import { fillRegistry } from '@vandrel/framework/page';
 import { expect, test } from 'vitest';
-import { assistantForLocked } from './assistant';
+import { lockedUserAssistantOpener } from './assistant';
 
 test('whoever is locked out is led to the assistant only where there is one and somebody shows it', async () => {
   const pane = { module: { name: 'vandrel.app.quonbot', files: [] }, templateUrl: '/assistant.html' };
   const shown: object[] = [];
   const remove = onEvent(topics.VANDREL_HELPCENTER_SHOW, (payload) => void shown.push(payload));
-  expect(assistantForLocked()).toBeUndefined();
+  expect(lockedUserAssistantOpener()).toBeUndefined();
   fillRegistry({ fabContexts: { 'vandrel.app.quonbot': pane } });
-  expect(await assistantForLocked()!()).toBe(true);
+  expect(await lockedUserAssistantOpener()!()).toBe(true);
   expect(shown).toEqual([{ ...pane, gaPayload: { dimension173: 'Explicit', dimension185: 'FAB Click' } }]);
   remove();
-  expect(assistantForLocked()).toBeUndefined();
+  expect(lockedUserAssistantOpener()).toBeUndefined();
 });

@@ -3,7 +3,7 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
-import { type BiometricType, biometricType, keychain, shownName } from './fingerprint';
+import { type BiometricType, biometricsNameText, biometricType, keychain } from './fingerprint';
 import { declineTouchId, loginPreferences } from './login-preferences';
 import type { PhoneLoginKey } from './texts/en';
 import { phoneLoginTexts } from './texts/texts';
@@ -28,7 +28,7 @@ class FingerprintChoice {
     return this.kept.touchIdActivated;
   }
   /** By somebody else, who keeps it. */
-  get isTaken() {
+  get isUsedBySomebodyElse() {
     return this.isSetUp && this.kept.touchIdOwner !== userInfo().guid;
   }
 
@@ -47,8 +47,8 @@ class FingerprintChoice {
 
 export const FingerprintField = observer(function FingerprintField({ choice }: { choice: FingerprintChoice }) {
   const text = useText<PhoneLoginKey>();
-  const name = shownName(choice.type);
-  if (choice.isTaken) return <p>{text('login.phone.choiceTaken', name)}</p>;
+  const name = biometricsNameText(choice.type);
+  if (choice.isUsedBySomebodyElse) return <p>{text('login.phone.choiceTaken', name)}</p>;
   return (
     <div className="settings-choice">
       <label>

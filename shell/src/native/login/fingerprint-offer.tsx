@@ -2,8 +2,8 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FaceTitle } from './face-title';
-import { shownName } from './fingerprint';
+import { biometricsNameText } from './fingerprint';
+import { LoginViewTitle } from './login-view-title';
 import type { PhoneLogin } from './phone-login';
 import type { PhoneLoginKey } from './texts/en';
 
@@ -12,12 +12,12 @@ export const FingerprintOffer = observer(function FingerprintOffer({ login }: { 
   const text = useText<PhoneLoginKey>();
   const [isAsked, ask] = useState(false);
   const [isAccepted, accept] = useState(false);
-  const name = shownName(login.biometrics);
+  const name = biometricsNameText(login.biometrics);
   // The portal is on its way.
   const isDone = login.state !== 'activatingTouchId';
   return (
     <div className="login-form" key={String(isAsked)}>
-      <FaceTitle>{text(isAsked ? 'login.phone.disclaimer' : 'login.phone.setup', name)}</FaceTitle>
+      <LoginViewTitle>{text(isAsked ? 'login.phone.disclaimer' : 'login.phone.setup', name)}</LoginViewTitle>
       {isAsked ? (
         <>
           <p>{text('login.phone.disclaimerText', name)}</p>
@@ -32,7 +32,7 @@ export const FingerprintOffer = observer(function FingerprintOffer({ login }: { 
       ) : (
         <>
           <BiometricGlyph login={login} />
-          <p>{text(login.isTaken ? 'login.phone.setupOther' : 'login.phone.setupText', name)}</p>
+          <p>{text(login.isUsedBySomebodyElse ? 'login.phone.setupOther' : 'login.phone.setupText', name)}</p>
           <ZrtButton data-variant="primary" aria-busy={isDone} onClick={() => ask(true)}>
             {text('login.phone.next')}
           </ZrtButton>

@@ -1,12 +1,12 @@
 import { withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PhoneLoginKey } from './texts/en';
 
-const textOf = textBy<PhoneLoginKey>();
+const textOf = translator<PhoneLoginKey>();
 
 export interface Credentials {
   username: string;
@@ -24,10 +24,9 @@ const typeLimit = 5000;
 
 export const isAndroid = () => /android/i.test(nativeBridge()?.platform ?? navigator.userAgent);
 
-/** For reports. */
-export const friendlyName = (type: BiometricType) => (type === 'FACE' ? 'Face ID' : 'Touch ID');
+export const biometricsAnalyticsName = (type: BiometricType) => (type === 'FACE' ? 'Face ID' : 'Touch ID');
 /** For people: on Android the same goes by another name. */
-export function shownName(type: BiometricType): string {
+export function biometricsNameText(type: BiometricType): string {
   const touch = isAndroid() ? 'login.phone.fingerprint' : 'login.phone.touch';
   return textOf(type === 'FACE' ? 'login.phone.face' : touch);
 }

@@ -3,7 +3,7 @@ import { analytics } from '@vandrel/framework/analytics';
 const landing = { where: 'Login Landing' };
 const more = { where: 'Login: More' };
 
-export const loginReports = analytics(
+export const loginAnalytics = analytics(
   { category: 'Login' },
   {
     forgotUsername: { action: 'Forgot Username', ...landing },

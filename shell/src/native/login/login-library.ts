@@ -1,7 +1,7 @@
 import { isPlainObject } from 'es-toolkit';
-import type { SignedIn } from '../../login/sign-in';
-import { changeHeaders } from '../../start/change-headers';
-import { phoneHeader, phoneServer } from '../phone-server';
+import type { SignedInUser } from '../../login/sign-in';
+import { postHeaders } from '../../start/post-headers';
+import { phoneRequestHeaders, phoneServerAddress } from '../phone-server';
 
 /** What an answer asks for next, and what a request is for. */
 type LoginAction = 'INIT_AUTH0' | 'RISK_EVAL_AUTH0' | 'RISK_RESULT_AUTH0' | 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP' | 'SUCCESS';
@@ -27,7 +27,7 @@ type LoginRequest =
   | { type: 'createVerifyOTPRequest'; action: 'VERIFY_OTP'; username: string; otp: string; rememberDevice: boolean };
 
 /** The service's answer. What the next action needs comes along; the rest may be missing. */
-export interface Verdict {
+export interface LoginAnswer {
   action: LoginAction;
   /** A refusal that is no failure of the service. */
   errorResponse?: { errorCode: string | number };
@@ -60,8 +60,10 @@ export class LoginFailure extends Error {
 const answerLimit = 30_000;
 
 async function post<T>(address: string, headers: Record<string, string>, body: BodyInit): Promise<T> {
-  const init = { method: 'POST', headers: { ...headers, ...phoneHeader }, body, credentials: 'include' } as const;
-  const answer = await fetch(`${phoneServer()}${address}`, { ...init, signal: AbortSignal.timeout(answerLimit) }).catch(() => undefined);
+  const init = { method: 'POST', headers: { ...headers, ...phoneRequestHeaders }, body, credentials: 'include' } as const;
+  const answer = await fetch(`${phoneServerAddress()}${address}`, { ...init, signal: AbortSignal.timeout(answerLimit) }).catch(
+    () => undefined,
+  );
   const record = await answer?.json().catch(() => undefined);
   const code = codeOf(record);
   if (answer?.ok && record && code === undefined) return record;
@@ -74,16 +76,16 @@ function codeOf(answer: unknown): string | undefined {
   return answer ? String(answer) : undefined;
 }
 
-export const askLogin = (request: LoginRequest) => post<Verdict>('/loginLite-rem/login', changeHeaders(), JSON.stringify(request));
+export const askLogin = (request: LoginRequest) => post<LoginAnswer>('/loginLite-rem/login', postHeaders(), JSON.stringify(request));
 
 /** The checks have been passed: the session begins. */
-export async function openSession(username: string, password: string): Promise<SignedIn> {
-  const form = new URLSearchParams({ user: username, passwd: password, target: `${phoneServer()}/loginLite-rem/postLogin.do` });
-  const user = await post<SignedIn>('/smlogin/login.fcc', {}, form);
+export async function openSession(username: string, password: string): Promise<SignedInUser> {
+  const form = new URLSearchParams({ user: username, passwd: password, target: `${phoneServerAddress()}/loginLite-rem/postLogin.do` });
+  const user = await post<SignedInUser>('/smlogin/login.fcc', {}, form);
   if (!user.guid) throw new LoginFailure();
   return user;
 }
 
 /** The identity provider's pages, for a window of the app. */
-const identityPages = () => import.meta.env.VITE_IDENTITY_PAGES || `${phoneServer()}/loginLite-rem`;
+const identityPages = () => import.meta.env.VITE_IDENTITY_PAGES || `${phoneServerAddress()}/loginLite-rem`;
 export const riskPageAddress = (path: string) => new URL(`${identityPages()}/v1${path}`, location.href).href;

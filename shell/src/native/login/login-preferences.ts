@@ -3,7 +3,7 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { isPlainObject } from 'es-toolkit';
 import { observable } from 'mobx';
-import { type BiometricType, friendlyName } from './fingerprint';
+import { type BiometricType, biometricsAnalyticsName } from './fingerprint';
 
 /** What this phone keeps of whoever signs in on it. */
 interface LoginPreferences {
@@ -60,7 +60,7 @@ function store(preferences: LoginPreferences) {
 /** The user would rather type, until they say otherwise. */
 export function declineTouchId(type: BiometricType): void {
   loginPreferences.change({ preferTouchId: false, touchIdActivated: false });
-  const name = friendlyName(type);
+  const name = biometricsAnalyticsName(type);
   Tracker.static.setDimension(`${name} Setup`, `${name} Not Set Up`);
 }
 

@@ -6,11 +6,11 @@ import { observer } from 'mobx-react-lite';
 import { type FormEvent, type KeyboardEvent, useState } from 'react';
 import { LoginField } from '../../login/login-form';
 import type { LoginKey } from '../../login/texts/en';
-import { portalAddress } from '../phone-server';
-import { assistantForLocked } from './assistant';
-import { shownName } from './fingerprint';
+import { portalUrl } from '../phone-server';
+import { lockedUserAssistantOpener } from './assistant';
+import { biometricsNameText } from './fingerprint';
 import { BiometricGlyph } from './fingerprint-offer';
-import { loginReports } from './login-analytics';
+import { loginAnalytics } from './login-analytics';
 import type { PhoneLogin } from './phone-login';
 import type { PhoneLoginKey } from './texts/en';
 
@@ -19,7 +19,7 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
   const text = useText<LoginKey | PhoneLoginKey>();
   const { username, password, rememberMe, refusal } = login;
   const isWrong = refusal?.kind.keepsUsername === true || undefined;
-  const isTyped = login.isBusy && !login.usesFinger;
+  const isTyped = login.isBusy && !login.usesBiometrics;
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -42,7 +42,7 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
         name="USER"
         label={text('login.username')}
         value={username}
-        onChange={({ target }) => login.type({ username: target.value })}
+        onChange={({ target }) => login.changeFields({ username: target.value })}
         onKeyDown={goToPassword}
         enterKeyHint="next"
         aria-invalid={isWrong}
@@ -53,14 +53,14 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
         name="PASSWORD"
         label={text('login.password')}
         value={password}
-        onChange={({ target }) => login.type({ password: target.value })}
+        onChange={({ target }) => login.changeFields({ password: target.value })}
         enterKeyHint="go"
         aria-invalid={isWrong}
         data-autofocus={username !== '' || undefined}
       />
       {!isAgain && (
         <label className="phone-login-check">
-          <input type="checkbox" checked={rememberMe} onChange={({ target }) => login.type({ rememberMe: target.checked })} />
+          <input type="checkbox" checked={rememberMe} onChange={({ target }) => login.changeFields({ rememberMe: target.checked })} />
           {text('login.phone.rememberMe')}
         </label>
       )}
@@ -68,9 +68,9 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
         {text('login.submit')}
       </ZrtButton>
       {login.offersBiometrics && (
-        <ZrtButton onClick={login.useBiometrics} aria-disabled={isTyped} aria-busy={login.isBusy && login.usesFinger}>
+        <ZrtButton onClick={login.useBiometrics} aria-disabled={isTyped} aria-busy={login.isBusy && login.usesBiometrics}>
           <BiometricGlyph login={login} />
-          {text('login.phone.use', shownName(login.biometrics))}
+          {text('login.phone.use', biometricsNameText(login.biometrics))}
         </ZrtButton>
       )}
       <ForgottenLinks login={login} />
@@ -81,7 +81,7 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
 const Refusal = observer(function Refusal({ login: { refusal } }: { login: PhoneLogin }) {
   const text = useText<PhoneLoginKey>();
   const [hasAssistant, setHasAssistant] = useState(true);
-  const askAssistant = refusal?.kind.text === 'login.phone.locked' && hasAssistant && assistantForLocked();
+  const askAssistant = refusal?.kind.text === 'login.phone.locked' && hasAssistant && lockedUserAssistantOpener();
   return (
     refusal && (
       <p className="login-refusal" role="alert">
@@ -94,7 +94,7 @@ const Refusal = observer(function Refusal({ login: { refusal } }: { login: Phone
             {text('login.phone.lockedHelp')}
           </>
         ) : (
-          text(refusal.kind.text, refusal.kind.text === 'login.phone.trouble' ? refusal.code : portalAddress().host)
+          text(refusal.kind.text, refusal.kind.text === 'login.phone.trouble' ? refusal.code : portalUrl().host)
         )}
       </p>
     )
@@ -108,7 +108,7 @@ function ForgottenLinks({ login }: { login: PhoneLogin }) {
   if (!site) return null;
   const open = (what: 'username' | 'password') => {
     login.leaveForPage();
-    loginReports[what === 'username' ? 'forgotUsername' : 'forgotPassword']();
+    loginAnalytics[what === 'username' ? 'forgotUsername' : 'forgotPassword']();
     openOutside(`${site}/selfhealing/index.html#forgot-${what}`).catch(() => undefined);
   };
   return (

@@ -3,7 +3,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { delay } from 'es-toolkit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { NativeHub } from '../hub';
+import { PhoneLifecycle } from '../phone-lifecycle';
 import { loginPreferences } from './login-preferences';
 import { PhoneLogin, type PhoneLoginOptions } from './phone-login';
 import { phoneLoginTexts } from './texts/texts';
@@ -68,7 +68,7 @@ async function start(options: Partial<PhoneLoginOptions> = {}) {
   ends.push(login.connect());
   await expect.poll(() => login.biometrics).toBe('TOUCH');
   const typeIn = (username: string, password = 'secret') => {
-    login.type({ username, password });
+    login.changeFields({ username, password });
     login.logIn();
   };
   const reach = (state: string) => expect.poll(() => login.state).toBe(state);
@@ -151,7 +151,7 @@ test.each([
 ])('a username that is kept as %j stands in the form as “%s”, and can be signed in with', async (userId, shown) => {
   localStorage.setItem('vndl.loginPrefs', JSON.stringify({ userId, rememberMe: true }));
   const { login, reach } = await start();
-  login.type({ password: 'secret' });
+  login.changeFields({ password: 'secret' });
   expect(login.username).toEqual(shown);
   expect(login.canLogIn).toEqual(shown !== '');
   login.logIn();
@@ -175,9 +175,10 @@ test.each([
 
 test('in an ended session only its own user’s finger is offered, and nothing that can wait is asked', async () => {
   await signIn('nora', true);
-  const offers = async (username: string) => (await start({ again: { username, guid: `guid of ${username}` } })).login.offersBiometrics;
+  const offers = async (username: string) =>
+    (await start({ userToRenew: { username, guid: `guid of ${username}` } })).login.offersBiometrics;
   expect([await offers('nora'), await offers('marisol')]).toEqual([true, false]);
-  const { typeIn, reach } = await start({ again: { username: 'marisol', guid: 'guid of marisol' } });
+  const { typeIn, reach } = await start({ userToRenew: { username: 'marisol', guid: 'guid of marisol' } });
   typeIn('marisol');
   await reach('stop');
   expect(stored).toContain('nora');
@@ -207,7 +208,7 @@ test('whoever comes back to the app is asked for their finger, but not in the mi
   hasFinger = false;
   const { login, typeIn, reach } = await start();
   const comeBack = async () => {
-    inject(NativeHub).setResumed();
+    inject(PhoneLifecycle).setResumed();
     await delay(5);
     return prompts;
   };
@@ -224,20 +225,20 @@ test('after the code nobody waits for an answer that was given up, and a reset f
   const { login, opened, typeIn, reach } = await start();
   typeIn('nora');
   await reach('mfa');
-  const { factor } = login;
+  const { secondFactor } = login;
   answers['CHOOSE_DEL'] = proven;
-  const late = factor!.sendCode();
-  login.giveUp();
+  const late = secondFactor!.sendCode();
+  login.cancelSecondFactor();
   await late;
   expect(login.state).toBe('displaying');
   expect(opened).toEqual([]);
 
   answers['CHOOSE_DEL'] = { action: 'SUCCESS', userHasResetFlag: true };
-  login.type({ username: 'adaeze', password: 'secret' });
+  login.changeFields({ username: 'adaeze', password: 'secret' });
   login.logIn();
   login.logIn();
   await reach('mfa');
-  void login.factor!.sendCode();
+  void login.secondFactor!.sendCode();
   await reach('displaying');
   expect(opened).toEqual([]);
   expect(dialogs).toEqual(['Reset your account']);
@@ -251,9 +252,9 @@ test('a right answer to the security question may lead to a code, which goes to 
   const { login, typeIn, reach } = await start();
   typeIn('nora');
   await reach('mfa');
-  const { factor } = login;
-  await factor!.answer();
-  expect(factor!.section).toBe('CHOOSE_DEL');
-  expect(factor!.failure).toBeUndefined();
-  expect(factor!.numberOf()).toEqual(expect.stringContaining('0142'));
+  const { secondFactor } = login;
+  await secondFactor!.answer();
+  expect(secondFactor!.section).toBe('CHOOSE_DEL');
+  expect(secondFactor!.failure).toBeUndefined();
+  expect(secondFactor!.numberOf()).toEqual(expect.stringContaining('0142'));
 });

@@ -1,24 +1,32 @@
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { type MachineState, StateMachine } from '@vandrel/framework/state-machine';
 import { Tracker } from '@vandrel/framework/tracking';
 import { action } from 'mobx';
-import type { SignedIn } from '../../login/sign-in';
-import { NativeHub } from '../hub';
-import { portalAddress } from '../phone-server';
-import { keepNewSession } from '../phone-start';
-import { type BiometricType, biometricType, type Credentials, friendlyName, keychain, showDialog, shownName } from './fingerprint';
-import { loginReports } from './login-analytics';
-import { LoginFailure, openSession, type Verdict } from './login-library';
+import type { SignedInUser } from '../../login/sign-in';
+import { PhoneLifecycle } from '../phone-lifecycle';
+import { portalUrl } from '../phone-server';
+import { abortEarlierLogout } from '../phone-start';
+import {
+  type BiometricType,
+  biometricsAnalyticsName,
+  biometricsNameText,
+  biometricType,
+  type Credentials,
+  keychain,
+  showDialog,
+} from './fingerprint';
+import { loginAnalytics } from './login-analytics';
+import { type LoginAnswer, LoginFailure, openSession } from './login-library';
 import { declineTouchId, loginPreferences } from './login-preferences';
-import { noCode, type Refusal, refusalOf, resetFirst, trouble } from './refusals';
+import { noCode, type PhoneLoginRefusal, refusalOf, resetRequiredRefusal, unknownRefusal } from './refusals';
 import { checkCredentials } from './risk-check';
-import { isSection, type Proof, SecondFactor } from './second-factor';
+import { isSection, SecondFactor, type SecondFactorOutcome } from './second-factor';
 import type { PhoneLoginKey } from './texts/en';
 
-const textOf = textBy<PhoneLoginKey>();
+const textOf = translator<PhoneLoginKey>();
 
 const logger = Logger.get('vandrel.app.native.login');
 
@@ -40,10 +48,10 @@ type Reason =
 
 export interface PhoneLoginOptions {
   /** Whose session has ended. Nobody else's finger is asked for, and nothing that can wait. */
-  again?: { guid: string; username: string };
+  userToRenew?: { guid: string; username: string };
   /** As soon as there is one: the phone may still ask about the finger. */
-  onSession?(user: SignedIn): void;
-  onDone?(user: SignedIn): void;
+  onSession?(user: SignedInUser): void;
+  onDone?(user: SignedInUser): void;
 }
 
 /** The sign-in on a phone. Every refusal leads back to the form, which is ready for the next attempt. */
@@ -54,17 +62,17 @@ export class PhoneLogin {
   /** What the phone recognises people by, once it has said so. */
   biometrics: BiometricType = 'NONE';
   state = '';
-  refusal: { kind: Refusal; code: string } | undefined = undefined;
-  factor: SecondFactor | undefined = undefined;
+  refusal: { kind: PhoneLoginRefusal; code: string } | undefined = undefined;
+  secondFactor: SecondFactor | undefined = undefined;
   /** From the question whether the finger is to take the password's place. */
   isOffering = false;
 
   /** In the attempt that is going on, in place of the password. */
-  usesFinger = false;
+  usesBiometrics = false;
 
   /** Of the attempt that is going on. They stay nowhere else. */
   private credentials: Credentials | undefined = undefined;
-  private user: SignedIn | undefined = undefined;
+  private user: SignedInUser | undefined = undefined;
   /** Whoever comes back from a page of the browser wants to type. */
   private hasLeftForPage = false;
   private reason: Reason = 'done';
@@ -73,7 +81,7 @@ export class PhoneLogin {
   constructor(private readonly options: PhoneLoginOptions) {
     const { rememberMe, userId } = loginPreferences.load();
     this.rememberMe = rememberMe;
-    this.username = options.again?.username ?? (rememberMe ? userId : '');
+    this.username = options.userToRenew?.username ?? (rememberMe ? userId : '');
     observed(this);
     this.machine = new StateMachine<Reason>(this.states(), 'displaying');
   }
@@ -82,7 +90,7 @@ export class PhoneLogin {
   connect() {
     void biometricType().then(this.learnBiometrics);
     // An app that has been left before calls back at once: nobody is asked then, since the phone has not said yet what it has.
-    const stopListening = inject(NativeHub).onResume(this.comeBack);
+    const stopListening = inject(PhoneLifecycle).onResume(this.comeBack);
     return () => {
       stopListening();
       // Whatever is still on its way moves nothing any more.
@@ -125,15 +133,14 @@ export class PhoneLogin {
     return this.username !== '' && this.password !== '' && !this.isBusy;
   }
   get offersBiometrics() {
-    const { again } = this.options;
-    return this.biometrics !== 'NONE' && (!again || this.isTouchIdOf(again.guid));
+    const { userToRenew } = this.options;
+    return this.biometrics !== 'NONE' && (!userToRenew || this.isTouchIdOf(userToRenew.guid));
   }
-  /** Somebody else has set it up on this phone. */
-  get isTaken() {
+  get isUsedBySomebodyElse() {
     return loginPreferences.current.touchIdActivated;
   }
 
-  type(typed: Partial<Pick<PhoneLogin, 'username' | 'password' | 'rememberMe'>>) {
+  changeFields(typed: Partial<Pick<PhoneLogin, 'username' | 'password' | 'rememberMe'>>) {
     Object.assign(this, typed);
   }
 
@@ -143,22 +150,22 @@ export class PhoneLogin {
 
   useBiometrics() {
     if (this.isBusy) return;
-    loginReports.turnOn(friendlyName(this.biometrics));
+    loginAnalytics.turnOn(biometricsAnalyticsName(this.biometrics));
     loginPreferences.current.preferTouchId = true;
     if (loginPreferences.current.touchIdActivated) return this.leave('touchLoginRequested');
     this.askToType();
   }
   /** Once: the phone keeps what is typed then. */
   private askToType() {
-    const title = textOf('login.phone.setupTitle', shownName(this.biometrics));
-    const onClose = () => loginReports.closeSetup(friendlyName(this.biometrics));
+    const title = textOf('login.phone.setupTitle', biometricsNameText(this.biometrics));
+    const onClose = () => loginAnalytics.closeSetup(biometricsAnalyticsName(this.biometrics));
     showDialog(title, textOf('login.phone.setupFirst'), undefined, onClose).catch(() => undefined);
   }
 
   /** Back to the form, with another user perhaps. */
-  giveUp() {
+  cancelSecondFactor() {
     if (this.state !== 'mfa') return;
-    this.factor?.end();
+    this.secondFactor?.end();
     this.leave('cancelled');
   }
 
@@ -167,8 +174,8 @@ export class PhoneLogin {
   }
   skipTouchId() {
     // Whoever has set it up keeps it.
-    if (this.isTaken) return this.leave('done');
-    const message = textOf('login.phone.changedMindText', shownName(this.biometrics));
+    if (this.isUsedBySomebodyElse) return this.leave('done');
+    const message = textOf('login.phone.changedMindText', biometricsNameText(this.biometrics));
     showDialog(textOf('login.phone.changedMind'), message, textOf('login.phone.gotIt')).catch(() => undefined);
     this.leave('skipped');
   }
@@ -196,12 +203,12 @@ export class PhoneLogin {
 
   private rest() {
     this.credentials = undefined;
-    this.usesFinger = false;
-    this.factor = undefined;
+    this.usesBiometrics = false;
+    this.secondFactor = undefined;
   }
 
   private async readKeychain() {
-    this.usesFinger = true;
+    this.usesBiometrics = true;
     this.credentials = await keychain.read(textOf('login.phone.verifyPrompt'));
     if (!this.credentials && (await keychain.isEmpty())) this.askToType();
     this.leave(this.credentials ? 'accepted' : 'cancelled');
@@ -212,17 +219,17 @@ export class PhoneLogin {
     this.credentials ??= { username: this.username.trim(), password: this.password.trim() };
     await checkCredentials(this.credentials).then(this.takeVerdict).catch(this.refuse);
   }
-  private takeVerdict(verdict: Verdict) {
+  private takeVerdict(verdict: LoginAnswer) {
     if (verdict.userHasResetFlag) this.settle('resetFirst');
     else if (verdict.action === 'SUCCESS') this.settle('proven');
     else if (isSection(verdict.action)) {
-      this.factor = new SecondFactor(verdict, this.credentials!.username, this.settle);
+      this.secondFactor = new SecondFactor(verdict, this.credentials!.username, this.settle);
       this.leave('needsOTP');
     } else throw new LoginFailure();
   }
-  private settle(proof: Proof) {
+  private settle(proof: SecondFactorOutcome) {
     if (proof === 'proven') this.leave('authOk');
-    else if (proof === 'resetFirst') this.show(resetFirst, '');
+    else if (proof === 'resetFirst') this.show(resetRequiredRefusal, '');
     else this.refuse(proof);
   }
 
@@ -230,40 +237,40 @@ export class PhoneLogin {
     const isOfService = failure instanceof LoginFailure;
     if (!isOfService) Tracker.errors.log(failure);
     const { code = noCode, transactionId } = isOfService ? failure : new LoginFailure();
-    loginReports.refused(code, transactionId);
+    loginAnalytics.refused(code, transactionId);
     this.show(refusalOf(code), code);
   }
-  private show(kind: Refusal, code: string) {
+  private show(kind: PhoneLoginRefusal, code: string) {
     this.password = '';
-    if (!kind.keepsUsername) this.username = this.options.again?.username ?? '';
+    if (!kind.keepsUsername) this.username = this.options.userToRenew?.username ?? '';
     const refusal = { kind, code };
     const showInForm = action(() => {
       this.refusal = refusal;
     });
-    if (kind.isDialog) showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalAddress().host)).catch(showInForm);
+    if (kind.showsNativeDialog) showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalUrl().host)).catch(showInForm);
     else showInForm();
     // Else what the phone has kept for the user is no longer worth anything.
-    this.leave(kind === trouble ? 'refused' : 'isResetRequired');
+    this.leave(kind === unknownRefusal ? 'refused' : 'isResetRequired');
   }
 
   private async openSession() {
-    keepNewSession();
+    abortEarlierLogout();
     const { username, password } = this.credentials!;
     await openSession(username, password).then(this.begin, this.refuse);
   }
-  private begin(user: SignedIn) {
+  private begin(user: SignedInUser) {
     this.user = user;
     const { rememberMe } = this;
-    if (this.usesFinger) loginPreferences.change({ touchIdOwner: user.guid });
-    else if (!this.options.again) loginPreferences.change({ rememberMe, userId: rememberMe ? this.credentials!.username : '' });
+    if (this.usesBiometrics) loginPreferences.change({ touchIdOwner: user.guid });
+    else if (!this.options.userToRenew) loginPreferences.change({ rememberMe, userId: rememberMe ? this.credentials!.username : '' });
     this.options.onSession?.(user);
     this.leave(this.whatFollows(user));
   }
-  private whatFollows({ guid }: SignedIn): Reason {
-    if (this.usesFinger || this.biometrics === 'NONE') return 'done';
+  private whatFollows({ guid }: SignedInUser): Reason {
+    if (this.usesBiometrics || this.biometrics === 'NONE') return 'done';
     // Their password may be a new one.
     if (this.isTouchIdOf(guid)) return 'keepsCredentials';
-    return loginPreferences.current.preferTouchId && !this.options.again ? 'offersTouchId' : 'done';
+    return loginPreferences.current.preferTouchId && !this.options.userToRenew ? 'offersTouchId' : 'done';
   }
 
   private offerTouchId() {
@@ -281,7 +288,7 @@ export class PhoneLogin {
       logger.error("A problem occurred updating the user's keychain.");
       // What was kept for somebody else is still there.
       if (former.touchIdOwner !== guid) loginPreferences.change(former);
-      const name = shownName(this.biometrics);
+      const name = biometricsNameText(this.biometrics);
       showDialog(textOf('login.phone.setupTitle', name), textOf('login.phone.notSaved', name)).catch(() => undefined);
     }
     this.leave('done');

@@ -12,21 +12,21 @@ import { useLayoutEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Brand } from '../../frame/brand';
 import { LanguageLink } from '../../login/language-link';
-import { goOnAs, type SignedIn, setLoginData } from '../../login/sign-in';
+import { continueAs, type SignedInUser, setLoginData } from '../../login/sign-in';
 import type { LoginKey } from '../../login/texts/en';
 import { loginTexts } from '../../login/texts/texts';
-import { linksSettled } from '../links';
+import { whenLaunchLinkHandled } from '../links';
 import { testServers } from '../phone-server';
-import { FaceTitle } from './face-title';
 import { FingerprintOffer } from './fingerprint-offer';
-import { loginReports } from './login-analytics';
+import { loginAnalytics } from './login-analytics';
 import { registerLoginPreferences } from './login-preferences';
-import { MoreFace } from './more-face';
+import { LoginViewTitle } from './login-view-title';
+import { MoreLoginView } from './more-login-view';
 import { PhoneForm } from './phone-form';
 import { PhoneLogin } from './phone-login';
 import { SecondFactorCard } from './second-factor-card';
 import { ServerChoice } from './server-choice';
-import { hideSplashScreen } from './splash-screen';
+import { hideSplashScreenWhenReady } from './splash-screen';
 import type { PhoneLoginKey } from './texts/en';
 import { phoneLoginTexts } from './texts/texts';
 import { useBackKey } from './use-back-key';
@@ -36,32 +36,32 @@ export async function showLogin(ready: () => void): Promise<void> {
   const locale = inject(LocaleService);
   locale.setLocaleId(locale.getLocaleId());
   registerLoginPreferences();
-  await Promise.all([locale.ready([loginTexts, phoneLoginTexts]), linksSettled()]);
+  await Promise.all([locale.ready([loginTexts, phoneLoginTexts]), whenLaunchLinkHandled()]);
   const onReady = () => {
     ready();
-    hideSplashScreen();
+    hideSplashScreenWhenReady();
   };
-  const user = await new Promise<SignedIn>((resolve) => {
+  const user = await new Promise<SignedInUser>((resolve) => {
     createRoot(document.getElementById('login')!).render(<PhonePage onReady={onReady} onDone={resolve} />);
   });
-  await goOnAs(user);
+  await continueAs(user);
 }
 
 /** On the logo: they lead testers to other servers, where the build names any. */
 const tapsToServers = 5;
 
-const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): void; onDone(user: SignedIn): void }) {
+const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): void; onDone(user: SignedInUser): void }) {
   const login = useController(() => new PhoneLogin({ onDone }));
   const [showsMore, setShowsMore] = useState(false);
   const [taps, setTaps] = useState(0);
   useLayoutEffect(onReady, [onReady]);
   const turn = (toMore: boolean) => {
-    loginReports[toMore ? 'openMore' : 'leaveMore']();
+    loginAnalytics[toMore ? 'openMore' : 'leaveMore']();
     setShowsMore(toMore);
   };
   const face = () => {
     if (!login.isBusy && taps >= tapsToServers && testServers().length > 0) return <ServerChoice onBack={() => setTaps(0)} />;
-    return showsMore && !login.isBusy ? <MoreFace onBack={() => turn(false)} /> : <Faces login={login} onMore={() => turn(true)} />;
+    return showsMore && !login.isBusy ? <MoreLoginView onBack={() => turn(false)} /> : <Faces login={login} onMore={() => turn(true)} />;
   };
   return (
     <main className="login-card">
@@ -77,19 +77,19 @@ const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): 
 
 const Faces = observer(function Faces({ login, onMore }: { login: PhoneLogin; onMore(): void }) {
   const text = useText<LoginKey | PhoneLoginKey>();
-  useBackKey(login.state === 'mfa' ? login.giveUp : undefined);
+  useBackKey(login.state === 'mfa' ? login.cancelSecondFactor : undefined);
   if (login.isOffering) return <FingerprintOffer login={login} />;
-  if (login.factor) {
+  if (login.secondFactor) {
     return (
       <>
-        <FaceTitle>{text('login.phone.verify')}</FaceTitle>
-        <SecondFactorCard factor={login.factor} onCancel={login.giveUp} />
+        <LoginViewTitle>{text('login.phone.verify')}</LoginViewTitle>
+        <SecondFactorCard factor={login.secondFactor} onCancel={login.cancelSecondFactor} />
       </>
     );
   }
   return (
     <>
-      <FaceTitle>{text('login.title')}</FaceTitle>
+      <LoginViewTitle>{text('login.title')}</LoginViewTitle>
       <PhoneForm login={login} />
       <ZrtButton data-variant="tertiary" onClick={onMore}>
         {text('login.phone.more')}
@@ -108,17 +108,17 @@ export async function fetchPhoneSignIn() {
 const PhoneSignInAgain = observer(function PhoneSignInAgain({ data: { onSignedIn } }: DialogProps<{ onSignedIn(guid?: string): void }>) {
   const text = useText<LoginKey | PhoneLoginKey>();
   const login = useController(() => {
-    const onSession = (user: SignedIn) => {
+    const onSession = (user: SignedInUser) => {
       setLoginData(user);
       onSignedIn(user.guid);
     };
-    return new PhoneLogin({ again: userInfo(), onSession });
+    return new PhoneLogin({ userToRenew: userInfo(), onSession });
   });
   return (
-    <DialogFrame title={login.factor ? 'login.phone.verify' : 'login.again.title'} testId="sign-in-again">
+    <DialogFrame title={login.secondFactor ? 'login.phone.verify' : 'login.again.title'} testId="sign-in-again">
       <div className="login-again">
-        {login.factor ? (
-          <SecondFactorCard factor={login.factor} onCancel={login.giveUp} />
+        {login.secondFactor ? (
+          <SecondFactorCard factor={login.secondFactor} onCancel={login.cancelSecondFactor} />
         ) : (
           <>
             <p>{text('login.again.text')}</p>

@@ -1,7 +1,7 @@
 import { withTimeout } from '@vandrel/framework/errors';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { Credentials } from './fingerprint';
-import { askLogin, LoginFailure, riskPageAddress, type Verdict } from './login-library';
+import { askLogin, type LoginAnswer, LoginFailure, riskPageAddress } from './login-library';
 
 /** In milliseconds. Without its word the service asks for everything that it can ask for. */
 const longest = 10_000;
@@ -23,7 +23,7 @@ async function evaluateRisk(path: string): Promise<string | undefined> {
 }
 
 /** Gives what the service wants to know besides, if anything. */
-export async function checkCredentials({ username, password }: Credentials): Promise<Verdict> {
+export async function checkCredentials({ username, password }: Credentials): Promise<LoginAnswer> {
   const { action } = await askLogin({
     type: 'createGetChallengeRequest',
     action: 'INIT_AUTH0',

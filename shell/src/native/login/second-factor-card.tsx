@@ -3,8 +3,8 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, type ReactNode, useEffect, useState } from 'react';
 import { LoginField } from '../../login/login-form';
-import { takeFocus } from './face-title';
 import type { DeliveryMethod, PhoneChoice } from './login-library';
+import { takeFocus } from './login-view-title';
 import type { SecondFactor } from './second-factor';
 import type { PhoneLoginKey } from './texts/en';
 
@@ -70,7 +70,7 @@ const Entry = observer(function Entry({ factor, label, isCode }: EntryProps) {
 });
 
 const Question = observer(function Question({ factor }: { factor: SecondFactor }) {
-  const { securityQuestion = '' } = factor.asked;
+  const { securityQuestion = '' } = factor.loginAnswer;
   return (
     <SectionForm factor={factor} canGoOn={factor.entered.trim() !== ''} onSubmit={factor.answer}>
       <Entry factor={factor} label={securityQuestion} />
@@ -86,7 +86,7 @@ const methods: readonly (readonly [DeliveryMethod, PhoneLoginKey])[] = [
 
 const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }) {
   const text = useText<PhoneLoginKey>();
-  const phones: PhoneChoice[] = factor.asked.phones?.secondaryPhone ? ['PRIMARY', 'SECONDARY'] : ['PRIMARY'];
+  const phones: PhoneChoice[] = factor.loginAnswer.phones?.secondaryPhone ? ['PRIMARY', 'SECONDARY'] : ['PRIMARY'];
   return (
     <SectionForm factor={factor} canGoOn onSubmit={factor.sendCode}>
       {factor.failure && (
@@ -181,7 +181,7 @@ const RememberDevice = observer(function RememberDevice({ factor }: { factor: Se
     const timer = setTimeout(() => explain(false), explainedFor);
     return () => clearTimeout(timer);
   }, [isExplained]);
-  const { hideRememberMe, securityLevel } = factor.asked;
+  const { hideRememberMe, securityLevel } = factor.loginAnswer;
   if (hideRememberMe) return null;
   const isForbidden = securityLevel === 'LEVEL_THREE';
   return (

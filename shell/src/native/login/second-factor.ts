@@ -1,7 +1,7 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '@vandrel/framework/observed';
-import { loginReports } from './login-analytics';
-import { askLogin, type DeliveryMethod, LoginFailure, type PhoneChoice, type Verdict } from './login-library';
+import { loginAnalytics } from './login-analytics';
+import { askLogin, type DeliveryMethod, type LoginAnswer, LoginFailure, type PhoneChoice } from './login-library';
 import { noCode, refusalOf } from './refusals';
 import type { PhoneLoginKey } from './texts/en';
 
@@ -12,7 +12,7 @@ type Section = 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP';
 export const isSection = (action: string): action is Section => ['VERIFY_SECQ', 'CHOOSE_DEL', 'VERIFY_OTP'].includes(action);
 
 /** How it ends: the user is who they say, has to reset their account first, or is refused. */
-export type Proof = 'proven' | 'resetFirst' | LoginFailure;
+export type SecondFactorOutcome = 'proven' | 'resetFirst' | LoginFailure;
 
 /** What the service asks for beside a password: a security question, or a code that it sends. */
 export class SecondFactor {
@@ -26,24 +26,24 @@ export class SecondFactor {
   failure: PhoneLoginKey | undefined = undefined;
   /** Until when the code can be used, in milliseconds since the epoch. */
   expiresAt = 0;
-  private readonly answers = latest();
+  private readonly answers = latestCallGuard();
   /** A code of which nobody knows whether it has arrived. */
   private unanswered: string | undefined = undefined;
 
   constructor(
-    public asked: Verdict,
+    public loginAnswer: LoginAnswer,
     private readonly username: string,
-    private readonly settle: (proof: Proof) => void,
+    private readonly settle: (proof: SecondFactorOutcome) => void,
   ) {
-    this.section = isSection(asked.action) ? asked.action : 'CHOOSE_DEL';
-    this.method = asked.deliveryMethod ?? 'SMS';
+    this.section = isSection(loginAnswer.action) ? loginAnswer.action : 'CHOOSE_DEL';
+    this.method = loginAnswer.deliveryMethod ?? 'SMS';
     if (this.section === 'VERIFY_OTP') this.expiresAt = Date.now() + codeLasts;
     observed(this);
   }
 
   /** As the service gives it, such as its last digits. It never breaks across lines: after a plain hyphen it would. */
   numberOf(phone = this.phone): string {
-    const { primaryPhone = '', secondaryPhone = '' } = this.asked.phones ?? {};
+    const { primaryPhone = '', secondaryPhone = '' } = this.loginAnswer.phones ?? {};
     return `(•••)\u00a0\u2011\u00a0•••\u00a0\u2011\u00a0${phone === 'PRIMARY' ? primaryPhone : secondaryPhone}`;
   }
 
@@ -57,21 +57,21 @@ export class SecondFactor {
   answer(): Promise<void> {
     const answer = this.entered.trim();
     const rememberDevice = this.remembersDevice;
-    loginReports.verify('Submit Security Question Answer', rememberDevice);
+    loginAnalytics.verify('Submit Security Question Answer', rememberDevice);
     return this.ask('login.phone.wrongAnswer', () =>
       askLogin({ type: 'createVerifySecQRequest', action: 'VERIFY_SECQ', answer, rememberDevice }),
     );
   }
 
   sendCode(): Promise<void> {
-    loginReports.verify('Choose Delivery Method', false);
+    loginAnalytics.verify('Choose Delivery Method', false);
     return this.requestCode();
   }
 
   /** The new code's time begins with the press. */
   async resend(): Promise<void> {
     if (this.isBusy) return;
-    loginReports.resend();
+    loginAnalytics.resend();
     this.expiresAt = Date.now() + codeLasts;
     await this.requestCode();
   }
@@ -80,7 +80,7 @@ export class SecondFactor {
     // Messages write it in groups, and so it is pasted.
     const otp = this.entered.replace(/\s/g, '');
     const rememberDevice = this.remembersDevice;
-    loginReports.verify('Submit One Time Password Code', rememberDevice);
+    loginAnalytics.verify('Submit One Time Password Code', rememberDevice);
     await this.ask('login.phone.wrongCode', () =>
       askLogin({ type: 'createVerifyOTPRequest', action: 'VERIFY_OTP', username: this.username, otp, rememberDevice }),
     );
@@ -113,7 +113,7 @@ export class SecondFactor {
   }
 
   /** One at a time: a second press adds nothing. */
-  private async ask(refused: PhoneLoginKey, send: () => Promise<Verdict>) {
+  private async ask(refused: PhoneLoginKey, send: () => Promise<LoginAnswer>) {
     if (this.isBusy) return;
     this.isBusy = true;
     this.failure = undefined;
@@ -122,7 +122,7 @@ export class SecondFactor {
     this.take(answer, refused);
   }
 
-  private take(answer: Verdict | LoginFailure, refused: PhoneLoginKey) {
+  private take(answer: LoginAnswer | LoginFailure, refused: PhoneLoginKey) {
     const isProven = !(answer instanceof LoginFailure) && answer.action === 'SUCCESS' && !answer.userHasResetFlag;
     // Until the session is open.
     this.isBusy = isProven;
@@ -140,7 +140,7 @@ export class SecondFactor {
       this.show('VERIFY_OTP');
     } else if (answer.action === 'CHOOSE_DEL' && this.section === 'VERIFY_SECQ') {
       // The answer was right, and a code is wanted besides.
-      this.asked = { ...this.asked, ...answer };
+      this.loginAnswer = { ...this.loginAnswer, ...answer };
       this.show('CHOOSE_DEL');
     } else this.failure = refused;
   }

@@ -1,8 +1,8 @@
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { changeServer, portalAddress, testServers } from '../phone-server';
-import { FaceTitle } from './face-title';
+import { changeServer, portalUrl, testServers } from '../phone-server';
+import { LoginViewTitle } from './login-view-title';
 import type { PhoneLoginKey } from './texts/en';
 import { useBackKey } from './use-back-key';
 
@@ -12,8 +12,8 @@ export const ServerChoice = observer(function ServerChoice({ onBack }: { onBack(
   useBackKey(onBack);
   return (
     <>
-      <FaceTitle>{text('login.phone.servers')}</FaceTitle>
-      <p>{text('login.phone.serverNow', portalAddress().host)}</p>
+      <LoginViewTitle>{text('login.phone.servers')}</LoginViewTitle>
+      <p>{text('login.phone.serverNow', portalUrl().host)}</p>
       <div className="phone-login-links">
         <ZrtButton data-variant="inline" onClick={() => changeServer()}>
           {text('login.phone.usualServer')}

@@ -14,7 +14,7 @@ function hide() {
 }
 
 /** On an iPhone people can type at once. Android phones keep it until the page moves smoothly, but not for ever. */
-export function hideSplashScreen(): void {
+export function hideSplashScreenWhenReady(): void {
   setTimeout(hide, isAndroid() ? latest : 0);
   if (isAndroid()) setTimeout(hideWhenSmooth, earliest);
 }

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { helpCover } from '../../help/cover';
+import { fullPageHelp } from '../../help/full-page-help';
 import { closeTop } from '../close-top';
 
 /**
@@ -7,7 +7,7 @@ import { closeTop } from '../close-top';
  * out of the app, as in any other. For observers.
  */
 export function useBackKey(goBack: (() => void) | undefined): void {
-  const press = helpCover.isOn ? closeTop : goBack;
+  const press = fullPageHelp.isOn ? closeTop : goBack;
   useEffect(() => {
     if (!press) return;
     document.addEventListener('backbutton', press);

@@ -2,14 +2,14 @@ import { Logger } from '@vandrel/framework/logger';
 import { type NativeBridge, nativeBridge } from '@vandrel/framework/native-bridge';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
 import { Tracker } from '@vandrel/framework/tracking';
-import { answerOf, missing } from './calls';
+import { pluginError, promisify } from './calls';
 
 const logger = Logger.get('vandrel.app.native.diagnostic');
 
 export const cameraPreview: PluginDefinition = {
   id: 'camera-preview',
   init(bridge) {
-    if (!bridge?.cameraPreview) throw missing('CameraPreview plugin did not initialize correctly');
+    if (!bridge?.cameraPreview) throw pluginError('CameraPreview plugin did not initialize correctly');
   },
   events: {},
 };
@@ -19,7 +19,7 @@ const authorization =
   async (payload: { externalStorage?: boolean; status?: string; error?: unknown }) => {
     const { externalStorage } = payload;
     payload.status = await noted(payload, (plugin) =>
-      answerOf<string>((done, failed) => plugin[question](done, failed, { externalStorage })),
+      promisify<string>((done, failed) => plugin[question](done, failed, { externalStorage })),
     );
   };
 
@@ -27,13 +27,13 @@ const authorization =
 export const cameraDiagnostics: PluginDefinition = {
   id: 'camera-diagnostics',
   init(bridge) {
-    if (!bridge?.diagnostic) throw missing('diagnostic plugin did not initialize correctly');
+    if (!bridge?.diagnostic) throw pluginError('diagnostic plugin did not initialize correctly');
   },
   events: {
     async 'diag.isCameraAvailable'(payload: { available?: boolean; error?: unknown }) {
       payload.available = false;
       try {
-        payload.available = await noted(payload, (plugin) => answerOf<boolean>((done, failed) => plugin.isCameraAvailable(done, failed)));
+        payload.available = await noted(payload, (plugin) => promisify<boolean>((done, failed) => plugin.isCameraAvailable(done, failed)));
       } finally {
         const { available } = payload;
         Tracker.events.fire('isCameraAvailable', { category: 'Native Camera', label: available ? 'yes' : 'no', available });
@@ -43,7 +43,7 @@ export const cameraDiagnostics: PluginDefinition = {
     'diag.requestCameraAuthorization': authorization('requestCameraAuthorization'),
     async 'diag.switchToSettings'(payload: { success?: boolean; error?: unknown }) {
       payload.success = false;
-      await noted(payload, (plugin) => answerOf((done, failed) => plugin.switchToSettings(done, failed)));
+      await noted(payload, (plugin) => promisify((done, failed) => plugin.switchToSettings(done, failed)));
       payload.success = true;
     },
   },

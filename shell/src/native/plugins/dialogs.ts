@@ -1,12 +1,12 @@
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
-import { missing } from './calls';
+import { pluginError } from './calls';
 
 /** They are told at once that the dialog shows; the `callback` comes when its user closes it. */
 export const nativeDialogs: PluginDefinition = {
   id: 'native-dialogs',
   init(bridge) {
-    if (!bridge?.dialogs) throw missing('native-dialogs plugin did not initialize correctly');
+    if (!bridge?.dialogs) throw pluginError('native-dialogs plugin did not initialize correctly');
   },
   events: {
     'show-native-dialog'({ message, title, buttonName, callback = () => undefined }) {

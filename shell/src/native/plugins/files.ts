@@ -6,7 +6,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { type FileOnPhone, nativeBridge } from '@vandrel/framework/native-bridge';
 import { type PluginDefinition, PluginManager } from '@vandrel/framework/plugins';
 import { phoneText } from '../texts';
-import { answerOf, missing } from './calls';
+import { pluginError, promisify } from './calls';
 import { fileHandler } from './file-handler';
 
 const logger = Logger.get('vandrel.app.landing.FileOpener');
@@ -35,7 +35,7 @@ export const fileOpener: PluginDefinition = {
       const opener = nativeBridge()?.fileOpener;
       let code = 'ERROR_NO_APP';
       if (opener) {
-        const opening = answerOf<FileOnPhone>((done, failed) => opener.open({ base64, name, type }, done, failed));
+        const opening = promisify<FileOnPhone>((done, failed) => opener.open({ base64, name, type }, done, failed));
         payload.result = await opening.catch((reason) => {
           code = reason;
           return undefined;
@@ -54,7 +54,7 @@ export const fileOpener: PluginDefinition = {
 export const fileFetcher: PluginDefinition = {
   id: 'file-handler',
   init(bridge) {
-    if (!bridge?.exec) throw missing('file-handler plugin did not initialize correctly');
+    if (!bridge?.exec) throw pluginError('file-handler plugin did not initialize correctly');
     bridge.modules = { ...bridge.modules, 'vandrel-file-handler.vandrel-file-handler': fileHandler };
   },
   events: {
@@ -62,7 +62,7 @@ export const fileFetcher: PluginDefinition = {
       const { url, filename } = payload;
       try {
         // It knows the session by its cookies, as the page does.
-        payload.result = await answerOf<FileOnPhone>((done, failed) => fileHandler.openFromUrl(done, failed, url, filename));
+        payload.result = await promisify<FileOnPhone>((done, failed) => fileHandler.openFromUrl(done, failed, url, filename));
         if (payload.result?.opened !== false) return;
         if (await isRead(filename, () => contentsOf(url), payload.result)) recommendReader();
         else if (!payload.result.downloadedPath) payload.errorCode = 'ERROR_NO_APP';

@@ -1,10 +1,10 @@
 import { type Keychain, nativeBridge } from '@vandrel/framework/native-bridge';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
-import { answerOf, missing, noteSuccess } from './calls';
+import { pluginError, promisify, recordSuccess } from './calls';
 
 const keychain = (): Keychain => nativeBridge()!.keychain!;
-const holds = (ask: Parameters<typeof answerOf<void>>[0]): Promise<boolean> =>
-  answerOf(ask).then(
+const holds = (ask: Parameters<typeof promisify<void>>[0]): Promise<boolean> =>
+  promisify(ask).then(
     () => true,
     () => false,
   );
@@ -13,25 +13,25 @@ const holds = (ask: Parameters<typeof answerOf<void>>[0]): Promise<boolean> =>
 export const biometricKeychain: PluginDefinition = {
   id: 'keychain',
   init(bridge) {
-    if (!bridge?.keychain) throw missing('keychain plugin did not initialize correctly');
+    if (!bridge?.keychain) throw pluginError('keychain plugin did not initialize correctly');
   },
   events: {
     async 'keychain.hasKey'(payload?: { key: string; exists?: boolean }) {
       if (payload) payload.exists = await holds((done, failed) => keychain().has(payload.key, done, failed));
     },
     'keychain.save': (payload: { key: string; value: string }) =>
-      noteSuccess(payload, () => answerOf((done, failed) => keychain().save(payload.key, payload.value, done, failed)), 'errMsg'),
+      recordSuccess(payload, () => promisify((done, failed) => keychain().save(payload.key, payload.value, done, failed)), 'errMsg'),
     'keychain.delete': (payload: { key: string }) =>
-      noteSuccess(payload, () => answerOf((done, failed) => keychain().delete(payload.key, done, failed))),
+      recordSuccess(payload, () => promisify((done, failed) => keychain().delete(payload.key, done, failed))),
     async 'touchId.isAvailable'(payload: { available?: boolean }) {
       payload.available = await holds((done, failed) => keychain().isAvailable(done, failed));
     },
     async 'touchId.biometricType'(payload: { type?: string }) {
-      payload.type = await answerOf<string>((done, failed) => keychain().biometricType(done, failed)).catch(() => 'NONE');
+      payload.type = await promisify<string>((done, failed) => keychain().biometricType(done, failed)).catch(() => 'NONE');
     },
     async 'touchId.verify'(payload: { key: string; message: string; value?: string | number; cancelled?: boolean }) {
       try {
-        payload.value = await answerOf<string>((done, failed) => keychain().verify(payload.key, payload.message, done, failed));
+        payload.value = await promisify<string>((done, failed) => keychain().verify(payload.key, payload.message, done, failed));
       } catch (code) {
         Object.assign(payload, { cancelled: true, value: code });
       }

@@ -6,7 +6,7 @@ import { nativeBridge, type PushPlugin } from '@vandrel/framework/native-bridge'
 import { type PluginDefinition, PluginManager } from '@vandrel/framework/plugins';
 import type { UserInfoHelper } from '@vandrel/framework/user';
 import { phoneText } from '../texts';
-import { missing } from './calls';
+import { pluginError } from './calls';
 
 const logger = Logger.get('vandrel.app.native.push-notifications');
 
@@ -22,7 +22,7 @@ export const pushNotifications: PluginDefinition = {
     const plugin = bridge?.push;
     if (!plugin) {
       logger.info('Airship plugin not installed or not active.');
-      throw missing('Airship did not initialize correctly');
+      throw pluginError('Airship did not initialize correctly');
     }
     plugin.onChannelCreated(({ channelId }) => logger.info('Registered with ID:', channelId));
     plugin.onPushReceived(({ pushPayload }) => show(pushPayload?.alert));

@@ -2,7 +2,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { Logger } from '@vandrel/framework/logger';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
-import { missing } from './calls';
+import { pluginError } from './calls';
 
 const logger = Logger.get('vandrel.app.native.splashscreen');
 
@@ -30,7 +30,7 @@ const orientation = (): Orientation | undefined => screen.orientation;
 export const screenOrientation: PluginDefinition = {
   id: 'screen-orientation',
   init() {
-    if (!orientation()) throw missing('screen-orientation plugin did not initialize correctly');
+    if (!orientation()) throw pluginError('screen-orientation plugin did not initialize correctly');
   },
   events: {
     'orientation.unlock': () => orientation()!.unlock(),

@@ -7,7 +7,7 @@ import {
 } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
-import { answerOf, missing, noteSuccess } from './calls';
+import { pluginError, promisify, recordSuccess } from './calls';
 
 /** A phrase by which somebody opens a place of the portal. */
 interface Shortcut {
@@ -23,20 +23,20 @@ function plugin(): PromisedShortcuts {
   const { plugins, siriShortcuts } = nativeBridge() ?? {};
   if (plugins?.SiriShortcuts) return plugins.SiriShortcuts;
   if (siriShortcuts) return promised(siriShortcuts);
-  throw missing('There are no voice shortcuts.');
+  throw pluginError('There are no voice shortcuts.');
 }
 
 /** Older apps answer by functions. */
 const promised = (plugin: Shortcuts): PromisedShortcuts => ({
-  present: (shortcut) => answerOf((done, failed) => plugin.present(shortcut, done, failed)),
-  donate: (shortcut) => answerOf((done, failed) => plugin.donate(shortcut, done, failed)),
-  getActivatedShortcut: (options) => answerOf((done, failed) => plugin.getActivatedShortcut(options, done, failed)),
-  getAllShortcuts: () => answerOf((done, failed) => plugin.getAllShortcuts(done, failed)),
-  remove: ({ persistentIdentifiers }) => answerOf((done, failed) => plugin.remove(persistentIdentifiers, done, failed)),
+  present: (shortcut) => promisify((done, failed) => plugin.present(shortcut, done, failed)),
+  donate: (shortcut) => promisify((done, failed) => plugin.donate(shortcut, done, failed)),
+  getActivatedShortcut: (options) => promisify((done, failed) => plugin.getActivatedShortcut(options, done, failed)),
+  getAllShortcuts: () => promisify((done, failed) => plugin.getAllShortcuts(done, failed)),
+  remove: ({ persistentIdentifiers }) => promisify((done, failed) => plugin.remove(persistentIdentifiers, done, failed)),
   addListener: async (_event, onLaunch) => plugin.registerActivityCallback(onLaunch, () => undefined),
   removeAllListeners: async () => undefined,
-  deleteAllDonations: () => answerOf((done, failed) => plugin.deleteAllDonations(done, failed)),
-  clearForLogout: () => answerOf((done, failed) => plugin.clearForLogout(done, failed)),
+  deleteAllDonations: () => promisify((done, failed) => plugin.deleteAllDonations(done, failed)),
+  clearForLogout: () => promisify((done, failed) => plugin.clearForLogout(done, failed)),
 });
 
 const optionsOf = ({ id, title, phrase, metaData }: Shortcut): ShortcutOptions => ({
@@ -48,33 +48,35 @@ const optionsOf = ({ id, title, phrase, metaData }: Shortcut): ShortcutOptions =
   isEligibleForPrediction: true,
 });
 
-const mayDonate = () => pageVariables.featureSwitches['SIRI_SHORTCUTS_DONATION_ENABLED'] === true;
+const canDonate = () => pageVariables.featureSwitches['SIRI_SHORTCUTS_DONATION_ENABLED'] === true;
 
 /** None of its events fails. */
 export const voiceShortcuts: PluginDefinition = {
   id: 'siri-shortcuts',
   events: {
-    'siriShortcuts.present': (payload: { shortcut: Shortcut }) => noteSuccess(payload, () => plugin().present(optionsOf(payload.shortcut))),
+    'siriShortcuts.present': (payload: { shortcut: Shortcut }) =>
+      recordSuccess(payload, () => plugin().present(optionsOf(payload.shortcut))),
     async 'siriShortcuts.donate'(payload: { shortcut: Shortcut; success?: boolean }) {
-      if (mayDonate()) await noteSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
+      if (canDonate()) await recordSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
       else payload.success = false;
     },
     'siriShortcuts.getActivatedShortcut': (payload: { activatedShortcut?: ShortcutActivity | null }) =>
-      noteSuccess(payload, async () => {
+      recordSuccess(payload, async () => {
         payload.activatedShortcut = await plugin().getActivatedShortcut({ clear: true });
       }),
     'siriShortcuts.getAllShortcuts': (payload: { allShortcuts?: readonly object[] }) =>
-      noteSuccess(payload, async () => {
+      recordSuccess(payload, async () => {
         payload.allShortcuts = await plugin().getAllShortcuts();
       }),
-    'siriShortcuts.remove': (payload: { persistentIdentifiers: readonly string[] }) => noteSuccess(payload, () => plugin().remove(payload)),
+    'siriShortcuts.remove': (payload: { persistentIdentifiers: readonly string[] }) =>
+      recordSuccess(payload, () => plugin().remove(payload)),
     'siriShortcuts.registerActivityCallback': (payload: { handler(activity: ShortcutActivity): void }) =>
-      noteSuccess(payload, () => plugin().addListener('appLaunchBySiriShortcuts', (activity) => payload.handler(activity))),
-    'siriShortcuts.deleteAllDonations': () => noteSuccess({}, () => plugin().deleteAllDonations()),
+      recordSuccess(payload, () => plugin().addListener('appLaunchBySiriShortcuts', (activity) => payload.handler(activity))),
+    'siriShortcuts.deleteAllDonations': () => recordSuccess({}, () => plugin().deleteAllDonations()),
   },
   /** What was offered to this user is nobody else's. */
   nativePluginOnLogout: () =>
-    noteSuccess({}, async () => {
+    recordSuccess({}, async () => {
       await plugin().removeAllListeners();
       await plugin().clearForLogout();
     }),

@@ -1,11 +1,15 @@
 import { NativeError } from '@vandrel/framework/errors';
-import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
-import { cover } from '../cover';
+import { PageViewer, PageViewerController } from '@vandrel/pdf/viewer';
+import { openFullPageDialog } from '../full-page-dialog';
 
 /** Over the page, until somebody closes it. Resolves once it can be read. */
 export async function showPdf(title: string, file: Blob): Promise<void> {
-  const viewing = new Viewing();
-  const { close, closePromise } = cover({ name: 'pdf-overlay', title, children: <PageViewer viewing={viewing} label={title} /> });
+  const viewing = new PageViewerController();
+  const { close, closePromise } = openFullPageDialog({
+    name: 'pdf-overlay',
+    title,
+    children: <PageViewer viewing={viewing} label={title} />,
+  });
   void closePromise.then(viewing.end);
   await viewing.show(async () => file);
   if (viewing.state === 'open' || viewing.state === 'opening') return;

@@ -1,6 +1,6 @@
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { PluginDefinition } from '@vandrel/framework/plugins';
-import { answerOf, missing, noteSuccess } from './calls';
+import { pluginError, promisify, recordSuccess } from './calls';
 
 const id = 'vandrel-native-plugin-watchos-exchange';
 const exchange = () => nativeBridge()!.watchExchange!;
@@ -9,21 +9,25 @@ const exchange = () => nativeBridge()!.watchExchange!;
 export const watchExchange: PluginDefinition = {
   id,
   init(bridge) {
-    if (!bridge?.watchExchange) throw missing(id);
+    if (!bridge?.watchExchange) throw pluginError(id);
   },
   events: {
     'watchos.exchange.connect': (payload: object) =>
-      noteSuccess(payload, () => answerOf((done, failed) => exchange().connect(done, failed))),
+      recordSuccess(payload, () => promisify((done, failed) => exchange().connect(done, failed))),
     'watchos.exchange.isConnActive': (payload: { isConnected?: boolean }) =>
-      noteSuccess(payload, async () => {
-        payload.isConnected = await answerOf<boolean>((done, failed) => exchange().isConnectionActive(done, failed));
+      recordSuccess(payload, async () => {
+        payload.isConnected = await promisify<boolean>((done, failed) => exchange().isConnectionActive(done, failed));
       }),
     'watchos.exchange.updateAppContext': (payload: { jsonData: object }) =>
-      noteSuccess(payload, () => answerOf((done, failed) => exchange().updateApplicationContext(payload.jsonData, done, failed)), 'error'),
+      recordSuccess(
+        payload,
+        () => promisify((done, failed) => exchange().updateApplicationContext(payload.jsonData, done, failed)),
+        'error',
+      ),
     'watchos.exchange.addAppContextHandler': (payload: { handler: unknown }) =>
-      noteSuccess(payload, () => {
+      recordSuccess(payload, () => {
         const { handler } = payload;
-        if (typeof handler !== 'function') throw missing('Nobody would hear the watch.');
+        if (typeof handler !== 'function') throw pluginError('Nobody would hear the watch.');
         exchange().onApplicationContext(
           (context, acknowledge) => handler(context, acknowledge),
           () => undefined,

@@ -1,10 +1,10 @@
 import { digitsIn } from '@vandrel/company/account-numbers';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { Known } from '@vandrel/framework/known';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 
@@ -27,11 +27,11 @@ export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredB
 export const lastDigits = (accountNumber = ''): string => digitsIn(accountNumber).slice(-4);
 
 /** The account from which a company is going to pay. There is one, whoever enters it, and in however many windows. */
-export class BankEntry {
+export class BankAccountEditor {
   /** Which bank has the number that is entered. */
   bankName: string | undefined = undefined;
-  private readonly banks = latest();
-  private readonly known = new Known<NewBankAccount | undefined>(undefined);
+  private readonly banks = latestCallGuard();
+  private readonly known = new KnownRecord<NewBankAccount | undefined>(undefined);
 
   constructor(private readonly company: Company) {
     observed(this);
@@ -59,7 +59,7 @@ export class BankEntry {
       return stored !== undefined;
     };
     const mayBeOurs = !(await isThere()) || this.known.possible.some((one) => isEqual(one, account));
-    if (!stored) await new SingleEntry().send(() => this.known.send(account, () => this.add(account)), isThere);
+    if (!stored) await new IdempotentRequest().send(() => this.known.send(account, () => this.add(account)), isThere);
     return { isOurs: !stored || (isIt(stored, account) ?? mayBeOurs) };
   }
 

@@ -17,17 +17,17 @@ import { useState } from 'react';
 import { TaskFoot, TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import type { Key as CommonKey } from '../storing/texts/en';
-import { accountsOf, BankEntry, lastDigits, type NewBankAccount, newBankAccount } from './bank-account';
+import { accountsOf, BankAccountEditor, lastDigits, type NewBankAccount, newBankAccount } from './bank-account';
 import type { Key } from './texts/en';
 
 /** The account from which the company pays. Once there is one, it shows in place of the form. */
 export function BankStep() {
-  const { company, settle } = useTask();
+  const { company, completeAndStay } = useTask();
   const [isOther, setIsOther] = useState(false);
   const { load } = useController(() =>
     loadOnce(async () => {
       const accounts = await accountsOf(company);
-      if (accounts.length > 0) void settle().catch(Tracker.errors.log);
+      if (accounts.length > 0) void completeAndStay().catch(Tracker.errors.log);
       return accounts;
     }),
   );
@@ -37,7 +37,7 @@ export function BankStep() {
   };
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
-      {([account]) => (account ? <Summary account={account} isOther={isOther} /> : <BankForm onOther={showOther} />)}
+      {([account]) => (account ? <Summary account={account} isOther={isOther} /> : <BankForm onCompletedByOther={showOther} />)}
     </QelLoad>
   );
 }
@@ -70,9 +70,9 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
   );
 }
 
-const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<void> }) {
+const BankForm = observer(function BankForm({ onCompletedByOther }: { onCompletedByOther(): Promise<void> }) {
   const { company } = useTask();
-  const entry = useController(() => new BankEntry(company));
+  const editor = useController(() => new BankAccountEditor(company));
   const edit = useController(
     () =>
       new EditForm<NewBankAccount>({
@@ -81,9 +81,9 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
         toast: 'setup.bank.saved',
         save: async (account) => {
           const numbers = mapValues(pick(account, ['routingNumber', 'bankAccountNumber', 'nextCheckNumber']), digitsIn);
-          const { isOurs } = await entry.save({ ...account, ...numbers });
+          const { isOurs } = await editor.save({ ...account, ...numbers });
           if (isOurs) return;
-          await onOther();
+          await onCompletedByOther();
           throw new UserCancellationError('Another account is on file.');
         },
       }),
@@ -100,13 +100,13 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
               error="setup.bank.routingNumberWrong"
               onChange={(value) => {
                 edit.change({ routingNumber: value });
-                void entry.lookUp(digitsIn(value));
+                void editor.lookUp(digitsIn(value));
               }}
             >
               {(control) => <input {...control} inputMode="numeric" pattern={routingNumberPattern} />}
             </QelField>
             <p className="setup-hint" role="status">
-              {routingNumber && entry.bankName}
+              {routingNumber && editor.bankName}
             </p>
           </div>
           <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">

@@ -13,10 +13,10 @@ import { formats } from '@vandrel/quon/formats';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
-import { MainContact } from './main-contact';
+import { MainContactEditor } from './main-contact-editor';
 import type { Key } from './texts/en';
 
-type Present = Awaited<ReturnType<MainContact['present']>>;
+type Present = Awaited<ReturnType<MainContactEditor['present']>>;
 interface Answer extends ContactPerson {
   /** `changed`: the present one, with other details. */
   who: 'present' | 'changed' | 'other';
@@ -33,7 +33,7 @@ const detailsOf = ({ firstName, lastName, email, phone }: ContactPerson = nobody
 /** Whom the firm asks when something about the company is unclear. */
 export function ContactStep() {
   const task = useTask();
-  const [contact] = useState(() => new MainContact(task.company, task));
+  const [contact] = useState(() => new MainContactEditor(task.company, task));
   const { load } = useController(() => loadOnce(async () => ({ present: await contact.present() })));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
@@ -42,7 +42,7 @@ export function ContactStep() {
   );
 }
 
-function ContactForm({ contact, present }: { contact: MainContact; present: Present }) {
+function ContactForm({ contact, present }: { contact: MainContactEditor; present: Present }) {
   const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
@@ -52,7 +52,7 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
         perChoice: ({ who }) => ({ who: who === 'changed' ? detailsOf(present) : nobody }),
         isStored: present !== undefined,
         about: company.name,
-        save: ({ who, ...person }) => contact.name(who === 'present' ? undefined : person),
+        save: ({ who, ...person }) => contact.nameContact(who === 'present' ? undefined : person),
       }),
   );
   const name = present && standardFormatName(present.firstName, present.lastName);

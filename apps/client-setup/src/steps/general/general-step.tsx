@@ -1,5 +1,5 @@
 import { IndustryPicker } from '@vandrel/company/industry-picker';
-import type { Choice } from '@vandrel/company/profile';
+import type { CodedChoice } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -10,13 +10,13 @@ import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
-import { type General, GeneralInformation } from './general-information';
+import { GeneralInformationEditor, type GeneralInformationForm } from './general-information-editor';
 import type { Key } from './texts/en';
 
 /** What a company is, and by which name it goes on screen. */
 export function GeneralStep() {
   const task = useTask();
-  const [information] = useState(() => new GeneralInformation(task.company, task));
+  const [information] = useState(() => new GeneralInformationEditor(task.company, task));
   const { load } = useController(() => loadOnce(() => Promise.all([information.read(), information.businessTypes()])));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
@@ -26,16 +26,23 @@ export function GeneralStep() {
 }
 
 interface GeneralFormProps {
-  information: GeneralInformation;
-  start: General;
-  types: readonly Choice[];
+  information: GeneralInformationEditor;
+  start: GeneralInformationForm;
+  types: readonly CodedChoice[];
 }
 
 function GeneralForm({ information, start, types }: GeneralFormProps) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
   const edit = useController(
-    () => new EditForm<General>({ start, isStored: isCompleted, now: information.read, save: information.save, about: company.name }),
+    () =>
+      new EditForm<GeneralInformationForm>({
+        start,
+        isStored: isCompleted,
+        now: information.read,
+        save: information.save,
+        about: company.name,
+      }),
   );
   return (
     <TaskForm edit={edit}>

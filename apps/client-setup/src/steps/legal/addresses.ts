@@ -4,7 +4,7 @@ import type { DeliveryPackageAddress, LegalAddress, NewDeliveryAddress } from '@
 import type { NewAddress } from '@vandrel/company/records';
 import { isEqual } from 'es-toolkit';
 
-export function toLegal(entered: NewAddress): LegalAddress['clientPostalAddress'] {
+export function toLegalAddress(entered: NewAddress): LegalAddress['clientPostalAddress'] {
   const address = readAddress(entered);
   const { address1, address2, poBoxNumber, city, postalCode, country } = address;
   const [zip = '', plus4] = postalCode.split('-');
@@ -20,7 +20,7 @@ export function toLegal(entered: NewAddress): LegalAddress['clientPostalAddress'
   };
 }
 
-export function toDelivery(entered: NewAddress): Extract<NewDeliveryAddress, { postalAddress: object }>['postalAddress'] {
+export function toDeliveryAddress(entered: NewAddress): Extract<NewDeliveryAddress, { postalAddress: object }>['postalAddress'] {
   const address = readAddress(entered);
   const { postalAddressType, poBoxNumber, address1, address2, city, postalCode, country } = address;
   return {
@@ -41,5 +41,5 @@ export const asEntered = (found: NewAddress, sent: NewAddress | undefined): NewA
 
 const types: readonly string[] = [packageTypes.quarter, packageTypes.year];
 /** What the firm mails to every company: first the returns of a quarter, then the forms of a year. */
-export const mailOf = (packages: readonly DeliveryPackageAddress[]): DeliveryPackageAddress[] =>
+export const taxFormPackagesIn = (packages: readonly DeliveryPackageAddress[]): DeliveryPackageAddress[] =>
   types.flatMap((type) => packages.find(({ deliveryPackageType }) => deliveryPackageType === type) ?? []);

@@ -15,7 +15,7 @@ import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import type { Key as CommonKey } from '../storing/texts/en';
-import { type Legal, LegalInformation } from './legal-information';
+import { LegalInformationEditor, type LegalInformationForm } from './legal-information-editor';
 import type { Key } from './texts/en';
 
 /** Who the company is by law, where it is, and where its mail goes. */
@@ -24,7 +24,7 @@ export function LegalStep() {
   const [isOther, setIsOther] = useState(false);
   const { load } = useController(() =>
     loadOnce(async () => {
-      const information = new LegalInformation(task.company, task.isCompleted);
+      const information = new LegalInformationEditor(task.company, task.isCompleted);
       return { information, start: await information.read() };
     }),
   );
@@ -37,7 +37,7 @@ export function LegalStep() {
       {({ information, start }) => (
         <div className="setup-stored">
           {isOther && <QelAlert status="WARNING" text="setup.legal.other" />}
-          <LegalForm key={`${information.isCompleted}`} information={information} start={start} onOther={showOther} />
+          <LegalForm key={`${information.isCompleted}`} information={information} start={start} onCompletedByOther={showOther} />
         </div>
       )}
     </QelLoad>
@@ -45,27 +45,29 @@ export function LegalStep() {
 }
 
 interface LegalFormProps {
-  information: LegalInformation;
-  start: Legal;
+  information: LegalInformationEditor;
+  start: LegalInformationForm;
   /** Somebody else has completed the task meanwhile: what they have told is final. */
-  onOther(): Promise<void>;
+  onCompletedByOther(): Promise<void>;
 }
 
-function LegalForm({ information, start, onOther }: LegalFormProps) {
+function LegalForm({ information, start, onCompletedByOther }: LegalFormProps) {
   const text = useText<Key | CommonKey>();
   const task = useTask();
   const { company } = task;
   const { isCompleted } = information;
   const now = async () => {
     if (isCompleted || !task.isCompleted) return information.read();
-    await onOther();
+    await onCompletedByOther();
     throw new UserCancellationError('It has been completed meanwhile.');
   };
-  const edit = useController(() => new EditForm<Legal>({ start, isStored: isCompleted, now, save: information.save, about: company.name }));
+  const edit = useController(
+    () => new EditForm<LegalInformationForm>({ start, isStored: isCompleted, now, save: information.save, about: company.name }),
+  );
   const { demographics } = information.stored;
   const taxId = demographics.taxpayerIdNumber && (
     <Fact label="setup.legal.taxId">
-      <TaxId {...demographics} endsIn="setup.legal.taxIdEnds" />
+      <TaxId {...demographics} lastDigitsText="setup.legal.taxIdEnds" />
     </Fact>
   );
   return (
@@ -87,11 +89,11 @@ function LegalForm({ information, start, onOther }: LegalFormProps) {
               <fieldset className="setup-fields">
                 <legend>{text('setup.legal.address')}</legend>
                 <AddressFields
-                  prefix="legal."
-                  keepsCountry
+                  namePrefix="legal."
+                  isCountryFixed
                   value={address}
                   stored={start.address}
-                  onChange={(fields) => edit.change({ address: { ...address, ...fields } })}
+                  onFieldsChange={(fields) => edit.change({ address: { ...address, ...fields } })}
                 />
               </fieldset>
             </>
@@ -106,10 +108,10 @@ function LegalForm({ information, start, onOther }: LegalFormProps) {
             <fieldset className="setup-fields">
               <legend>{text('setup.legal.mailing')}</legend>
               <AddressFields
-                prefix="mailing."
+                namePrefix="mailing."
                 value={mailing}
                 stored={start.mailing}
-                onChange={(fields) => edit.change({ mailing: { ...mailing, ...fields } })}
+                onFieldsChange={(fields) => edit.change({ mailing: { ...mailing, ...fields } })}
               />
             </fieldset>
           )}

@@ -1,9 +1,9 @@
 import {
   type AccessRefusal,
   type AccessReply,
-  accessReports,
+  accessAnalytics,
+  accessRefusalOf,
   isCompanyId,
-  refusalOf,
   UserAccessService,
   withoutBlanks,
 } from '@vandrel/company/user-access';
@@ -22,7 +22,7 @@ import { reaction, runInAction } from 'mobx';
 import type { ApprovalKey } from '../texts/en';
 
 const logger = Logger.get('vandrel.app.company.companyLinkRequestDrawer');
-const reports = accessReports({ where: 'Company Linking' });
+const reports = accessAnalytics({ where: 'Company Linking' });
 const failure = 'Error Submitting Link Request';
 
 interface AccessForm {
@@ -88,7 +88,7 @@ export class AccessController {
   }
   connect(place: Place) {
     const judge = async (fault: string | undefined) => {
-      const { controls } = await inject(FormManager).getFormController(this.edit.form);
+      const { controls } = await inject(FormManager).getFormController(this.edit.formId);
       controls['companyId']?.setValidity('refused', fault === undefined);
     };
     return [this.edit.connect(place), reaction(() => this.faultText, judge)];
@@ -163,7 +163,7 @@ export class AccessController {
 
   private refuse(code: string, companyId: string, report: (reason?: string) => void): never {
     const { text } = inject(LocaleService);
-    const refusal = refusalOf(code);
+    const refusal = accessRefusalOf(code);
     if (!refusal) {
       logger.warn(`General or unhandled responseCode value: ${code}`);
       report(failure);

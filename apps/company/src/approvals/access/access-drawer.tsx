@@ -6,9 +6,9 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { openAnew } from '@vandrel/framework/open-outside';
+import { reloadPage } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import type { ApprovalKey } from '../texts/en';
 import { AccessController } from './access-controller';
@@ -23,11 +23,11 @@ export const AccessDrawer = observer(function AccessDrawer() {
   const { edit, alert, faultText, canStaffApprove } = access;
   const reload = () => {
     // What has been typed is sent from the new page.
-    inject(FormManager).setPristine(edit.form);
-    void openAnew().catch(logAndSwallow('The user stays.'));
+    inject(FormManager).setPristine(edit.formId);
+    void reloadPage().catch(logAndSwallow('The user stays.'));
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="qel.landing.companyLinkRequestDrawer.title"
       subtitle="qel.landing.companyLinkRequestDrawer.text"
@@ -54,7 +54,7 @@ export const AccessDrawer = observer(function AccessDrawer() {
           <QelField {...edit.field('message')} label="qel.landing.companyLinkRequestDrawer.message" rows={3} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

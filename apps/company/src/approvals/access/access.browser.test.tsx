@@ -15,7 +15,7 @@ async function openDrawer(username: string) {
 }
 
 test('what speaks against a request stands by the company ID or above it, until another one is entered', async () => {
-  const { alter, sent } = await openDrawer('bookkeeper');
+  const { alter, bodiesSentTo } = await openDrawer('bookkeeper');
   let code = '';
   alter('saveChangeRequestForUser', (answer) => {
     const reply = answer.data ?? answer;
@@ -30,7 +30,7 @@ test('what speaks against a request stands by the company ID or above it, until 
   await companyId.fill('0088');
   await button('Send request').click();
   await expect.element(page.getByText('Enter the 8 digits')).toBeVisible();
-  expect(sent('saveChangeRequestForUser')).toEqual([]);
+  expect(bodiesSentTo('saveChangeRequestForUser')).toEqual([]);
   for (const responseCode of ['ClientCAcctGet104', 'USR_REM_102']) {
     await ask(`0099 000${responseCode.length % 10}`, responseCode, 'We couldn’t find a company with this ID.');
     await expect.element(companyId).toHaveFocus();
@@ -48,11 +48,11 @@ test('what speaks against a request stands by the company ID or above it, until 
   await button('Send request').click();
   await expect.element(page.getByText('Your request has been sent.')).toBeVisible();
   // Only staff ask who decides.
-  expect(sent('canInternalAdminApprove')).toEqual([]);
+  expect(bodiesSentTo('canInternalAdminApprove')).toEqual([]);
 });
 
 test('staff learn who decides once they have entered a company, and tell who has asked them', async () => {
-  const { sent, loseNextAnswer } = await openDrawer('staff');
+  const { bodiesSentTo, loseNextAnswer } = await openDrawer('staff');
   await companyId.fill('0099 9999');
   await page.getByLabelText('Message').click();
   await expect.element(page.getByText('We couldn’t find a company with this ID.')).toBeVisible();
@@ -66,8 +66,8 @@ test('staff learn who decides once they have entered a company, and tell who has
   await page.getByLabelText('Role').selectOptions('HR administrator');
   await page.getByLabelText('Requested by').fill('Bea Lindqvist');
   await button('Send request').click();
-  await expect.poll(() => sent('saveChangeRequestForUser')).toHaveLength(1);
-  expect(JSON.stringify(sent('saveChangeRequestForUser'))).toContain(
+  await expect.poll(() => bodiesSentTo('saveChangeRequestForUser')).toHaveLength(1);
+  expect(JSON.stringify(bodiesSentTo('saveChangeRequestForUser'))).toContain(
     '"requestedRoleId":"HR_ADMIN","requestingClientContactName":"Bea Lindqvist"',
   );
 });

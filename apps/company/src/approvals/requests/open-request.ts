@@ -1,8 +1,8 @@
 import type { ApprovalRequest } from '@vandrel/company/approvals';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { approvalReports } from '../approval-analytics';
+import { approvalAnalytics } from '../approval-analytics';
 
 export function openRequest(request: ApprovalRequest): void {
-  approvalReports.open(request.changeType);
+  approvalAnalytics.open(request.changeType);
   openDrawer('vandrel.app.approvals.drawers.requestDrawer', { request });
 }

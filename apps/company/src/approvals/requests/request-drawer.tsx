@@ -1,31 +1,31 @@
 import './requests.css';
-import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { codeText, listed, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../../focus-once-drawn';
-import { approvalReports } from '../approval-analytics';
+import { approvalAnalytics } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
-import { concerned, otherRequester } from './concerned';
-import { Status } from './status';
+import { concernedName, otherRequesterName } from './concerned';
+import { RequestStatusCell } from './status';
 
-export interface RequestContext {
+export interface ApprovalRequestDrawerContext {
   request: ApprovalRequest;
 }
 type Decision = 'APPROVED' | 'DECLINED';
@@ -35,7 +35,7 @@ const decisions = {
 } as const satisfies Record<Decision, Record<string, ApprovalKey>>;
 
 class RequestController {
-  readonly edit = new EditDrawer<{ reason: string }, RequestContext>({
+  readonly edit = new EditDrawer<{ reason: string }, ApprovalRequestDrawerContext>({
     open: () => ({ reason: '' }),
     save: ({ reason }, { request }) => this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
     toast: (decision) => decisions[decision as Decision].toast,
@@ -44,7 +44,7 @@ class RequestController {
   isDeclining = false;
   /** As it was when somebody else had been quicker: a colleague, or whoever had asked for it. */
   settled: ApprovalRequest | undefined = undefined;
-  private readonly decision = new SingleEntry(true);
+  private readonly decision = new IdempotentRequest(true);
 
   constructor() {
     observed(this);
@@ -80,7 +80,7 @@ class RequestController {
         return (present.status === status && present.decidedBy?.guid === guid) || this.overtaken(request, present);
       },
     );
-    approvalReports.decide(changeType, status);
+    approvalAnalytics.decide(changeType, status);
     if (about?.weid)
       inject(PartyNotificationFactory).emitPartyItem('vandrel.app.approvals', about.weid, { workerInfo: { weid: about.weid } });
     return status;
@@ -89,7 +89,7 @@ class RequestController {
   private overtaken(request: ApprovalRequest, present: Partial<ApprovalRequest>): Error {
     this.settled = { ...request, status: undefined, ...present, changes: request.changes };
     this.edit.change({ reason: '' });
-    tellChange(APPROVAL_REQUESTS);
+    tellChange(APPROVAL_REQUESTS_CHANGED);
     return new UserCancellationError('Somebody else has decided on this request.');
   }
 }
@@ -101,10 +101,10 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const { edit, request, canDecide, isDeclining } = controller;
   const title = request ? codeText('approvals.type.', request.changeType) : text('approvals.request');
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={title}
-      subtitle={request && concerned(request)}
+      subtitle={request && concernedName(request)}
       save={canDecide ? decisions[isDeclining ? 'DECLINED' : 'APPROVED'].text : null}
       actions={
         canDecide && !isDeclining && <QelButton text="approvals.request.decline" waiting={edit.isSending} onClick={controller.decline} />
@@ -124,11 +124,11 @@ export const RequestDrawer = observer(function RequestDrawer() {
           </>
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-function Quicker({ request: { status, requestedBy, decidedBy } }: RequestContext) {
+function Quicker({ request: { status, requestedBy, decidedBy } }: ApprovalRequestDrawerContext) {
   if (status === 'WITHDRAWN') {
     const requester = requestedBy?.name;
     return (
@@ -150,13 +150,13 @@ function Quicker({ request: { status, requestedBy, decidedBy } }: RequestContext
   );
 }
 
-function Others({ request: { approvers = [] } }: RequestContext) {
+function Others({ request: { approvers = [] } }: ApprovalRequestDrawerContext) {
   const text = useText<ApprovalKey>();
   const names = approvers.flatMap(({ name }) => name ?? []);
   return <p>{names.length > 0 ? text('approvals.request.othersNamed', listed(names, 'disjunction')) : text('approvals.request.others')}</p>;
 }
 
-function RequestFacts({ request }: RequestContext) {
+function RequestFacts({ request }: ApprovalRequestDrawerContext) {
   const text = useText<ApprovalKey>();
   const dates = useDates();
   const { changeType, status, requestedBy, requestedAt, comment, changes = [], decidedBy, decidedAt, reason } = request;
@@ -164,7 +164,7 @@ function RequestFacts({ request }: RequestContext) {
     <Facts className="approval-facts">
       {changes.map(({ name, before, after }) => (
         <Fact key={name} label={name}>
-          {after === null ? <Hidden /> : (after ?? '–')}
+          {after === null ? <HiddenValue /> : (after ?? '–')}
           {before && (
             <>
               {' '}
@@ -173,7 +173,7 @@ function RequestFacts({ request }: RequestContext) {
           )}
         </Fact>
       ))}
-      <Fact label="approvals.requestedBy">{otherRequester(request)}</Fact>
+      <Fact label="approvals.requestedBy">{otherRequesterName(request)}</Fact>
       {/* Anybody can call themselves like a colleague. */}
       {changeType === changeTypes.clientAccess && <Fact label="approvals.email">{requestedBy?.email}</Fact>}
       <Fact label="approvals.requestedAt">{dates.moment(requestedAt, 'medium')}</Fact>
@@ -181,7 +181,7 @@ function RequestFacts({ request }: RequestContext) {
       {status && status !== 'PENDING' && (
         <>
           <Fact label="approvals.status">
-            <Status row={request} />
+            <RequestStatusCell row={request} />
           </Fact>
           <Fact label="approvals.decides">{decidedBy?.name}</Fact>
           <Fact label="approvals.decidedAt">{dates.moment(decidedAt, 'medium')}</Fact>

@@ -1,17 +1,17 @@
-import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED, type ApprovalRequest, changeTypes } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { compact } from 'es-toolkit';
-import { useListReports } from '../../charges/list-use';
-import { approvalReports } from '../approval-analytics';
+import { useListTracking } from '../../charges/list-use';
+import { approvalAnalytics } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
-import { concerned } from './concerned';
+import { concernedName } from './concerned';
 import { openRequest } from './open-request';
 import { requestsOf } from './requests';
-import { Status } from './status';
+import { RequestStatusCell } from './status';
 
 const typeTexts = {
   [changeTypes.clientAccess]: 'approvals.type.CLIENT_ACCESS',
@@ -30,7 +30,7 @@ const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
   compact(changes.map(({ name, after }) => compact([name, after]).join(': '))).join(', ');
 const day = (moment: string | undefined) => moment && new Date(moment);
 const commonColumns = {
-  about: { text: 'approvals.person', value: (request: ApprovalRequest) => concerned(request) ?? '–', sort: 'asc', search: true },
+  about: { text: 'approvals.person', value: (request: ApprovalRequest) => concernedName(request) ?? '–', sort: 'asc', search: true },
   changeType: { text: 'approvals.type', sort: 'asc' },
   changes: {
     text: 'approvals.what',
@@ -51,7 +51,7 @@ const common = {
   size: 50,
   sizes: [50, 100, 200],
   // Who decides follows from the rules.
-  follows: [APPROVAL_REQUESTS, APPROVAL_RULES],
+  follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
 };
 
 const currentList = () =>
@@ -63,8 +63,8 @@ const currentList = () =>
       requestedAt: { text: 'approvals.requestedAt', value: ({ requestedAt }) => day(requestedAt), date: 'medium', sort: 'desc' },
       canDecide: { text: 'approvals.waitsFor', value: ({ canDecide }) => (canDecide ? 'you' : 'others'), phone: false },
     },
-    sorted: 'requestedAt',
-    filters: { changeType: options(typeTexts), canDecide: options(deciderTexts) },
+    sortedBy: 'requestedAt',
+    filters: { changeType: optionsFilter(typeTexts), canDecide: optionsFilter(deciderTexts) },
   });
 
 const pastList = () =>
@@ -73,7 +73,7 @@ const pastList = () =>
     load: ({ caid }) => requestsOf(caid, 'history'),
     columns: {
       ...commonColumns,
-      status: { text: 'approvals.status', draw: Status, sort: 'asc' },
+      status: { text: 'approvals.status', draw: RequestStatusCell, sort: 'asc' },
       decidedAt: {
         text: 'approvals.decidedAt',
         value: ({ decidedAt }) => day(decidedAt),
@@ -83,13 +83,13 @@ const pastList = () =>
       },
       decidedBy: { text: 'approvals.decides', value: ({ decidedBy }) => decidedBy?.name, search: true, phone: false },
     },
-    sorted: 'decidedAt',
-    filters: { changeType: options(typeTexts), status: options(resultTexts) },
+    sortedBy: 'decidedAt',
+    filters: { changeType: optionsFilter(typeTexts), status: optionsFilter(resultTexts) },
   });
 
 export function CurrentRequests() {
   const requests = useController(currentList);
-  useListReports(requests, approvalReports);
+  useListTracking(requests, approvalAnalytics);
   return (
     <QelList
       list={requests}
@@ -102,7 +102,7 @@ export function CurrentRequests() {
 
 export function PastRequests() {
   const requests = useController(pastList);
-  useListReports(requests, approvalReports);
+  useListTracking(requests, approvalAnalytics);
   return (
     <QelList
       list={requests}

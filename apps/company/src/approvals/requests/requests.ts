@@ -1,13 +1,13 @@
 import { type ApprovalRequest, approvals, changeTypes, type RequestedChange } from '@vandrel/company/approvals';
 import { isDay } from '@vandrel/core/day';
-import { asSeen, numbersSeen, type Right, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
+import { asSeen, maskNumbers, type Right, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { userInfo } from '@vandrel/framework/user';
 
 const accounts = rightCodes.workerAccounts;
 
 /** Of a number somebody may see the end, of a date nothing. */
 const partOf = (text: string, right: Right | undefined) =>
-  right && /^[\d•* -]+$/.test(text) && !isDay(text) && right.visible && right.partialMask ? numbersSeen(text, right) : null;
+  right && /^[\d•* -]+$/.test(text) && !isDay(text) && right.visible && right.partialMask ? maskNumbers(text, right) : null;
 
 /** What waits, or has been decided, with as much of others’ numbers and birth dates as the user may see. Without an id one can’t be decided. */
 export async function requestsOf(caid: string, state: 'current' | 'history'): Promise<ApprovalRequest[]> {
@@ -16,7 +16,7 @@ export async function requestsOf(caid: string, state: 'current' | 'history'): Pr
   const rights = await rightsOrNone(caid, Object.fromEntries([accounts, ...guids].map((code) => [code, code])));
   const { guid } = userInfo();
   const seen = (text: string, { securityGuid }: RequestedChange, { changeType }: ApprovalRequest) => {
-    if (!securityGuid) return changeType === changeTypes.directDeposit ? numbersSeen(text, rights[accounts]) : text;
+    if (!securityGuid) return changeType === changeTypes.directDeposit ? maskNumbers(text, rights[accounts]) : text;
     return rights[securityGuid]?.isMasked === false ? text : partOf(text, rights[securityGuid]);
   };
   return asSeen(

@@ -5,6 +5,6 @@ import { codeText } from '@vandrel/framework/locale';
 const looks: Partial<Record<string, string>> = { APPROVED: 'SUCCESS', DECLINED: 'ERROR' };
 
 /** What has become of a request. */
-export function Status({ row: { status } }: { row: ApprovalRequest }) {
+export function RequestStatusCell({ row: { status } }: { row: ApprovalRequest }) {
   return <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('approvals.status.', status)} />;
 }

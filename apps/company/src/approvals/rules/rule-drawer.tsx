@@ -1,19 +1,20 @@
 import './rules.css';
 import {
   type ApprovalRule,
-  approvalRules,
+  approvalRulesRight,
   approvals,
   approverTypes,
   changesBy,
   changeTypes,
-  type PersonNamed,
+  type NamedPerson,
 } from '@vandrel/company/approvals';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -21,15 +22,14 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { approvalReports } from '../approval-analytics';
+import { approvalAnalytics } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { newRule, type RuleForm, ruleFormOf, ruleIn } from './rule-form';
 import { approverText, changesByText, nameAmong, typesText } from './rule-texts';
 
-export interface RuleContext {
+export interface RuleDrawerContext {
   /** Left out, a new one. */
   rule?: ApprovalRule;
 }
@@ -38,17 +38,17 @@ const textsOf = <Code extends string>(codes: Readonly<Record<string, Code>>, are
   Object.values(codes).map((code) => [code, `${area}${code}`] as const);
 
 class RuleController {
-  readonly edit = new EditDrawer<RuleForm, RuleContext>({
+  readonly edit = new EditDrawer<RuleForm, RuleDrawerContext>({
     open: ({ rule }) => this.open(rule),
     now: ({ rule }) => rule && this.readAnew(rule),
     save: (form, { rule }) => this.save(form, !rule),
     toast: 'approvals.rule.saved',
   });
   /** Who can be asked to agree. */
-  people: readonly PersonNamed[] = [];
+  people: readonly NamedPerson[] = [];
   /** As the company had it when it was last asked. */
   private present: ApprovalRule | undefined = undefined;
-  private readonly added = new WrittenOnce<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
+  private readonly added = new IdempotentSave<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
     create: (form, requestId) => approvals.addRule({ caid: this.edit.company.caid, requestId }, ruleIn(form)),
     find: () => this.all(),
     isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
@@ -68,8 +68,8 @@ class RuleController {
     if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true }))) return;
     const look = async () => (await this.all()).find((one) => one.id === id);
     const removal = async () => {
-      await orGone(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
-      approvalReports.deleteRule();
+      await ensureDeleted(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
+      approvalAnalytics.deleteRule();
     };
     await this.edit.send(removal, 'approvals.rule.deleted' satisfies ApprovalKey);
   }
@@ -93,10 +93,10 @@ class RuleController {
   private async save(form: RuleForm, isNew: boolean): Promise<void> {
     try {
       await (isNew ? this.added.save(form) : this.change(this.present!, form));
-      approvalReports.saveRule(isNew, true, []);
+      approvalAnalytics.saveRule(isNew, true, []);
     } catch (error) {
       const { messages = [] } = (error as RemoteOperationError).messageGroup ?? {};
-      approvalReports.saveRule(isNew, false, messages as ServerMessage[]);
+      approvalAnalytics.saveRule(isNew, false, messages as ServerMessage[]);
       throw error;
     }
   }
@@ -109,10 +109,10 @@ class RuleController {
 export const RuleDrawer = observer(function RuleDrawer() {
   const controller = useController(() => new RuleController());
   const { edit } = controller;
-  const { setting } = useRights({ setting: approvalRules });
+  const { setting } = useRights({ setting: approvalRulesRight });
   const { rule } = edit.context ?? {};
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={rule ? 'approvals.rule' : 'approvals.rules.add'}
       save={setting.isEnabled ? undefined : null}
@@ -122,7 +122,7 @@ export const RuleDrawer = observer(function RuleDrawer() {
       }
     >
       {(form) => (setting.isEnabled ? <Fields controller={controller} form={form} /> : rule && <RuleFacts rule={rule} />)}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

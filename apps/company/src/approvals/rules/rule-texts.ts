@@ -1,8 +1,8 @@
-import { type ApprovalRule, approverTypes, type PersonNamed } from '@vandrel/company/approvals';
+import { type ApprovalRule, approverTypes, type NamedPerson } from '@vandrel/company/approvals';
 import { codeText } from '@vandrel/framework/locale';
 
 /** Where somebody else of `all` has the same name, the email stands behind it. */
-export function nameAmong(all: readonly PersonNamed[], { guid, name = '–', email }: PersonNamed): string {
+export function nameAmong(all: readonly NamedPerson[], { guid, name = '–', email }: NamedPerson): string {
   const hasNamesake = all.some((one) => one.name === name && one.guid !== guid);
   return hasNamesake && email ? `${name} (${email})` : name;
 }

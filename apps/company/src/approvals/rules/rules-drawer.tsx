@@ -1,5 +1,5 @@
 import './rules.css';
-import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_RULES_CHANGED, type ApprovalRule, approvalRulesRight, approvals, changeTypes } from '@vandrel/company/approvals';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -30,7 +30,7 @@ const tabs = [
 class RulesController {
   readonly drawer = new DrawerBase();
   readonly rules = new Load(async (caid: string): Promise<ApprovalRule[]> => (await approvals.rules({ caid })).filter(({ id }) => id), {
-    follows: APPROVAL_RULES,
+    follows: APPROVAL_RULES_CHANGED,
   });
 
   connect(place: Place) {
@@ -45,7 +45,7 @@ const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDraw
 /** By which rules a company's changes wait for somebody's word. */
 export const RulesDrawer = observer(function RulesDrawer() {
   const { rules } = useController(() => new RulesController());
-  const { setting } = useRights({ setting: approvalRules });
+  const { setting } = useRights({ setting: approvalRulesRight });
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('change');
   return (
     <DrawerFrame

@@ -1,4 +1,4 @@
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { TicketType } from '../../records/tickets';
 import type { Key } from '../texts/en';
 import { ticketCategories } from './category-registry';
@@ -6,7 +6,7 @@ import type { TicketDraft } from './new-ticket';
 import { ReprintForm } from './reprint-form';
 import { TitleForm } from './title-form';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const write = ({ title }: TicketDraft) => ({ title: title.trim() });
 

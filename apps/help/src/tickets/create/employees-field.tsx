@@ -1,4 +1,4 @@
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { useController } from '@vandrel/framework/controller';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -52,7 +52,7 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   const { employees } = edit.value;
 
   const chosen = new Set(employees.map(({ id }) => id));
-  const isMeant = finder(typed);
+  const isMeant = textMatcher(typed);
   const found = people.filter(({ id, name }) => !chosen.has(id) && isMeant(name)).slice(0, mostSuggested);
   const choose = ({ id, name }: TicketEmployee) => {
     edit.change({ employees: [...employees, { id, name }] });

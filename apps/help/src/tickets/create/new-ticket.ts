@@ -1,12 +1,12 @@
-import { base64In, dataAddressOf } from '@vandrel/core/base64';
+import { base64In, dataUrlOf } from '@vandrel/core/base64';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { isRefusal, logAndSwallow, objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inPart } from '@vandrel/framework/known';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
-import { WrittenOnce } from '@vandrel/framework/written-once';
+import { checkFiles, faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
 import { differenceBy } from 'es-toolkit';
 import { largestTicketMb, type NewTicket, type Ticket, type TicketEmployee } from '../../records/tickets';
 import type { Key } from '../texts/en';
@@ -49,13 +49,13 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
     ...ticketCategories.getCategory(draft.ticketCategory)!.write(draft),
   });
   const filesIn = ({ files }: TicketDraft) =>
-    Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataAddressOf(file)) })));
-  const entry = new WrittenOnce<TicketDraft, Ticket | undefined>({
+    Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataUrlOf(file)) })));
+  const entry = new IdempotentSave<TicketDraft, Ticket | undefined>({
     create: async (draft, requestId) =>
       ticketService.create({ ...write(draft), requestId, ...(draft.files.length > 0 && { files: await filesIn(draft) }) }),
     find: async () => {
       const known = await before;
-      return known ? differenceBy(await ticketService.all(), known, ({ id }) => id) : [];
+      return known ? differenceBy(await ticketService.tickets(), known, ({ id }) => id) : [];
     },
     isIt: ({ title, type, associatedClient }, draft) => {
       const ticket = write(draft);
@@ -78,7 +78,7 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
     },
     save: async (draft) => {
       const [fault] = [...checkFiles(draft.files, { maxTotalMb: largestTicketMb }).values()].flat();
-      if (fault) throw objection(sayFault(fault).messages);
+      if (fault) throw objection(faultMessagesOf(fault).messages);
       try {
         await entry.save(draft);
       } catch (error) {
@@ -92,7 +92,7 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
   return {
     edit,
     connect() {
-      before = ticketService.all().catch(logAndSwallow('Nobody knows which tickets there are.'));
+      before = ticketService.tickets().catch(logAndSwallow('Nobody knows which tickets there are.'));
     },
   };
 }
@@ -100,11 +100,11 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
 /** Why the service has not taken it, if it says so. */
 function inWords(error: unknown): unknown {
   const fault = uploadFault(error);
-  if (fault) return objection(sayFault(fault).messages);
+  if (fault) return objection(faultMessagesOf(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
   // Only the answer may have been lost.
   const about = isRefusal(error) ? 'tickets.notCreated' : 'tickets.unsure';
   const message = new VandrelMessage(undefined, `${about}Text` satisfies Key, 'ERROR', [], about satisfies Key);
   const told = new ValidationError('Nobody has said that the ticket is created.', { cause: error, messageGroup: { messages: [message] } });
-  return isRefusal(error) ? told : inPart(told);
+  return isRefusal(error) ? told : markAsPartlySaved(told);
 }

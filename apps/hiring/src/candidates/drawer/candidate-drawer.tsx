@@ -12,12 +12,12 @@ import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { NotesTab } from '../notes/notes-tab';
-import { type CandidateTab, nameOf, OpenedCandidate, OpenedContext, useOpened } from '../opened/opened-candidate';
+import { type CandidateTab, nameOf, OpenedCandidate, OpenedCandidateContext, useOpenedCandidate } from '../opened/opened-candidate';
 import { RatingTab } from '../ratings/rating-tab';
 import type { Key } from '../texts/en';
 import { ToolsTab } from '../tools/tools-tab';
 import { ProfileTab } from './profile-tab';
-import { Progress } from './progress';
+import { CandidateProgress } from './progress';
 
 const tabs: Record<CandidateTab, readonly [text: Key, View: ComponentType]> = {
   profile: ['candidate.profile', ProfileTab],
@@ -36,7 +36,7 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
   const { value } = load;
   const applied = dates.day(value?.applyDate);
   return (
-    <OpenedContext value={opened}>
+    <OpenedCandidateContext value={opened}>
       <DrawerHeader drawerId={id} target={target}>
         <PhoneBack />
         <h2>{(value ? nameOf(value) : drawer.context?.applicantName) || text('candidate')}</h2>
@@ -46,18 +46,18 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
         <QelLoad load={load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
           {() => (
             <>
-              <Progress />
+              <CandidateProgress />
               <Tabs />
             </>
           )}
         </QelLoad>
       </div>
-    </OpenedContext>
+    </OpenedCandidateContext>
   );
 });
 
 const Tabs = observer(function Tabs() {
-  const { tab, rights, turnTo } = useOpened();
+  const { tab, rights, turnTo } = useOpenedCandidate();
   const offered = (Object.keys(tabs) as CandidateTab[]).filter((one) => one !== 'tools' || rights.tools);
   const shown = offered.includes(tab) ? tab : 'profile';
   const [, View] = tabs[shown];

@@ -6,7 +6,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { schedulerScript as elementScript } from '../../../sandbox/scheduler-script';
 import { manifest } from '../../manifest';
-import { fromTask, schedulerScript } from '../codes';
+import { schedulerScriptKey, taskSource } from '../codes';
 import { openCandidate } from '../open-candidate';
 
 const tab = (name: string) => page.getByRole('tab', { name });
@@ -31,7 +31,7 @@ async function choose(name: string) {
 }
 
 test('a note for chosen readers is there once, as it was typed last, although the answer was lost', async () => {
-  const { book, conditions, reported } = await open(first);
+  const { book, conditions, analyticsOf } = await open(first);
   const before = book.notes.length;
   await tab('Notes').click();
   await button('Add note').click();
@@ -46,8 +46,10 @@ test('a note for chosen readers is there once, as it was typed last, although th
   await button('Save').click();
   await expect.element(page.getByText('Also read by Tove Eriksen and Anika Chowdhury')).toBeVisible();
   expect(book.notes.slice(before).map(({ text, visibleTo }) => [text, visibleTo.length])).toEqual([['Friendly, and early.', 2]]);
-  expect(reported('Add Note: Save')).toMatchObject([{ dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first }]);
-  expect(JSON.stringify(reported('Add Note: Save'))).not.toContain('Friendly');
+  expect(analyticsOf('Add Note: Save')).toMatchObject([
+    { dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first },
+  ]);
+  expect(JSON.stringify(analyticsOf('Add Note: Save'))).not.toContain('Friendly');
 });
 
 test('a note without readers and replies can be changed and replied to where the service leaves out empty lists', async () => {
@@ -68,7 +70,7 @@ test('a note without readers and replies can be changed and replied to where the
 });
 
 test('a colleague without a right to hiring who was asked rates, reads what is meant for her, and can do nothing else', async () => {
-  const { book } = await open(second, 'supervisor', fromTask);
+  const { book } = await open(second, 'supervisor', taskSource);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
   expect([tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
@@ -101,7 +103,7 @@ test.each([
 test('colleagues are asked once, also after a lost answer', async () => {
   const { book, conditions } = await open(first);
   const asked = () =>
-    book.requests.filter(({ application }) => application.applicant.id === first).map(({ individual }) => individual.displayText);
+    book.feedbackRequests.filter(({ application }) => application.applicant.id === first).map(({ individual }) => individual.displayText);
   await tab('Rating').click();
   await button('Request feedback').click();
   await choose('Tove Eriksen');
@@ -117,17 +119,17 @@ test('colleagues are asked once, also after a lost answer', async () => {
 });
 
 test('what is corrected is saved, also when the answer is lost', async () => {
-  const { loseNextAnswer, reported } = await open(first);
+  const { loseNextAnswer, analyticsOf } = await open(first);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
   loseNextAnswer('/personalInfo', 504);
   await button('Save').click();
   await expect.element(page.getByText('The changes are saved.')).toBeVisible();
-  expect(reported('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
+  expect(analyticsOf('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
 });
 
 test('who has one name only is corrected like anyone else', async () => {
-  const { alter, sent } = await open(first);
+  const { alter, bodiesSentTo } = await open(first);
   const phone = '614 555 0100';
   alter(
     `/applicant/${first}`,
@@ -137,7 +139,7 @@ test('who has one name only is corrected like anyone else', async () => {
   await page.getByLabelText('City').fill('Dayton');
   await button('Save').click();
   await expect
-    .poll(() => sent('/personalInfo'))
+    .poll(() => bodiesSentTo('/personalInfo'))
     .toEqual([{ firstName: 'Bo', phone, address: expect.objectContaining({ city: 'Dayton' }) }]);
 });
 
@@ -195,7 +197,7 @@ test('whoever doesn’t wait for a file hears that it has failed', async () => {
 
 test('who can’t be invited is told of it; an invitation that colleagues would not see is an error', async () => {
   const { conditions, fetch } = await open(first);
-  fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });
+  fillRegistry({ urlPrefix: { nonCdn: { [schedulerScriptKey]: '/scheduler.js' } } });
   onTestFinished(() => fillRegistry({}));
   // A page has room for one element of that name, whoever else tries it.
   new Function(elementScript)();
@@ -232,7 +234,7 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
 });
 
 test('a screening is ordered once; its status and the page that it is reported with carry no ticket', async () => {
-  const { book, loseNextAnswer, reported } = await open(first);
+  const { book, loseNextAnswer, analyticsOf } = await open(first);
   const opened = { location: { replace: vi.fn() }, close: vi.fn() };
   vi.spyOn(window, 'open').mockReturnValue(opened as never);
   await tab('Tools').click();
@@ -240,19 +242,19 @@ test('a screening is ordered once; its status and the page that it is reported w
   await button('Order screening').click();
   await button('Order screening').last().click();
   await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
-  expect(book.orders).toHaveLength(1);
+  expect(book.screeningOrders).toHaveLength(1);
   await button('Open the vendor’s site').click();
   await expect.poll(() => opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket='));
-  await expect.poll(() => reported('Open HireRight Website')).toHaveLength(2);
-  expect(JSON.stringify(reported('Open HireRight Website'))).not.toContain('ticket');
+  await expect.poll(() => analyticsOf('Open HireRight Website')).toHaveLength(2);
+  expect(JSON.stringify(analyticsOf('Open HireRight Website'))).not.toContain('ticket');
 });
 
 test('what a colleague has done meanwhile is neither undone nor done twice, whatever the service takes', async () => {
-  const { book, sent, conditions } = await open(first);
+  const { book, bodiesSentTo, conditions } = await open(first);
   const [application] = book.applicationsOf(first);
   await tab('Tools').click();
   await expect.element(button('Order screening')).toBeVisible();
-  book.orders.unshift({ id: 'B1', application: application!, at: book.now() });
+  book.screeningOrders.unshift({ id: 'B1', application: application!, orderedAt: book.now() });
   await button('Order screening').click();
   await button('Order screening').last().click();
   await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
@@ -261,7 +263,7 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   await button('Send offer').click();
   await page.getByLabelText('First day').fill('2027-03-01');
   const offer = { id: 'O1', token: 'one', sender: '', text: '', startDate: '2027-03-01', state: 'SENT' } as const;
-  book.offers.push({ ...offer, application: application!, at: book.now() });
+  book.offers.push({ ...offer, application: application!, sentAt: book.now() });
   conditions.add({ address: '/offer', method: 'GET', status: 500 });
   await button('Send').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -278,8 +280,8 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   await tab('Rating').click();
   await button('Request feedback').click();
   await choose('Tove Eriksen');
-  const individual = { ueid: 'W1004', displayText: 'Tove Eriksen' } as (typeof book.requests)[number]['individual'];
-  book.requests.push({ id: 'F1', application: application!, individual, requestedBy: 'Cole Bennett', at: book.now() });
+  const individual = { ueid: 'W1004', displayText: 'Tove Eriksen' } as (typeof book.feedbackRequests)[number]['individual'];
+  book.feedbackRequests.push({ id: 'F1', application: application!, individual, requestedBy: 'Cole Bennett', requestedAt: book.now() });
   await button('Send').click();
   await expect.element(button('Send')).not.toBeInTheDocument();
 
@@ -288,11 +290,11 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   await page.getByRole('option', { name: 'Not selected' }).click();
   await expect.element(page.getByText('Someone else has already moved this candidate.')).toBeVisible();
   await expect.element(button('Stage: Hired')).toBeVisible();
-  expect(['/bgScreen', '/offer', '/feedbackRequest', '/status'].flatMap(sent)).toEqual([]);
+  expect(['/bgScreen', '/offer', '/feedbackRequest', '/status'].flatMap(bodiesSentTo)).toEqual([]);
 });
 
 test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {
-  const { conditions, reported } = await open(first);
+  const { conditions, analyticsOf } = await open(first);
   conditions.add({ address: '/status', refusal: 'Not today.' });
   await button('Stage: New').click();
   await expect.element(page.getByText('Trial shift', { exact: true }).last()).toBeVisible();
@@ -309,10 +311,10 @@ test('a status that isn’t taken stays as it was, and says why; a drawer closes
     await button('Skip').click();
   }
   await expect.element(button('Stage: Trial shift')).toHaveFocus();
-  expect(reported('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
+  expect(analyticsOf('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
     ['Trial shift', 'Fail'],
     ['Trial shift', 'Success'],
   ]);
   await inject(DrawerManager).requestClose('appDrawer', 'closeButton');
-  expect(reported('Close Candidate Details')).toMatchObject([{ dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' }]);
+  expect(analyticsOf('Close Candidate Details')).toMatchObject([{ dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' }]);
 });

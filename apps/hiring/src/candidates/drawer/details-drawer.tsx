@@ -1,18 +1,18 @@
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import type { TypedAddress } from '@vandrel/people/adding';
+import type { EnteredAddress } from '@vandrel/people/adding';
 import { isEqual, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
-import { candidateEvents } from '../opened/candidate-events';
-import { keyOf, type Subject } from '../opened/subject';
+import { candidateAnalytics } from '../opened/candidate-analytics';
+import { type CandidateSubject, keyOf } from '../opened/subject';
 import type { Applicant, PersonalInfo } from '../records';
 
-type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Required<TypedAddress>;
+type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Required<EnteredAddress>;
 
 const formOf = ({ firstName = '', lastName = '', email = '', phone = '', address = {} }: Applicant): DetailsForm => {
   const { line1 = '', line2 = '', city = '', state = '', postalCode = '', country = '' } = address;
@@ -35,9 +35,9 @@ const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<Pe
 });
 
 function editDetails() {
-  const read = async (subject: Subject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
-  const correction = new SingleEntry();
-  const edit = new EditDrawer<DetailsForm, Subject>({
+  const read = async (subject: CandidateSubject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
+  const correction = new IdempotentRequest();
+  const edit = new EditDrawer<DetailsForm, CandidateSubject>({
     open: read,
     now: read,
     async save(form, subject) {
@@ -48,12 +48,12 @@ function editDetails() {
         () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, recordOf(form, changed)),
         async () => isEqual(infoIn(await read(subject)), infoIn(form)),
       );
-      await reported(sent, (isDone) => candidateEvents.saveEdit(subject, fields, isDone));
+      await trackOutcome(sent, (isDone) => candidateAnalytics.saveEdit(subject, fields, isDone));
     },
     toast: 'candidate.saved',
-    onAsked: ({ cause }) => candidateEvents.askAboutEdit(cause),
-    onAnswered: candidateEvents.answerAboutEdit,
-    onLeft: ({ cause }, subject) => cause === 'cancel' && candidateEvents.cancelEdit(subject),
+    onAsked: ({ cause }) => candidateAnalytics.askAboutEdit(cause),
+    onAnswered: candidateAnalytics.answerAboutEdit,
+    onLeft: ({ cause }, subject) => cause === 'cancel' && candidateAnalytics.cancelEdit(subject),
   });
   return edit;
 }
@@ -64,7 +64,7 @@ export const DetailsDrawer = observer(function DetailsDrawer() {
   /** Somebody may have one name only, or no email address. */
   const isKnown = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
   return (
-    <EditFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>
+    <EditDrawerFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>
       {() => (
         <div className="candidate-form">
           <QelField {...edit.field('firstName')} label="candidate.firstName" required={isKnown('firstName')} error="candidate.missing" />
@@ -84,6 +84,6 @@ export const DetailsDrawer = observer(function DetailsDrawer() {
           <QelField {...edit.field('postalCode')} label="candidate.postalCode" />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

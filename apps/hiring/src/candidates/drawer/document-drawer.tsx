@@ -8,16 +8,16 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { saveFile } from '@vandrel/framework/save-file';
 import { Tracker } from '@vandrel/framework/tracking';
-import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
+import { PageViewer, PageViewerController } from '@vandrel/pdf/viewer';
 import { extensionToMimeTypes } from '@vandrel/zarnet/file-types';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
-import { keyOf, type Subject } from '../opened/subject';
+import { type CandidateSubject, keyOf } from '../opened/subject';
 import type { Key } from '../texts/en';
-import { DownloadError } from './download-error';
+import { DownloadErrorAlert } from './download-error';
 
-export interface DocumentContext {
-  subject: Subject;
+export interface DocumentDrawerContext {
+  subject: CandidateSubject;
   kind: 'resume' | 'coverLetter' | 'document';
   /** Of one that was added. */
   documentId?: string;
@@ -25,8 +25,8 @@ export interface DocumentContext {
 }
 
 class DocumentController {
-  readonly drawer = new DrawerBase<DocumentContext>();
-  readonly viewing = new Viewing();
+  readonly drawer = new DrawerBase<DocumentDrawerContext>();
+  readonly viewing = new PageViewerController();
   /** Also for what can't be shown here. */
   readonly downloading = new Action(() => this.save());
   hasFailed = false;
@@ -75,7 +75,7 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
   return (
     <DrawerFrame title={title} subtitle={subject.name}>
       <div className="candidate-paper">
-        {document.hasFailed && <DownloadError />}
+        {document.hasFailed && <DownloadErrorAlert />}
         <PageViewer viewing={document.viewing} label={title} download={document.downloading} autoId="profileTab-view-document" />
       </div>
     </DrawerFrame>

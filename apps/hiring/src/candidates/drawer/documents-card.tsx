@@ -5,17 +5,17 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useOpened } from '../opened/opened-candidate';
+import { useOpenedCandidate } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
-import type { DocumentContext } from './document-drawer';
+import type { DocumentDrawerContext } from './document-drawer';
 
 /** What came with the application, and what has been added since. */
 export const DocumentsCard = observer(function DocumentsCard() {
   const text = useText<Key>();
   const dates = useDates();
-  const { candidate, rights, subject, drawer } = useOpened();
+  const { candidate, rights, subject, drawer } = useOpenedCandidate();
   const { hasResume, hasCoverLetter, documents = [] } = candidate;
-  const open = (shown: Omit<DocumentContext, 'subject'>) =>
+  const open = (shown: Omit<DocumentDrawerContext, 'subject'>) =>
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDocument', { subject, ...shown });
   const isEmpty = !hasResume && !hasCoverLetter && documents.length === 0;
   return (

@@ -1,7 +1,7 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 
 /** A document has not arrived on the user's device. */
-export const DownloadError = () => (
+export const DownloadErrorAlert = () => (
   <QelAlert
     status="ERROR"
     header="candidate.download.failed"

@@ -16,11 +16,11 @@ export interface PickedFile {
 
 interface FileRowProps {
   entry: BatchEntry<PickedFile>;
-  onRemoveFileSelected(file: PickedFile): void;
+  onRemove(file: PickedFile): void;
 }
 
 /** One of the files that are to be uploaded, with what has become of it. */
-export function FileRow({ entry: { item, state, error }, onRemoveFileSelected }: FileRowProps) {
+export function FileRow({ entry: { item, state, error }, onRemove }: FileRowProps) {
   const text = useText<Key>();
   const failedToUpload = state === 'refused' || state === 'unknown';
   const fault = uploadFault(error);
@@ -39,7 +39,7 @@ export function FileRow({ entry: { item, state, error }, onRemoveFileSelected }:
           slot="wrapping-end"
           icon="cross-close"
           label={text('candidate.files.remove', item.file.name)}
-          onClick={() => onRemoveFileSelected(item)}
+          onClick={() => onRemove(item)}
         />
       )}
       {failedToUpload && (

@@ -5,15 +5,15 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
-import { candidateEvents } from '../opened/candidate-events';
-import { useOpened } from '../opened/opened-candidate';
+import { candidateAnalytics } from '../opened/candidate-analytics';
+import { useOpenedCandidate } from '../opened/opened-candidate';
 import { leadsSomewhere } from './sites';
 
 export const PersonalCard = observer(function PersonalCard() {
-  const { candidate, rights, subject, drawer } = useOpened();
+  const { candidate, rights, subject, drawer } = useOpenedCandidate();
   const { email, phone, address, websiteUrl, linkedInUrl } = candidate.applicant;
   const edit = () => {
-    candidateEvents.edit(subject);
+    candidateAnalytics.edit(subject);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDetails', subject);
   };
   return (
@@ -47,9 +47,9 @@ const Contact = ({ scheme, to }: { scheme: keyof typeof contacts; to: string }) 
 
 /** As the applicant typed it: people see where it leads before they follow it. */
 function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: boolean }) {
-  const { subject } = useOpened();
+  const { subject } = useOpenedCandidate();
   const open = () => {
-    candidateEvents.openSite(subject, isLinkedIn);
+    candidateAnalytics.openSite(subject, isLinkedIn);
     followLink(address);
   };
   if (!leadsSomewhere(address)) return address;

@@ -7,19 +7,19 @@ import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { DetailsFacts } from '../../posting/facts';
 import { OffersCard } from '../offers/offers-card';
-import { useOpened } from '../opened/opened-candidate';
+import { useOpenedCandidate } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 import { DocumentsCard } from './documents-card';
 import { PersonalCard } from './personal-card';
 
 /** What somebody has sent, and the job that they have sent it for. */
 export const ProfileTab = observer(function ProfileTab() {
-  const { showsOffers } = useOpened().candidate;
+  const { canSeeOffers } = useOpenedCandidate().candidate;
   return (
     <div className="candidate-cards">
       <AnswersCard />
       <DocumentsCard />
-      {showsOffers && <OffersCard />}
+      {canSeeOffers && <OffersCard />}
       <PersonalCard />
       <BackgroundCard />
       <JobCard />
@@ -32,7 +32,7 @@ const line = (...parts: (string | undefined)[]) => compact(parts).join(' · ');
 const BackgroundCard = observer(function BackgroundCard() {
   const text = useText<Key>();
   const period = (from?: string, to?: string) => (from && !to ? text('candidate.since', from) : compact([from, to]).join(' – '));
-  const { experience = [], education = [] } = useOpened().candidate.applicant;
+  const { experience = [], education = [] } = useOpenedCandidate().candidate.applicant;
   return (
     <QelCard header="candidate.background" autoId="professional-background-card">
       {experience.length + education.length === 0 && <p className="candidate-hint">{text('candidate.background.none')}</p>}
@@ -72,7 +72,7 @@ const BackgroundCard = observer(function BackgroundCard() {
 });
 
 const AnswersCard = observer(function AnswersCard() {
-  const { answers = [] } = useOpened().candidate;
+  const { answers = [] } = useOpenedCandidate().candidate;
   if (answers.length === 0) return null;
   return (
     <QelCard header="candidate.answers">
@@ -90,7 +90,7 @@ const AnswersCard = observer(function AnswersCard() {
 
 const jobCard = 'job-posting-details-card';
 const JobCard = observer(function JobCard() {
-  const { posting, candidate } = useOpened();
+  const { posting, candidate } = useOpenedCandidate();
   const { jobPostTitle, location } = candidate;
   return (
     <QelCard header="candidate.job" collapsible autoId={jobCard}>

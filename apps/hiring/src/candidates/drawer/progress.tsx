@@ -8,20 +8,20 @@ import { useText } from '@vandrel/framework/locale';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import { Status as Reached } from '../application-cells';
-import { candidateEvents } from '../opened/candidate-events';
-import { letterOf } from '../opened/letters';
-import { type OpenedCandidate, statusMessages, useOpened } from '../opened/opened-candidate';
+import { candidateAnalytics } from '../opened/candidate-analytics';
+import { messageActionOf } from '../opened/message-action';
+import { type OpenedCandidate, statusMessageArea, useOpenedCandidate } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 
 const hiring = (opened: OpenedCandidate) =>
   new Action(async () => {
     const { openHire } = await import('../hire/open-hire');
     await openHire(opened);
-  }, statusMessages);
+  }, statusMessageArea);
 
 /** How far somebody has got, and the next step. */
-export const Progress = observer(function Progress() {
-  const opened = useOpened();
+export const CandidateProgress = observer(function Progress() {
+  const opened = useOpenedCandidate();
   const { hired } = opened.candidate;
   const hire = useController(() => hiring(opened));
   return (
@@ -32,16 +32,18 @@ export const Progress = observer(function Progress() {
           <QelButton
             kind="primary"
             text="candidate.hire"
-            loading={hire.isOn}
-            waiting={opened.moving.isOn}
+            loading={hire.isRunning}
+            waiting={opened.moving.isRunning}
             onClick={() => void hire.run()}
           />
         )}
       </div>
-      <QelMessages id={statusMessages} />
+      <QelMessages id={statusMessageArea} />
       {hired && !hired.weid && (
         <QelAlert status="WARNING" header="candidate.hired.notYet" text="candidate.hired.notYetText">
-          {opened.rights.hire && <QelButton size="small" text="candidate.hired.add" loading={hire.isOn} onClick={() => void hire.run()} />}
+          {opened.rights.hire && (
+            <QelButton size="small" text="candidate.hired.add" loading={hire.isRunning} onClick={() => void hire.run()} />
+          )}
         </QelAlert>
       )}
       {hired?.weid && <Hired caid={hired.caid} weid={hired.weid} />}
@@ -51,11 +53,11 @@ export const Progress = observer(function Progress() {
 
 const Status = observer(function Status() {
   const text = useText<Key>();
-  const { candidate, rights, statuses, moving, subject, posting } = useOpened();
+  const { candidate, rights, statuses, moving, subject, posting } = useOpenedCandidate();
   const { status, hired } = candidate;
   if (!rights.change || !posting.value || hired?.weid) return <Reached row={candidate} />;
   const secondaryText = text('candidate.status.writes');
-  const writes = new Set(posting.value.stages?.filter(letterOf).map(({ name }) => name));
+  const writes = new Set(posting.value.stages?.filter(messageActionOf).map(({ name }) => name));
   const options = statuses.map((name) => ({ id: name, displayName: name, ...(writes.has(name) && { secondaryText }) }));
   return (
     <div className="candidate-status">
@@ -64,9 +66,9 @@ const Status = observer(function Status() {
         header="candidate.status"
         options={options}
         value={options.filter(({ id }) => id === status)}
-        waiting={moving.isOn}
-        onOpen={() => candidateEvents.openStatuses(subject)}
-        onCancel={() => candidateEvents.keepStatus(subject)}
+        waiting={moving.isRunning}
+        onOpen={() => candidateAnalytics.openStatuses(subject)}
+        onCancel={() => candidateAnalytics.keepStatus(subject)}
         onApply={([chosen]) => chosen && chosen.id !== status && void moving.run(`${chosen.id}`)}
       />
     </div>

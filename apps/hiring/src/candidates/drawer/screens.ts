@@ -1,44 +1,44 @@
-import { component, type LazyScreen, openToLinks, page } from '@vandrel/framework/manifests';
-import type { HireContext } from '../hire/hire-drawer';
-import type { NoteContext } from '../notes/note-drawer';
-import type { OfferContext } from '../offers/offer-drawer';
-import type { Subject } from '../opened/subject';
-import type { FeedbackContext } from '../ratings/feedback-drawer';
-import type { DocumentContext } from './document-drawer';
+import { type LazyScreen, lazyHostedComponent, lazyScreen, openToLinks } from '@vandrel/framework/manifests';
+import type { HireDrawerContext } from '../hire/hire-drawer';
+import type { NoteDrawerContext } from '../notes/note-drawer';
+import type { OfferDrawerContext } from '../offers/offer-drawer';
+import type { CandidateSubject } from '../opened/subject';
+import type { FeedbackDrawerContext } from '../ratings/feedback-drawer';
+import type { DocumentDrawerContext } from './document-drawer';
 
 /** Somebody who has applied, and what opens from there. */
 export const candidateDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.candidatemanagement.drawers.candidate': openToLinks(page(() => import('./candidate-drawer'), 'CandidateDrawer')),
-  'vandrel.app.candidatemanagement.drawers.candidateDetails': page(() => import('./details-drawer'), 'DetailsDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateDocument': page(() => import('./document-drawer'), 'DocumentDrawer'),
-  CandidateDocumentUploadDrawer: page(() => import('./upload-drawer'), 'UploadDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateHire': page(() => import('../hire/hire-drawer'), 'HireDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateNote': page(() => import('../notes/note-drawer'), 'NoteDrawer'),
-  'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': page(() => import('../notes/replies-drawer'), 'RepliesDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateRating': page(() => import('../ratings/rating-drawer'), 'RatingDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateFeedback': page(() => import('../ratings/feedback-drawer'), 'FeedbackDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateOffer': page(() => import('../offers/offer-drawer'), 'OfferDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidate': openToLinks(lazyScreen(() => import('./candidate-drawer'), 'CandidateDrawer')),
+  'vandrel.app.candidatemanagement.drawers.candidateDetails': lazyScreen(() => import('./details-drawer'), 'DetailsDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateDocument': lazyScreen(() => import('./document-drawer'), 'DocumentDrawer'),
+  CandidateDocumentUploadDrawer: lazyScreen(() => import('./upload-drawer'), 'UploadDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateHire': lazyScreen(() => import('../hire/hire-drawer'), 'HireDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateNote': lazyScreen(() => import('../notes/note-drawer'), 'NoteDrawer'),
+  'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': lazyScreen(() => import('../notes/replies-drawer'), 'RepliesDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateRating': lazyScreen(() => import('../ratings/rating-drawer'), 'RatingDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateFeedback': lazyScreen(() => import('../ratings/feedback-drawer'), 'FeedbackDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateOffer': lazyScreen(() => import('../offers/offer-drawer'), 'OfferDrawer'),
 };
 
 const pieces = () => import('../tools/standalones');
 /** For pages and drawers of other applications. */
-export const candidatePieces: Record<string, LazyScreen> = {
-  CronofyMeetingCard: component(pieces, 'CronofyMeetingCard'),
-  CronofySchedulerCard: component(pieces, 'CronofySchedulerCard'),
-  CronofySchedulerErrorMessageStandalone: component(pieces, 'CronofySchedulerErrorMessageStandalone'),
-  CandidateDocumentDownloadErrorMessageStandalone: component(pieces, 'CandidateDocumentDownloadErrorMessageStandalone'),
+export const candidateComponents: Record<string, LazyScreen> = {
+  CronofyMeetingCard: lazyHostedComponent(pieces, 'CronofyMeetingCard'),
+  CronofySchedulerCard: lazyHostedComponent(pieces, 'CronofySchedulerCard'),
+  CronofySchedulerErrorMessageStandalone: lazyHostedComponent(pieces, 'CronofySchedulerErrorMessageStandalone'),
+  CandidateDocumentDownloadErrorMessageStandalone: lazyHostedComponent(pieces, 'CandidateDocumentDownloadErrorMessageStandalone'),
 };
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.candidatemanagement.drawers.candidateDetails': Subject;
-    'vandrel.app.candidatemanagement.drawers.candidateDocument': DocumentContext;
-    CandidateDocumentUploadDrawer: Subject;
-    'vandrel.app.candidatemanagement.drawers.candidateHire': HireContext;
-    'vandrel.app.candidatemanagement.drawers.candidateNote': NoteContext;
-    'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': Required<NoteContext>;
-    'vandrel.app.candidatemanagement.drawers.candidateRating': Subject;
-    'vandrel.app.candidatemanagement.drawers.candidateFeedback': FeedbackContext;
-    'vandrel.app.candidatemanagement.drawers.candidateOffer': OfferContext;
+    'vandrel.app.candidatemanagement.drawers.candidateDetails': CandidateSubject;
+    'vandrel.app.candidatemanagement.drawers.candidateDocument': DocumentDrawerContext;
+    CandidateDocumentUploadDrawer: CandidateSubject;
+    'vandrel.app.candidatemanagement.drawers.candidateHire': HireDrawerContext;
+    'vandrel.app.candidatemanagement.drawers.candidateNote': NoteDrawerContext;
+    'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': Required<NoteDrawerContext>;
+    'vandrel.app.candidatemanagement.drawers.candidateRating': CandidateSubject;
+    'vandrel.app.candidatemanagement.drawers.candidateFeedback': FeedbackDrawerContext;
+    'vandrel.app.candidatemanagement.drawers.candidateOffer': OfferDrawerContext;
   }
 }

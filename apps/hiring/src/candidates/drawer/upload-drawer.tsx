@@ -9,12 +9,12 @@ import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
-import type { Subject } from '../opened/subject';
+import type { CandidateSubject } from '../opened/subject';
 import type { Key } from '../texts/en';
 import { FileRow, type PickedFile } from './file-row';
 
@@ -25,7 +25,7 @@ const maxCount = 10;
 const guard = 'candidate-files';
 
 class Uploading {
-  readonly drawer = new DrawerBase<Subject>({ forms: guard });
+  readonly drawer = new DrawerBase<CandidateSubject>({ forms: guard });
   readonly files = new Batch([] as PickedFile[], (picked) => this.send(picked));
   private sending: Promise<void> | undefined = undefined;
   private isLeft = false;
@@ -71,7 +71,7 @@ class Uploading {
   private tellFailed() {
     const { failed } = this.files;
     const names = failed.map(({ item }) => item.file.name).join(', ');
-    if (failed.length > 0) inject(M3Service).tellFailure('', failed[0]!.error, names);
+    if (failed.length > 0) inject(ServerMessageService).tellFailure('', failed[0]!.error, names);
   }
 
   private send({ file, requestId }: PickedFile) {
@@ -97,14 +97,14 @@ export const UploadDrawer = observer(function UploadDrawer() {
           <QelButton
             kind="tertiary"
             text="qel.core.label.cancel"
-            disabled={files.isOn}
+            disabled={files.isRunning}
             onClick={() => void drawer.goBack(undefined, 'cancel')}
           />
           <QelButton
             kind="primary"
             text={files.failed.length > 0 ? 'qel.core.label.retry' : 'candidate.files.upload'}
             disabled={left.length === 0}
-            loading={files.isOn}
+            loading={files.isRunning}
             onClick={() => void upload()}
           />
         </>
@@ -117,13 +117,13 @@ export const UploadDrawer = observer(function UploadDrawer() {
           accept={accept}
           maxSizeMb={maxSizeMb}
           maxCount={room}
-          disabled={files.isOn || room === 0}
+          disabled={files.isRunning || room === 0}
           onFiles={add}
-          onLeftOut={leaveOut}
+          onUnusableFiles={leaveOut}
         />
         <p className="candidate-hint">{text('candidate.files.limits', maxCount, maxSizeMb)}</p>
         {files.entries.map((entry) => (
-          <FileRow key={entry.item.requestId} entry={entry} onRemoveFileSelected={files.leaveOut} />
+          <FileRow key={entry.item.requestId} entry={entry} onRemove={files.leaveOut} />
         ))}
       </div>
     </DrawerFrame>

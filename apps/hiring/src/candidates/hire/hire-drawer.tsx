@@ -2,38 +2,38 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, mustBeTold, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
-import { codeText, textBy, useText } from '@vandrel/framework/locale';
+import { codeText, translator, useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { hiringService, POSTINGS } from '../../client';
+import { hiringService, POSTINGS_CHANGED } from '../../client';
 import { isClosed } from '../../posting/job-record';
 import { candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
-import { standingOffer } from '../offers/offers';
-import { drawerInSight } from '../opened/in-sight';
-import { stillStands } from '../opened/still-stands';
-import { keyOf, type Subject } from '../opened/subject';
+import { openOrAcceptedOfferOf } from '../offers/offers';
+import { checkStatusUnchanged } from '../opened/check-status-unchanged';
+import { drawerIfOnTop } from '../opened/drawer-if-on-top';
+import { type CandidateSubject, keyOf } from '../opened/subject';
 import type { HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
-import { hireEvents } from './hire-events';
-import { type Hired, openAdding } from './open-adding';
+import { hireAnalytics } from './hire-analytics';
+import { type HiredCandidate, openAddHiredPerson } from './open-add-hired-person';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface HireContext extends Required<HireOptions>, Pick<Hired, 'below' | 'candidate' | 'subject'> {}
+export interface HireDrawerContext extends Required<HireOptions>, Pick<HiredCandidate, 'candidateDrawer' | 'candidate' | 'subject'> {}
 interface HireForm extends HireRequest {
   /** Of `hireActions`. */
   actions: string[];
 }
 
 /** Once somebody is hired. Nobody is told twice, also where the answer was lost. */
-async function actAlso({ caid, applicationId, jobPostId }: Subject, actions: string[], entry: SingleEntry) {
+async function actAlso({ caid, applicationId, jobPostId }: CandidateSubject, actions: string[], entry: IdempotentRequest) {
   const at = { caid, jobPostId };
   const isDone = async () => {
     const [posting, applications] = await Promise.all([hiringService.posting(at), hiringService.applications(at)]);
@@ -47,36 +47,36 @@ async function actAlso({ caid, applicationId, jobPostId }: Subject, actions: str
     Tracker.errors.log(error);
     throw objection('candidate.hire.alsoFailed');
   }
-  if (actions.includes(hireActions.closeJob)) tellChange(POSTINGS);
+  if (actions.includes(hireActions.closeJob)) tellChange(POSTINGS_CHANGED);
 }
 
 function hiring() {
-  const entry = new SingleEntry();
-  const also = new SingleEntry();
+  const entry = new IdempotentRequest();
+  const also = new IdempotentRequest();
   /** What else is to happen may have failed: then only that goes again. */
   let done: HireRequest | undefined;
-  const edit: EditDrawer<HireForm, HireContext> = new EditDrawer({
+  const edit: EditDrawer<HireForm, HireDrawerContext> = new EditDrawer({
     open: ({ companies, hireTypes: types, subject }) => ({
       caid: (companies.find(({ caid }) => caid === subject.caid) ?? companies[0]!).caid,
       hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
       actions: [],
     }),
-    async save({ actions, ...worker }, { below, companies, subject, candidate }) {
+    async save({ actions, ...worker }, { candidateDrawer, companies, subject, candidate }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const said = textOf(text, subject.name, company.name);
       if (!(await agreedTo({ header: 'candidate.hire.header', text: said, yes: 'candidate.hire' }))) {
-        hireEvents.decline(subject, said);
+        hireAnalytics.decline(subject, said);
         throw new UserCancellationError();
       }
       const report = (isDone: boolean) => {
-        hireEvents.save(subject, company, worker.hireType, isDone);
-        hireEvents.confirm(subject, said, isDone);
+        hireAnalytics.save(subject, company, worker.hireType, isDone);
+        hireAnalytics.confirm(subject, said, isDone);
       };
       const hire = () =>
         entry.send(
           async () => {
-            await stillStands(subject);
+            await checkStatusUnchanged(subject);
             await candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker });
           },
           async () => (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
@@ -90,19 +90,19 @@ function hiring() {
       }
       report(true);
       if (actions.length > 0) await actAlso(subject, actions, also);
-      const offer = await standingOffer(subject);
+      const offer = await openOrAcceptedOfferOf(subject);
       // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
-      return drawerInSight(edit) && { below, candidate, subject, company, hireType: worker.hireType, offer };
+      return drawerIfOnTop(edit) && { candidateDrawer, candidate, subject, company, hireType: worker.hireType, offer };
     },
-    toast(hired: Hired | undefined) {
+    toast(hired: HiredCandidate | undefined) {
       if (!hired) return 'candidate.hire.done' satisfies Key;
       // This drawer has just gone, and the next one says itself that somebody is hired.
-      void openAdding(hired).catch(logAndSwallow('The candidate says that it is still to be done.'));
+      void openAddHiredPerson(hired).catch(logAndSwallow('The candidate says that it is still to be done.'));
       return undefined;
     },
-    onAsked: ({ cause }) => hireEvents.ask(cause),
-    onAnswered: hireEvents.answer,
-    onLeft: ({ cause }, { subject }) => cause === 'cancel' && hireEvents.cancel(subject),
+    onAsked: ({ cause }) => hireAnalytics.ask(cause),
+    onAnswered: hireAnalytics.answer,
+    onLeft: ({ cause }, { subject }) => cause === 'cancel' && hireAnalytics.cancel(subject),
   });
   return edit;
 }
@@ -111,13 +111,13 @@ function hiring() {
 export const HireDrawer = observer(function HireDrawer() {
   const edit = useController(hiring);
   return (
-    <EditFrame edit={edit} title="candidate.hire" subtitle={edit.context?.subject.name} save="candidate.hire">
+    <EditDrawerFrame edit={edit} title="candidate.hire" subtitle={edit.context?.subject.name} save="candidate.hire">
       {() => <Fields edit={edit} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-function Fields({ edit }: { edit: EditDrawer<HireForm, HireContext> }) {
+function Fields({ edit }: { edit: EditDrawer<HireForm, HireDrawerContext> }) {
   const text = useText<Key>();
   const { companies, hireTypes: types, actions, subject } = edit.context!;
   const known = Object.values(hireActions).filter((one) => actions.includes(one));
@@ -128,7 +128,7 @@ function Fields({ edit }: { edit: EditDrawer<HireForm, HireContext> }) {
           {...edit.field('caid')}
           onChange={(caid) => {
             edit.field('caid').onChange(caid);
-            hireEvents.chooseCompany(subject);
+            hireAnalytics.chooseCompany(subject);
           }}
           label="candidate.hire.company"
           options={companies.map(({ caid, name }) => [caid, name])}
@@ -142,7 +142,7 @@ function Fields({ edit }: { edit: EditDrawer<HireForm, HireContext> }) {
         {...edit.field('hireType')}
         onChange={(type) => {
           edit.field('hireType').onChange(type);
-          hireEvents.chooseType(subject);
+          hireAnalytics.chooseType(subject);
         }}
         label="candidate.hire.as"
         options={types.map((type) => [type, codeText('candidate.hire.as.', type)])}
@@ -157,7 +157,7 @@ function Fields({ edit }: { edit: EditDrawer<HireForm, HireContext> }) {
               label={codeText('candidate.hire.also.', action)}
               onChange={(isTicked) => {
                 edit.member('actions', action).onChange(isTicked);
-                hireEvents.tick(subject, codeText('candidate.hire.also.', action), isTicked);
+                hireAnalytics.tick(subject, codeText('candidate.hire.also.', action), isTicked);
               }}
             />
           ))}

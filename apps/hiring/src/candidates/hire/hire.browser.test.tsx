@@ -1,9 +1,9 @@
 import { recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { addManifests, lazyScreen as screen } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
-import { ADD_WORKER_DRAWER, type AddWorkerContext } from '@vandrel/people/adding';
+import { ADD_WORKER_DRAWER, type AddWorkerDrawerContext } from '@vandrel/people/adding';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
@@ -87,7 +87,7 @@ test('a hire is asked about once and leads to the people of the company that was
 
   await expect.element(page.getByText('The person’s record')).toBeVisible();
   const drawers = inject(DrawerManager);
-  const context = (): AddWorkerContext => drawers.peek('appDrawer')!.context;
+  const context = (): AddWorkerDrawerContext => drawers.peek('appDrawer')!.context;
   expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR', worker: { lastName: 'Stanbourne' } });
   expect(hired(visitor)).toBe(1);
   expect(drawers.stacks.appDrawer).toHaveLength(2);
@@ -128,14 +128,14 @@ test('who is added begins with the day, the pay and the place that they were off
 
 test('what somebody was offered stays closed to whoever may not see pay in the company that has hired them', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
-  const { world, closeRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { world, withdrawRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const post = (what: string, body: object) =>
     fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, { method: 'POST', body: JSON.stringify(body) });
   const salary = { minimumPay: '52000.00', payPeriod: 'YEAR' };
   await post('offer', { text: 'Welcome', startDate: '2027-03-01', salary, requestId: 'one' });
   await post('hire', { worker: { caid: 'A10088', hireType: 'EMPLOYEE' } });
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
   await button('Add to People').click();
   await expect.element(page.getByText('The person’s record')).toBeVisible();

@@ -2,11 +2,11 @@ import { objection } from '@vandrel/framework/errors';
 import { omit } from 'es-toolkit';
 import { candidateService } from '../client';
 import { hireTypes } from '../codes';
-import { standingOffer } from '../offers/offers';
-import { drawerInSight } from '../opened/in-sight';
+import { openOrAcceptedOfferOf } from '../offers/offers';
+import { drawerIfOnTop } from '../opened/drawer-if-on-top';
 import type { OpenedCandidate } from '../opened/opened-candidate';
-import { hireEvents } from './hire-events';
-import { openAdding } from './open-adding';
+import { hireAnalytics } from './hire-analytics';
+import { openAddHiredPerson } from './open-add-hired-person';
 
 /** The next step of a hire: where to, and how; for who is hired already, the person's record. Throws what hinders it. */
 export async function openHire(opened: OpenedCandidate): Promise<void> {
@@ -14,21 +14,21 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { caid, applicationId } = subject;
   const [{ companies = [], hireTypes: types = [], actions = [] }, offer] = await Promise.all([
     candidateService.hireOptions({ caid, applicationId }),
-    candidate.hired && standingOffer(subject),
+    candidate.hired && openOrAcceptedOfferOf(subject),
   ]);
   // By now another candidate may be open, or another company.
-  if (!drawerInSight(opened)) return;
+  if (!drawerIfOnTop(opened)) return;
   const { hired } = candidate;
   if (hired) {
     const company = companies.find((one) => one.caid === hired.caid);
     if (!company) throw objection('candidate.hire.closed');
     // Whoever may not read what they were offered finds no pay in the new record either.
-    const known = candidate.showsOffers ? offer : offer && omit(offer, ['salary']);
-    return openAdding({ below: drawer, candidate, subject, company, hireType: hired.hireType, offer: known });
+    const known = candidate.canSeeOffers ? offer : offer && omit(offer, ['salary']);
+    return openAddHiredPerson({ candidateDrawer: drawer, candidate, subject, company, hireType: hired.hireType, offer: known });
   }
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed');
-  hireEvents.begin(subject);
-  const context = { below: drawer, candidate, subject, companies, hireTypes: known, actions };
+  hireAnalytics.begin(subject);
+  const context = { candidateDrawer: drawer, candidate, subject, companies, hireTypes: known, actions };
   await drawer.open('vandrel.app.candidatemanagement.drawers.candidateHire', context);
 }

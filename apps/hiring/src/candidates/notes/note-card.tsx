@@ -1,7 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { listed, useText } from '@vandrel/framework/locale';
-import { Written } from '../opened/written';
+import { AuthoredText } from '../opened/authored-text';
 import type { Note } from '../records';
 import type { Key } from '../texts/en';
 
@@ -30,7 +30,7 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
   );
   return (
     <article className="candidate-note">
-      <Written {...note} tools={menu}>
+      <AuthoredText {...note} tools={menu}>
         {title && <h4>{title}</h4>}
         <p className="candidate-words">{words}</p>
         <p className="candidate-hint">
@@ -43,7 +43,7 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
             {count > 1 && text('candidate.replies.count', count)}
           </QelButton>
         )}
-      </Written>
+      </AuthoredText>
     </article>
   );
 }

@@ -1,22 +1,22 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentSave, isRecent } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { once } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { candidateService } from '../client';
 import { IndividualsField } from '../opened/individuals-field';
-import type { Subject } from '../opened/subject';
+import type { CandidateSubject } from '../opened/subject';
 import type { Individual, Note, NoteDraft } from '../records';
 import type { Key } from '../texts/en';
-import { noteEvents } from './note-events';
+import { noteAnalytics } from './note-analytics';
 
-export interface NoteContext {
-  subject: Subject;
+export interface NoteDrawerContext {
+  subject: CandidateSubject;
   /** Left out, a new one. */
   noteId?: string;
 }
@@ -34,29 +34,29 @@ const draftOf = ({ title, text, visibleTo }: NoteForm): NoteDraft => ({
   visibleTo: visibleTo.map(({ ueid }) => ueid),
 });
 
-const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
+const notesOf = async ({ caid, applicantId }: CandidateSubject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
 
 /** One of them as it is by now. */
-export async function noteOf({ subject, noteId }: Required<NoteContext>): Promise<Note> {
+export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): Promise<Note> {
   const note = (await notesOf(subject)).find(({ id }) => id === noteId);
   if (!note) throw objection('candidate.note.gone');
   return note;
 }
 
 class NoteController {
-  readonly edit = new EditDrawer<NoteForm, NoteContext>({
+  readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: (context) => this.read(context) ?? formOf(),
     now: (context) => this.read(context),
     save: (form) => this.save(draftOf(form)),
     toast: 'candidate.note.saved',
-    onAsked: ({ cause }) => noteEvents.ask(this.isEdit, cause),
-    onAnswered: (stays) => noteEvents.answer(this.isEdit, stays),
+    onAsked: ({ cause }) => noteAnalytics.ask(this.isEdit, cause),
+    onAnswered: (stays) => noteAnalytics.answer(this.isEdit, stays),
     onLeft: ({ cause }) => {
       const { text, visibleTo } = this.edit.value ?? formOf();
-      if (cause === 'cancel') noteEvents.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
+      if (cause === 'cancel') noteAnalytics.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
     },
   });
-  private readonly entry = new WrittenOnce<NoteDraft, Note | undefined>({
+  private readonly entry = new IdempotentSave<NoteDraft, Note | undefined>({
     create: (draft, requestId) => candidateService.addNote(this.key, { ...draft, requestId }),
     find: () => notesOf(this.subject),
     isIt: ({ text, title = '', isOwn, created }, draft) =>
@@ -66,7 +66,7 @@ class NoteController {
 
   readonly connect = this.edit.connect;
 
-  get subject(): Subject {
+  get subject(): CandidateSubject {
     return this.edit.context!.subject;
   }
   get isEdit(): boolean {
@@ -77,14 +77,14 @@ class NoteController {
     return { caid, applicantId };
   }
 
-  private read({ subject, noteId }: NoteContext): Promise<NoteForm> | undefined {
+  private read({ subject, noteId }: NoteDrawerContext): Promise<NoteForm> | undefined {
     return noteId === undefined ? undefined : noteOf({ subject, noteId }).then(formOf);
   }
   private async save(draft: NoteDraft) {
     const { noteId } = this.edit.context!;
     if (noteId === undefined) await this.entry.save(draft);
     else await candidateService.saveNote({ ...this.key, noteId }, draft);
-    noteEvents.save(this.isEdit, this.subject, draft.text.length, draft.visibleTo.length);
+    noteAnalytics.save(this.isEdit, this.subject, draft.text.length, draft.visibleTo.length);
   }
 }
 
@@ -93,16 +93,16 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const controller = useController(() => new NoteController());
   const { edit, isEdit } = controller;
   return (
-    <EditFrame edit={edit} title={isEdit ? 'candidate.note.edit' : 'candidate.note.add'} subtitle={edit.context?.subject.name}>
+    <EditDrawerFrame edit={edit} title={isEdit ? 'candidate.note.edit' : 'candidate.note.add'} subtitle={edit.context?.subject.name}>
       {() => <Fields controller={controller} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 function Fields({ controller }: { controller: NoteController }) {
   const text = useText<Key>();
   const { edit, isEdit, subject } = controller;
-  const [tellTitle] = useState(() => once(() => noteEvents.title(isEdit, subject)));
+  const [tellTitle] = useState(() => once(() => noteAnalytics.title(isEdit, subject)));
   const title = edit.field('title');
   const changeTitle = (next: string) => {
     title.onChange(next);
@@ -119,12 +119,12 @@ function Fields({ controller }: { controller: NoteController }) {
           subject={subject}
           header="candidate.note.visibleTo"
           launcher="candidate.individuals.choose"
-          reports={{
-            open: (count) => noteEvents.openReaders(isEdit, subject, count),
-            search: (...found) => noteEvents.searchReaders(isEdit, subject, ...found),
-            apply: (choice) => noteEvents.applyReaders(isEdit, subject, choice),
-            cancel: (choice) => noteEvents.keepReaders(isEdit, subject, choice),
-            remove: (count) => noteEvents.removeReader(isEdit, subject, count),
+          analytics={{
+            open: (count) => noteAnalytics.openReaders(isEdit, subject, count),
+            search: (...found) => noteAnalytics.searchReaders(isEdit, subject, ...found),
+            apply: (choice) => noteAnalytics.applyReaders(isEdit, subject, choice),
+            cancel: (choice) => noteAnalytics.keepReaders(isEdit, subject, choice),
+            remove: (count) => noteAnalytics.removeReader(isEdit, subject, count),
           }}
         />
       </fieldset>

@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -11,12 +11,12 @@ import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { orderBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { CANDIDATE_NOTES, candidateService } from '../client';
-import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { CANDIDATE_NOTES_CHANGED, candidateService } from '../client';
+import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import type { Note } from '../records';
 import type { Key } from '../texts/en';
+import { noteAnalytics } from './note-analytics';
 import { NoteCard } from './note-card';
-import { noteEvents } from './note-events';
 
 const step = 10;
 
@@ -24,7 +24,7 @@ class Notes {
   readonly load = new Load(
     async (caid: string, applicantId: string) =>
       orderBy(await candidateService.notes({ caid, applicantId }), [({ created }) => created], ['desc']),
-    { follows: CANDIDATE_NOTES },
+    { follows: CANDIDATE_NOTES_CHANGED },
   );
   readonly removing = new Action((note: Note) => this.removeOnceAgreed(note));
   shown = step;
@@ -41,13 +41,13 @@ class Notes {
   showMore(): void {
     const all = this.load.value!.length;
     const next = Math.min(all, this.shown + step);
-    noteEvents.showMore(this.opened.subject, this.shown, all, next);
+    noteAnalytics.showMore(this.opened.subject, this.shown, all, next);
     this.shown = next;
   }
   /** A new one, or one that is there. */
   write(note?: Note): void {
     const { subject, drawer } = this.opened;
-    noteEvents.begin(note !== undefined, subject, this.load.value?.length ?? 0);
+    noteAnalytics.begin(note !== undefined, subject, this.load.value?.length ?? 0);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateNote', { subject, noteId: note?.id });
   }
   read({ id }: Note): void {
@@ -59,7 +59,7 @@ class Notes {
     const { caid, applicantId } = this.opened.subject;
     const question = { header: 'candidate.note.delete', text: 'candidate.note.deleteText', args: title, id: 'candidate.note.delete' };
     if (!(await agreedToDelete(question))) return;
-    await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
+    await ensureDeleted(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
       (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
     );
     await toast('candidate.note.deleted');
@@ -69,7 +69,7 @@ class Notes {
 /** What colleagues have written down of somebody, as far as it is meant for the user. */
 export const NotesTab = observer(function NotesTab() {
   const text = useText<Key>();
-  const opened = useOpened();
+  const opened = useOpenedCandidate();
   const notes = useController(() => new Notes(opened));
   const add = opened.rights.note && <QelButton icon="cross-plus" text="candidate.note.add" onClick={() => notes.write()} />;
   return (

@@ -1,39 +1,39 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
-import { CANDIDATE_NOTES, candidateService } from '../client';
-import { Written } from '../opened/written';
+import { CANDIDATE_NOTES_CHANGED, candidateService } from '../client';
+import { AuthoredText } from '../opened/authored-text';
 import type { NoteReply } from '../records';
 import type { Key } from '../texts/en';
+import { noteAnalytics } from './note-analytics';
 import { NoteCard } from './note-card';
-import { type NoteContext, noteOf } from './note-drawer';
-import { noteEvents } from './note-events';
+import { type NoteDrawerContext, noteOf } from './note-drawer';
 
 class RepliesController {
-  readonly note = new Load(noteOf, { follows: CANDIDATE_NOTES });
+  readonly note = new Load(noteOf, { follows: CANDIDATE_NOTES_CHANGED });
   /** For entering several, one after the other. */
-  readonly edit = new EditDrawer<{ text: string }, Required<NoteContext>>({
+  readonly edit = new EditDrawer<{ text: string }, Required<NoteDrawerContext>>({
     open: (context) => {
       void this.note.run(context);
       return { text: '' };
     },
     save: async ({ text }, { subject }) => {
       await this.entry.save(text.trim());
-      noteEvents.reply(subject, text.trim().length);
+      noteAnalytics.reply(subject, text.trim().length);
     },
     next: () => ({ text: '' }),
     toast: 'candidate.reply.sent',
-    onAsked: ({ cause }) => noteEvents.askAboutReply(cause),
-    onAnswered: noteEvents.answerAboutReply,
+    onAsked: ({ cause }) => noteAnalytics.askAboutReply(cause),
+    onAnswered: noteAnalytics.answerAboutReply,
   });
-  private readonly entry = new WrittenOnce<string, NoteReply | undefined>({
+  private readonly entry = new IdempotentSave<string, NoteReply | undefined>({
     create: async (text, requestId) => {
       const { subject, noteId } = this.edit.context!;
       const { caid, applicantId } = subject;
@@ -56,7 +56,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
   const text = useText<Key>();
   const { edit, note } = useController(() => new RepliesController());
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="candidate.note"
       subtitle={edit.context?.subject.name}
@@ -73,9 +73,9 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
                 <ol className="candidate-replies" aria-label={text('candidate.replies')}>
                   {found.replies.map((reply) => (
                     <li key={reply.id}>
-                      <Written {...reply}>
+                      <AuthoredText {...reply}>
                         <p className="candidate-words">{reply.text}</p>
-                      </Written>
+                      </AuthoredText>
                     </li>
                   ))}
                 </ol>
@@ -85,6 +85,6 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
           )}
         </QelLoad>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -3,26 +3,26 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
+import { IdempotentSave, isRecent } from '@vandrel/framework/idempotent-save';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
-import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
 import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
-import type { Subject } from '../opened/subject';
+import type { CandidateSubject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
-import { offerKey, offersOf, stands, withdrawOffer } from './offers';
+import { isOpenOrAccepted, offerKey, offersOf, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface OfferContext {
-  subject: Subject;
+export interface OfferDrawerContext {
+  subject: CandidateSubject;
   /** How the applicant is addressed. */
   firstName: string;
 }
@@ -36,7 +36,7 @@ interface OfferForm {
   answerBy: Day;
 }
 
-const openingOf = ({ subject, firstName }: OfferContext): OfferForm => ({
+const openingOf = ({ subject, firstName }: OfferDrawerContext): OfferForm => ({
   text: textOf('offer.letter', firstName, subject.job.title ?? ''),
   pay: '',
   payPeriod: payPeriods.hour,
@@ -51,7 +51,7 @@ function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): Offe
 }
 
 function offering() {
-  const edit = new EditDrawer<OfferForm, OfferContext>({
+  const edit = new EditDrawer<OfferForm, OfferDrawerContext>({
     open: openingOf,
     async save(form) {
       const { isInDoubt } = entry;
@@ -62,11 +62,11 @@ function offering() {
     toast: 'offer.sent',
     message: new DirtyPromptMessage('offer.unsaved' satisfies Key),
   });
-  const entry = new WrittenOnce<OfferDraft, Offer | undefined>({
+  const entry = new IdempotentSave<OfferDraft, Offer | undefined>({
     async create(draft, requestId) {
       // A colleague may have sent one since, with other pay: they could accept either.
       const { subject } = edit.context!;
-      if ((await offersOf(subject)).some(stands)) {
+      if ((await offersOf(subject)).some(isOpenOrAccepted)) {
         tellChange(CANDIDATES);
         throw objection('offer.stands');
       }
@@ -86,7 +86,7 @@ export function OfferDrawer() {
   const edit = useController(offering);
   const payIn = (pay: string) => payFault({ minimumPay: pay, maximumPay: '' }, 'minimumPay', 'minimumPay');
   return (
-    <EditFrame edit={edit} title="offer.send" subtitle={edit.context?.subject.name} save="offer.sendNow">
+    <EditDrawerFrame edit={edit} title="offer.send" subtitle={edit.context?.subject.name} save="offer.sendNow">
       {({ pay, startDate }) => (
         <div className="candidate-form">
           <p className="candidate-hint">{text('offer.explained', edit.context!.firstName)}</p>
@@ -106,6 +106,6 @@ export function OfferDrawer() {
           <DayField {...edit.field('answerBy')} label="offer.answerBy" min={today()} max={startDate} />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 }

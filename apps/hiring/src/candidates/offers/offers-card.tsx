@@ -16,9 +16,9 @@ import { observer } from 'mobx-react-lite';
 import { Pay } from '../../posting/facts';
 import { CANDIDATES } from '../client';
 import { offerStates } from '../codes';
-import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import type { Offer } from '../records';
-import { isLate, offersOf, stands, withdrawOffer } from './offers';
+import { isLate, isOpenOrAccepted, offersOf, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
 const messages = 'candidate.offers';
@@ -51,12 +51,12 @@ const statuses: Readonly<Record<string, string>> = {
 /** What somebody has been offered, and what they have answered. */
 export const OffersCard = observer(function OffersCard() {
   const text = useText<Key>();
-  const opened = useOpened();
+  const opened = useOpenedCandidate();
   const offers = useController(() => new Offers(opened));
   const { candidate, rights } = opened;
   // Not every company makes them here.
   if (isMissing(offers.load.error)) return null;
-  const maySend = rights.hire && !candidate.hired && offers.load.value?.some(stands) === false;
+  const maySend = rights.hire && !candidate.hired && offers.load.value?.some(isOpenOrAccepted) === false;
   return (
     <QelCard
       header="offers"
@@ -116,7 +116,7 @@ const OfferRow = observer(function OfferRow({ offer, withdrawing }: { offer: Off
             kind="tertiary"
             size="small"
             text="offer.withdraw"
-            loading={withdrawing.isOnFor(offer)}
+            loading={withdrawing.isRunningFor(offer)}
             onClick={() => void withdrawing.run(offer)}
           />
         )}

@@ -1,32 +1,32 @@
 import { today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
-import type { Subject } from '../opened/subject';
+import type { CandidateSubject } from '../opened/subject';
 import type { Offer } from '../records';
 
-export const offerKey = ({ caid, applicationId }: Subject) => ({ caid, applicationId });
+export const offerKey = ({ caid, applicationId }: CandidateSubject) => ({ caid, applicationId });
 /** What somebody has been offered, the latest first. */
-export const offersOf = async (subject: Subject): Promise<Offer[]> =>
+export const offersOf = async (subject: CandidateSubject): Promise<Offer[]> =>
   (await candidateService.offers(offerKey(subject))).toSorted((one, other) => (one.created < other.created ? 1 : -1));
 
 export const isLate = ({ state, answerBy }: Offer) => state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
 /** Somebody can still accept it. */
 const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(offer);
 /** Somebody can still accept it, or has done so: then there is no other. */
-export const stands = (offer: Offer) => offer.state === offerStates.accepted || isOpen(offer);
-export const openOffers = async (subject: Subject): Promise<Offer[]> => (await offersOf(subject)).filter(isOpen);
+export const isOpenOrAccepted = (offer: Offer) => offer.state === offerStates.accepted || isOpen(offer);
+export const openOffersOf = async (subject: CandidateSubject): Promise<Offer[]> => (await offersOf(subject)).filter(isOpen);
 
 /** What they have accepted by now stays. */
-export async function withdrawOffer(subject: Subject, { id }: Offer): Promise<void> {
+export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): Promise<void> {
   const isIn = async (state: string) => (await offersOf(subject)).some((offer) => offer.id === id && offer.state === state);
   const withdraw = () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
   if (await isIn(offerStates.accepted)) tellChange(CANDIDATES);
-  else await new SingleEntry().send(withdraw, () => isIn(offerStates.withdrawn));
+  else await new IdempotentRequest().send(withdraw, () => isIn(offerStates.withdrawn));
 }
 
 /** For whoever can do without it. */
-export const standingOffer = async (subject: Subject): Promise<Offer | undefined> =>
-  (await offersOf(subject).catch(logAndSwallow('What was offered can be typed.')))?.find(stands);
+export const openOrAcceptedOfferOf = async (subject: CandidateSubject): Promise<Offer | undefined> =>
+  (await offersOf(subject).catch(logAndSwallow('What was offered can be typed.')))?.find(isOpenOrAccepted);

@@ -1,21 +1,21 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { when } from 'mobx';
 import { actionTypes } from '../../codes';
-import type { Stage } from '../../records';
+import type { PipelineStage } from '../../records';
 import { candidateService } from '../client';
 import { offersOf } from '../offers/offers';
 import type { Key } from '../texts/en';
-import { drawerInSight } from './in-sight';
-import { moveEvents } from './move-events';
+import { drawerIfOnTop } from './drawer-if-on-top';
+import { feedbackProposalAnalytics } from './feedback-proposal-analytics';
 import type { OpenedCandidate } from './opened-candidate';
-import { keyOf, type Subject } from './subject';
+import { type CandidateSubject, keyOf } from './subject';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const SKIP = 'SKIP';
 const PROCEED = 'PROCEED';
@@ -23,10 +23,10 @@ type Proposal = 'sendFeedbackRequest' | 'sendOffer';
 
 /** What somebody has skipped, by job: with thirty applicants they would press that all day. Both can be done in the drawer at any time. */
 class Skipped extends Set<string> {}
-const skipOf = (about: Proposal, { jobPostId }: Subject) => `${about} ${jobPostId}`;
+const skipOf = (about: Proposal, { jobPostId }: CandidateSubject) => `${about} ${jobPostId}`;
 
 /** Nothing where the question was only closed. */
-async function answerTo(subject: Subject, about: Proposal, yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
+async function answerTo(subject: CandidateSubject, about: Proposal, yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
   const key = `vandrel.app.candidatemanagement.messages.${about}`;
   const actions = [
     { actionId: SKIP, actionName: `${key}.action.skip`, isDefault: false },
@@ -46,7 +46,7 @@ export async function proposeNext(opened: OpenedCandidate, former: string): Prom
   const stage = steps.find(({ name }) => name === subject.status);
   if (!stage || stages.findIndex(({ name }) => name === former) > stages.indexOf(stage)) return;
   const isHere = () => {
-    if (!drawerInSight(opened)) return false;
+    if (!drawerIfOnTop(opened)) return false;
     const { applicationId, status } = opened.subject;
     return applicationId === subject.applicationId && status === subject.status;
   };
@@ -58,21 +58,21 @@ export async function proposeNext(opened: OpenedCandidate, former: string): Prom
   if (answer === PROCEED) await opened.openOffer();
 }
 
-const asksItself = ({ actions = [] }: Stage) => actions.some(({ type }) => type === actionTypes.askFeedback);
-const isNobodyAsked = (subject: Subject) =>
+const asksItself = ({ actions = [] }: PipelineStage) => actions.some(({ type }) => type === actionTypes.askFeedback);
+const isNobodyAsked = (subject: CandidateSubject) =>
   candidateService
     .feedback(keyOf(subject))
     .then((all) => all.length === 0)
     .catch(logAndSwallow('An offer can be proposed all the same.'));
 
 /** Until they have asked somebody, or nobody. */
-async function proposeFeedback(opened: OpenedCandidate, subject: Subject) {
+async function proposeFeedback(opened: OpenedCandidate, subject: CandidateSubject) {
   const text: Key = 'candidate.moved.feedback';
   const args = [subject.name, subject.status];
-  moveEvents.ask(subject, textOf(text, ...args));
+  feedbackProposalAnalytics.ask(subject, textOf(text, ...args));
   const answer = await answerTo(subject, 'sendFeedbackRequest', 'selectIndividuals', text, args);
-  if (answer !== PROCEED) return moveEvents.skip(subject, answer === SKIP);
-  moveEvents.choose(subject);
+  if (answer !== PROCEED) return feedbackProposalAnalytics.skip(subject, answer === SKIP);
+  feedbackProposalAnalytics.choose(subject);
   await opened.drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', { ...subject, isAfterMove: true });
-  await when(() => drawerInSight(opened) !== undefined || !inject(DrawerManager).drawerOf(opened));
+  await when(() => drawerIfOnTop(opened) !== undefined || !inject(DrawerManager).drawerOf(opened));
 }

@@ -5,11 +5,11 @@ import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selec
 import { observer } from 'mobx-react-lite';
 import type { Individual } from '../records';
 import type { Key } from '../texts/en';
-import { Individuals, individualsIn, optionOf } from './individuals';
-import type { Subject } from './subject';
+import { IndividualSearch, individualsIn, optionOf } from './individual-search';
+import type { CandidateSubject } from './subject';
 
 /** What somebody had in sight when they were done. */
-export interface Choice {
+export interface SelectionCounts {
   before: number;
   now: number;
   displayed: number;
@@ -18,29 +18,29 @@ export interface Choice {
 }
 
 interface IndividualsFieldProps {
-  subject: Subject;
+  subject: CandidateSubject;
   /** What they are chosen for. */
   header: Key;
   launcher: Key;
   value: readonly Individual[];
   /** Cannot be chosen once more. */
-  without?: ReadonlySet<string>;
+  excludedIds?: ReadonlySet<string>;
   onChange(value: Individual[]): void;
-  reports: {
+  analytics: {
     open(chosen: number): void;
     search(displayed: number, available: number, search: string): void;
-    apply(choice: Choice): void;
-    cancel(choice: Choice): void;
+    apply(choice: SelectionCounts): void;
+    cancel(choice: SelectionCounts): void;
     remove?(chosen: number): void;
   };
 }
 
 /** Colleagues, chosen by search. */
 export const IndividualsField = observer(function IndividualsField(props: IndividualsFieldProps) {
-  const { subject, header, launcher, value, without, onChange, reports } = props;
-  const individuals = useController(() => new Individuals(() => subject, reports.search));
+  const { subject, header, launcher, value, excludedIds, onChange, analytics } = props;
+  const individuals = useController(() => new IndividualSearch(() => subject, analytics.search));
   const { pages } = individuals;
-  const choice = (now: number): Choice => ({
+  const choice = (now: number): SelectionCounts => ({
     before: value.length,
     now,
     displayed: pages.rows.length,
@@ -48,11 +48,11 @@ export const IndividualsField = observer(function IndividualsField(props: Indivi
     search: pages.search,
   });
   const apply = (chosen: Individual[]) => {
-    reports.apply(choice(chosen.length));
+    analytics.apply(choice(chosen.length));
     onChange(chosen);
   };
   const remove = ({ ueid }: Individual) => {
-    reports.remove?.(value.length);
+    analytics.remove?.(value.length);
     onChange(value.filter((one) => one.ueid !== ueid));
   };
   return (
@@ -69,12 +69,12 @@ export const IndividualsField = observer(function IndividualsField(props: Indivi
         multiple
         header={header}
         pages={pages}
-        options={pages.rows.filter(({ id }) => !without?.has(`${id}`))}
+        options={pages.rows.filter(({ id }) => !excludedIds?.has(`${id}`))}
         value={value.map(optionOf)}
         launcher={<QelButton size="small" icon="cross-plus" text={launcher} />}
-        onUse={(step) => step === 'open' && reports.open(value.length)}
+        onUse={(step) => step === 'open' && analytics.open(value.length)}
         onApply={(chosen) => apply(individualsIn(chosen))}
-        onCancel={() => reports.cancel(choice(value.length))}
+        onCancel={() => analytics.cancel(choice(value.length))}
       />
     </div>
   );

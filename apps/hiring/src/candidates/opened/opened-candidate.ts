@@ -1,44 +1,44 @@
-import { withoutTurns } from '@vandrel/core/fill';
+import { withoutBidiControls } from '@vandrel/core/fill';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DataError, logAndSwallow, statusOf } from '@vandrel/framework/errors';
+import { DataError, httpStatusOf, logAndSwallow } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightCodes, rightsOf } from '@vandrel/framework/rights';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { uniq } from 'es-toolkit';
 import { createContext, useContext } from 'react';
-import { hiringService, POSTINGS } from '../../client';
+import { hiringService, POSTINGS_CHANGED } from '../../client';
 import { hiringRight } from '../../codes';
-import type { Application, JobPosting } from '../../records';
+import type { JobApplication, JobPosting } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
-import { fromSearch, fromTask } from '../codes';
-import { offerKey, openOffers } from '../offers/offers';
-import type { Candidate, CandidateContext } from '../records';
+import { searchSource, taskSource } from '../codes';
+import { offerKey, openOffersOf } from '../offers/offers';
+import type { Candidate, CandidateDrawerContext } from '../records';
 import type { Key } from '../texts/en';
 import { proposeNext } from './after-move';
-import { candidateEvents } from './candidate-events';
-import { letterOf } from './letters';
-import { stillStands } from './still-stands';
-import { keyOf, type Subject } from './subject';
+import { candidateAnalytics } from './candidate-analytics';
+import { checkStatusUnchanged } from './check-status-unchanged';
+import { messageActionOf } from './message-action';
+import { type CandidateSubject, keyOf } from './subject';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
 export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
 export interface ReadCandidate extends Candidate {
   rights: CandidateRights;
   /** Whether the user may read what they were offered. */
-  showsOffers: boolean;
+  canSeeOffers: boolean;
 }
 
 /** Where it shows that the status could not be changed. */
-export const statusMessages = 'candidate.status';
+export const statusMessageArea = 'candidate.status';
 
 const loadingJob = 'Loading a Candidate Profile - Get Candidate Job';
 
@@ -50,15 +50,15 @@ interface ApplicationKey {
 
 /** Somebody who has applied, with the job that they want. Both are found by their ids alone. */
 export class OpenedCandidate {
-  readonly drawer = new DrawerBase<CandidateContext>({
-    onLeft: ({ cause }) => this.load.value && candidateEvents.close(this.subject, cause),
+  readonly drawer = new DrawerBase<CandidateDrawerContext>({
+    onLeft: ({ cause }) => this.load.value && candidateAnalytics.close(this.subject, cause),
   });
   readonly load = new Load(readCandidate, { follows: CANDIDATES });
   /** Null for who may not see it, such as a colleague who only rates, and once it is deleted. */
-  readonly posting = new Load(readPosting, { follows: POSTINGS });
-  readonly moving = new Action((status: string) => this.changeStatus(status), statusMessages);
+  readonly posting = new Load(readPosting, { follows: POSTINGS_CHANGED });
+  readonly moving = new Action((status: string) => this.changeStatus(status), statusMessageArea);
   tab: CandidateTab = 'profile';
-  private readonly move = new SingleEntry();
+  private readonly move = new IdempotentRequest();
 
   constructor() {
     observed(this);
@@ -69,7 +69,7 @@ export class OpenedCandidate {
     return [this.load.end, this.posting.end];
   }
 
-  get context(): CandidateContext {
+  get context(): CandidateDrawerContext {
     return this.drawer.context!;
   }
   get candidate(): ReadCandidate {
@@ -79,10 +79,10 @@ export class OpenedCandidate {
     return this.candidate.rights;
   }
   get isFromTask(): boolean {
-    return this.drawer.context?.source === fromTask;
+    return this.drawer.context?.source === taskSource;
   }
   /** For the drawers over this one, and for whatever is reported. */
-  get subject(): Subject {
+  get subject(): CandidateSubject {
     const { context, candidate, isFromTask } = this;
     const { details, state } = this.posting.value ?? {};
     const { applicantId, applicationId, jobPostId, status, hasResume = false, hasCoverLetter = false } = candidate;
@@ -108,7 +108,7 @@ export class OpenedCandidate {
 
   turnTo(tab: CandidateTab): void {
     this.tab = tab;
-    if (tab !== 'profile') candidateEvents.turnTo(this.subject, tab);
+    if (tab !== 'profile') candidateAnalytics.turnTo(this.subject, tab);
   }
 
   openOffer(): Promise<void> {
@@ -125,25 +125,25 @@ export class OpenedCandidate {
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
     try {
-      let changed: Application | undefined;
+      let changed: JobApplication | undefined;
       await this.move.send(
         async () => {
-          if (await stillStands(subject, status))
+          if (await checkStatusUnchanged(subject, status))
             changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId });
         },
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
-      candidateEvents.changeStatus(subject, status, true);
+      candidateAnalytics.changeStatus(subject, status, true);
       if (stage?.isFinal && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
         // A hire that is taken back stands in no answer.
         this.load.value = { ...value, status, hired: undefined, ...changed };
-      if (stage && letterOf(stage)) void toast(textOf('candidate.moved.told', firstName));
+      if (stage && messageActionOf(stage)) void toast(textOf('candidate.moved.told', firstName));
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
-      candidateEvents.changeStatus(subject, status, false);
+      candidateAnalytics.changeStatus(subject, status, false);
       throw error;
     }
   }
@@ -154,7 +154,7 @@ export class OpenedCandidate {
     const key = { caid, applicantId, jobPostId: job.id };
     void this.load.run(key);
     const loadJob = () => this.posting.run(key);
-    void (source === fromSearch ? measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob) : loadJob());
+    void (source === searchSource ? measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob) : loadJob());
   }
 }
 
@@ -162,22 +162,22 @@ export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): 
   standardFormatName(applicant?.firstName ?? firstName, applicant?.lastName ?? lastName);
 
 /** Not every service does so by itself once somebody is turned down. */
-async function withdrawOffers(subject: Subject): Promise<void> {
-  const open = await openOffers(subject).catch(logAndSwallow('The service withdraws what there is.'));
+async function withdrawOffers(subject: CandidateSubject): Promise<void> {
+  const open = await openOffersOf(subject).catch(logAndSwallow('The service withdraws what there is.'));
   for (const { id } of open ?? []) await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
 }
 
 async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
   const candidate = await candidateService.candidate(key);
   if (!candidate.applicationId || !candidate.applicant) throw new DataError('The service has not answered with a candidate.');
-  const documents = candidate.documents?.map((one) => ({ ...one, fileName: one.fileName && withoutTurns(one.fileName) }));
+  const documents = candidate.documents?.map((one) => ({ ...one, fileName: one.fileName && withoutBidiControls(one.fileName) }));
   const rights = await rightsTo(candidate, key.caid);
-  const showsOffers = rights.change && (await mayReadOffers(candidate, rights, key.caid));
-  return { ...candidate, documents, rights, showsOffers };
+  const canSeeOffers = rights.change && (await canReadOffers(candidate, rights, key.caid));
+  return { ...candidate, documents, rights, canSeeOffers };
 }
 
 /** What somebody was offered is what they earn: that is for whoever makes offers, or may see pay in the company that they are to work for. */
-async function mayReadOffers({ hired }: Candidate, { hire }: CandidateRights, caid: string): Promise<boolean> {
+async function canReadOffers({ hired }: Candidate, { hire }: CandidateRights, caid: string): Promise<boolean> {
   const employer = hired?.caid ?? caid;
   if (hire && employer === caid) return true;
   const found = await rightsOf(employer, rightCodes).catch(logAndSwallow('What may be hidden isn’t shown.'));
@@ -196,11 +196,11 @@ async function readPosting({ caid, jobPostId }: ApplicationKey): Promise<JobPost
   try {
     return await hiringService.posting({ caid, jobPostId });
   } catch (error) {
-    if ([403, 404].includes(statusOf(error) ?? 0)) return null;
+    if ([403, 404].includes(httpStatusOf(error) ?? 0)) return null;
     throw error;
   }
 }
 
-export const OpenedContext = createContext<OpenedCandidate | undefined>(undefined);
+export const OpenedCandidateContext = createContext<OpenedCandidate | undefined>(undefined);
 /** For each tab. */
-export const useOpened = (): OpenedCandidate => useContext(OpenedContext)!;
+export const useOpenedCandidate = (): OpenedCandidate => useContext(OpenedCandidateContext)!;

@@ -1,8 +1,8 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
-import { applicantFacts, words } from '../../analytics/rule';
+import { applicantDimensions, codeInWords } from '../../analytics/hiring-analytics';
 
 /** Of whom the drawers over the candidate's are, and what is reported of them. */
-export interface Subject {
+export interface CandidateSubject {
   caid: string;
   applicantId: string;
   applicationId: string;
@@ -16,14 +16,14 @@ export interface Subject {
   isFromTask: boolean;
 }
 
-export const keyOf = ({ caid, applicantId, jobPostId }: Subject) => ({ caid, applicantId, jobPostId });
+export const keyOf = ({ caid, applicantId, jobPostId }: CandidateSubject) => ({ caid, applicantId, jobPostId });
 
-export const stageFacts = ({ job, status }: Subject): Dimensions => ({ 75: words(job.type), status, 152: job.id });
+export const stageDimensions = ({ job, status }: CandidateSubject): Dimensions => ({ 75: codeInWords(job.type), status, 152: job.id });
 /** In reports of notes, ratings and tools: the job as it is stored, and how far the candidate has got. */
-export const subjectFacts = ({ job, status, applicantId }: Subject): Dimensions => ({
+export const subjectDimensions = ({ job, status, applicantId }: CandidateSubject): Dimensions => ({
   75: job.type,
   127: job.title,
   status,
   152: job.id,
-  ...applicantFacts(applicantId),
+  ...applicantDimensions(applicantId),
 });

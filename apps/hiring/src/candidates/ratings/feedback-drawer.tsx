@@ -1,21 +1,21 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { listed, textBy, useText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
+import { listed, translator, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
+import { feedbackProposalAnalytics } from '../opened/feedback-proposal-analytics';
 import { IndividualsField } from '../opened/individuals-field';
-import { moveEvents } from '../opened/move-events';
-import { keyOf, type Subject } from '../opened/subject';
+import { type CandidateSubject, keyOf } from '../opened/subject';
 import type { Individual } from '../records';
 import type { Key } from '../texts/en';
-import { ratingEvents } from './rating-events';
+import { ratingAnalytics } from './rating-analytics';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface FeedbackContext extends Subject {
+export interface FeedbackDrawerContext extends CandidateSubject {
   /** Somebody was asked whether they want it, when they had moved the candidate. */
   isAfterMove?: boolean;
 }
@@ -28,16 +28,16 @@ interface FeedbackForm {
   names: string;
 }
 
-const requestsOf = async (subject: Subject) => await candidateService.feedback(keyOf(subject));
-const askedIn = async (subject: Subject) => new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
+const requestsOf = async (subject: CandidateSubject) => await candidateService.feedback(keyOf(subject));
+const askedIn = async (subject: CandidateSubject) => new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
 
 function feedback() {
   let seen = { available: 0, search: '' };
-  const edit = new EditDrawer<FeedbackForm, FeedbackContext>({
+  const edit = new EditDrawer<FeedbackForm, FeedbackDrawerContext>({
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
       const names = listed(all.map(({ displayText }) => displayText));
-      if (all.length > 0) ratingEvents.showRequests(subject, textOf('candidate.feedback.already', names));
+      if (all.length > 0) ratingAnalytics.showRequests(subject, textOf('candidate.feedback.already', names));
       return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
     },
     async save({ individuals, asked }, subject) {
@@ -45,7 +45,7 @@ function feedback() {
       const before = await askedIn(subject);
       const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
       if (missing.length > 0) {
-        await new SingleEntry().send(
+        await new IdempotentRequest().send(
           async () => await candidateService.askFeedback(keyOf(subject), { individuals: missing }),
           async () => {
             const now = await askedIn(subject);
@@ -53,14 +53,14 @@ function feedback() {
           },
         );
       }
-      if (subject.isAfterMove) moveEvents.leave(true, individuals.length, seen.search);
-      else ratingEvents.sendRequest(individuals.length, asked.size, seen.available);
+      if (subject.isAfterMove) feedbackProposalAnalytics.leave(true, individuals.length, seen.search);
+      else ratingAnalytics.sendRequest(individuals.length, asked.size, seen.available);
     },
     toast: 'candidate.feedback.sent',
     onLeft({ cause }, { isAfterMove }) {
       if (cause !== 'cancel') return;
-      if (isAfterMove) moveEvents.leave(false, edit.value?.individuals.length ?? 0, seen.search);
-      else ratingEvents.cancelRequest({ displayed: seen.available, ...seen });
+      if (isAfterMove) feedbackProposalAnalytics.leave(false, edit.value?.individuals.length ?? 0, seen.search);
+      else ratingAnalytics.cancelRequest({ displayed: seen.available, ...seen });
     },
   });
   const see = (choice: typeof seen) => {
@@ -74,7 +74,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
   const { edit, see } = useController(feedback);
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title="candidate.feedback.ask"
       subtitle={edit.context?.name}
@@ -90,16 +90,16 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
             subject={edit.context!}
             header="candidate.feedback.whom"
             launcher="candidate.individuals.choose"
-            without={asked}
-            reports={{
+            excludedIds={asked}
+            analytics={{
               open: () => undefined,
-              search: (...found) => ratingEvents.searchColleagues(edit.context!, ...found),
+              search: (...found) => ratingAnalytics.searchColleagues(edit.context!, ...found),
               apply: see,
-              cancel: ratingEvents.cancelRequest,
+              cancel: ratingAnalytics.cancelRequest,
             }}
           />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
-import { keyOf, type Subject } from '../opened/subject';
+import { type CandidateSubject, keyOf } from '../opened/subject';
 import type { Rating } from '../records';
-import { ratingEvents } from './rating-events';
+import { ratingAnalytics } from './rating-analytics';
 import { StarsField } from './stars';
 
 interface RatingForm {
@@ -18,7 +18,7 @@ interface RatingForm {
 class RatingController {
   private isEdit = false;
   /** Everybody has one rating: sent once more, it takes the place of the former. */
-  readonly edit = new EditDrawer<RatingForm, Subject>({
+  readonly edit = new EditDrawer<RatingForm, CandidateSubject>({
     open: async (subject) => {
       const own = await ownRating(subject);
       this.isEdit = own !== undefined;
@@ -28,27 +28,27 @@ class RatingController {
     save: async ({ stars, comment }, subject) => {
       if (stars === 0) return;
       await candidateService.rate(keyOf(subject), { stars, comment: comment.trim() });
-      ratingEvents.save(this.isEdit, subject, stars, comment.trim() !== '');
+      ratingAnalytics.save(this.isEdit, subject, stars, comment.trim() !== '');
     },
     toast: 'candidate.rating.saved',
-    onAsked: ({ cause }) => ratingEvents.ask(this.isEdit, this.subject, cause),
-    onAnswered: (stays) => ratingEvents.answer(this.isEdit, this.subject, stays),
-    onLeft: ({ cause }) => cause === 'cancel' && ratingEvents.cancel(this.isEdit, this.subject),
+    onAsked: ({ cause }) => ratingAnalytics.ask(this.isEdit, this.subject, cause),
+    onAnswered: (stays) => ratingAnalytics.answer(this.isEdit, this.subject, stays),
+    onLeft: ({ cause }) => cause === 'cancel' && ratingAnalytics.cancel(this.isEdit, this.subject),
   });
 
   readonly connect = this.edit.connect;
 
   pick(stars: Rating['stars']): void {
     this.edit.change({ stars });
-    ratingEvents.pick(this.isEdit, this.subject, stars);
+    ratingAnalytics.pick(this.isEdit, this.subject, stars);
   }
 
-  private get subject(): Subject {
+  private get subject(): CandidateSubject {
     return this.edit.context!;
   }
 }
 
-async function ownRating(subject: Subject): Promise<RatingForm | undefined> {
+async function ownRating(subject: CandidateSubject): Promise<RatingForm | undefined> {
   const own = (await candidateService.ratings(keyOf(subject))).find(({ isOwn }) => isOwn);
   return own && { stars: own.stars, comment: own.comment ?? '' };
 }
@@ -58,13 +58,13 @@ export const RatingDrawer = observer(function RatingDrawer() {
   const controller = useController(() => new RatingController());
   const { edit } = controller;
   return (
-    <EditFrame edit={edit} title="candidate.rating.own" subtitle={edit.context?.name} canSave={edit.value?.stars !== 0}>
+    <EditDrawerFrame edit={edit} title="candidate.rating.own" subtitle={edit.context?.name} canSave={edit.value?.stars !== 0}>
       {({ stars }) => (
         <div className="candidate-form">
           <StarsField value={stars} onChange={(chosen) => controller.pick(chosen)} />
           <QelField {...edit.field('comment')} rows={6} label="candidate.rating.comment" />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -11,11 +11,11 @@ import { observed } from '@vandrel/framework/observed';
 import { meanBy, orderBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CANDIDATES, candidateService } from '../client';
-import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { AuthoredText } from '../opened/authored-text';
+import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import { keyOf } from '../opened/subject';
-import { Written } from '../opened/written';
 import type { Key } from '../texts/en';
-import { ratingEvents } from './rating-events';
+import { ratingAnalytics } from './rating-analytics';
 import { Stars } from './stars';
 
 type Application = ReturnType<typeof keyOf>;
@@ -45,17 +45,17 @@ class Ratings {
   showMore(): void {
     const all = this.load.value!.length;
     const next = Math.min(all, this.shown + step);
-    ratingEvents.showMore(this.opened.subject, this.shown, all, next);
+    ratingAnalytics.showMore(this.opened.subject, this.shown, all, next);
     this.shown = next;
   }
   rate(): void {
     const { subject, drawer } = this.opened;
-    ratingEvents.begin(this.own !== undefined, subject, this.load.value?.length ?? 0);
+    ratingAnalytics.begin(this.own !== undefined, subject, this.load.value?.length ?? 0);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateRating', subject);
   }
   ask(words: string): void {
     const { subject, drawer } = this.opened;
-    ratingEvents.openRequest(subject, words);
+    ratingAnalytics.openRequest(subject, words);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', subject);
   }
 }
@@ -63,7 +63,7 @@ class Ratings {
 /** What colleagues think of somebody. */
 export const RatingTab = observer(function RatingTab() {
   const text = useText<Key>();
-  const opened = useOpened();
+  const opened = useOpenedCandidate();
   const ratings = useController(() => new Ratings(opened));
   const { load, own, shown } = ratings;
   return (
@@ -97,9 +97,9 @@ export const RatingTab = observer(function RatingTab() {
                 <QelRows>
                   {all.slice(0, shown).map((rating) => (
                     <li key={rating.id}>
-                      <Written {...rating} tools={<Stars value={rating.stars} />}>
+                      <AuthoredText {...rating} tools={<Stars value={rating.stars} />}>
                         {rating.comment && <p className="candidate-words">{rating.comment}</p>}
-                      </Written>
+                      </AuthoredText>
                     </li>
                   ))}
                 </QelRows>

@@ -1,11 +1,14 @@
 import type { DayRange } from '@vandrel/core/day';
-import { type ChosenFieldProps, chosen } from '@vandrel/framework/filters';
+import { type ChosenFieldProps, loadedOptionsFilter } from '@vandrel/framework/filters';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import type { Key } from '../texts/en';
 import { choiceOf, daysIn, isReversed } from './days-chosen';
 
 /** From a day on, until a day, or between the two. */
-export const appliedBetween = () => ({ ...chosen(async () => [], [], 'candidates.applied' satisfies Key), Field: AppliedField });
+export const appliedBetween = () => ({
+  ...loadedOptionsFilter(async () => [], [], 'candidates.applied' satisfies Key),
+  Field: AppliedField,
+});
 
 function AppliedField({ value, onChange }: ChosenFieldProps) {
   const days = daysIn(value);

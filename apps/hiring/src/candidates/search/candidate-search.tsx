@@ -8,16 +8,16 @@ import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { openingMessages } from '../open-candidate';
+import { openingMessageArea } from '../open-candidate';
 import type { Key } from '../texts/en';
-import { FoundCard, IndexContext } from './cells';
-import { Search } from './search';
+import { CandidateSearchController } from './candidate-search-controller';
+import { IndexContext, SearchResultCard } from './cells';
 
 /** Cells that are called otherwise than their columns. */
 const cells: Readonly<Record<string, string>> = { name: 'nameAndEmail', jobPostTitle: 'jobPosting', location: 'jobLocation' };
 const headId = (column: string, part = '') => `candidateSearchTableHeader.${column === 'action' ? 'action.' : column}Column${part}`;
 const ids = {
-  as: 'data-testid',
+  onlyAttribute: 'data-testid',
   head: (column: string) => headId(column),
   headPart: headId,
   cell: (index: number, column: string) => `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
@@ -29,34 +29,35 @@ const filterIds = {
 const partIds = { icon: 'emptyStateIcon', title: 'emptyStateTitle', subtitle: 'emptyStateDescription' };
 
 /** What stands there. */
-function standing({ isTooMany, list }: Search, isNarrow: boolean | undefined): string {
+function standing({ hasTooMany, list }: CandidateSearchController, isNarrow: boolean | undefined): string {
   if (list.isNew) return 'resultsCardLoading';
-  if (isTooMany) return 'resultsCardTooManyCandidates';
+  if (hasTooMany) return 'resultsCardTooManyCandidates';
   if (list.total === 0) return list.isNarrowed ? 'resultsCardNoResults' : 'resultsCardNoCandidates';
   return isNarrow ? 'candidateSearchResultsCardNarrow' : 'candidateSearchResultsCardTable';
 }
 
 /** Other filters would find nothing, either. */
-const hasNothing = ({ isTooMany, list }: Search): boolean => list.isNew || ((isTooMany || list.all === 0) && list.filters.set.length === 0);
+const hasNothing = ({ hasTooMany, list }: CandidateSearchController): boolean =>
+  list.isNew || ((hasTooMany || list.unfilteredTotal === 0) && list.filters.set.length === 0);
 
 /** In pixels, what its columns need. */
 const room = 754;
 
 /** Whoever has applied for any of the company’s jobs, by words that may also stand in their resume. */
 export const CandidateSearch = observer(function CandidateSearch() {
-  const search = useController(() => new Search());
+  const search = useController(() => new CandidateSearchController());
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, room);
   return (
     <IndexContext value={search.indexOf}>
-      <QelMessages id={openingMessages} />
+      <QelMessages id={openingMessageArea} />
       <div ref={place} data-testid={standing(search, isNarrow)}>
         <QelList
           list={search.list}
           label="candidates.search.results"
           autoId="candidates.search"
           ids={ids}
-          card={(row) => <FoundCard row={row} />}
+          narrowRow={(row) => <SearchResultCard row={row} />}
           room={room}
           onOpen={search.open}
           tools={
@@ -88,7 +89,7 @@ export const CandidateSearch = observer(function CandidateSearch() {
 });
 
 /** How many there are, on all pages. */
-const Found = observer(function Found({ list }: Pick<Search, 'list'>) {
+const Found = observer(function Found({ list }: Pick<CandidateSearchController, 'list'>) {
   const text = useText<Key>();
   return (
     <h2 className="candidates-found" data-testid="candidateSearchResultsCardHeader.title">
@@ -98,9 +99,9 @@ const Found = observer(function Found({ list }: Pick<Search, 'list'>) {
 });
 
 /** Why nothing is there, where more can be said than that. */
-function unfound({ isTooMany, list }: Search) {
+function unfound({ hasTooMany, list }: CandidateSearchController) {
   if (list.isNew || list.total > 0) return undefined;
-  if (isTooMany) {
+  if (hasTooMany) {
     return (
       <QelEmptyStateMessage
         icon="search_people"
@@ -113,7 +114,7 @@ function unfound({ isTooMany, list }: Search) {
     );
   }
   if (!list.isNarrowed) return undefined;
-  const said = list.all > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
+  const said = list.unfilteredTotal > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
   return (
     <QelEmptyStateMessage
       icon="no-search-results"

@@ -2,16 +2,16 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { createContext, type ReactNode, useContext } from 'react';
-import type { Application } from '../../records';
-import { AverageRating, Candidate, nameOf, Status } from '../application-cells';
+import type { JobApplication } from '../../records';
+import { AverageRating, CandidateName, nameOf, Status } from '../application-cells';
 import type { Key } from '../texts/en';
 
 interface CellProps {
-  row: Application;
+  row: JobApplication;
 }
 
 /** Where a row stands on the page: tests and automation know it by that. */
-export const IndexContext = createContext<(row: Application) => number>(() => 0);
+export const IndexContext = createContext<(row: JobApplication) => number>(() => 0);
 
 /** Opens the candidate, as a press on the row does. */
 export function OpenButton({ row }: CellProps) {
@@ -31,7 +31,7 @@ export function OpenButton({ row }: CellProps) {
 }
 
 /** An application where there is no room for a table. */
-export function FoundCard({ row }: CellProps) {
+export function SearchResultCard({ row }: CellProps) {
   const text = useText<Key>();
   const dates = useDates();
   const index = useContext(IndexContext)(row);
@@ -46,7 +46,7 @@ export function FoundCard({ row }: CellProps) {
   return (
     <div className="qel-list-main">
       <button type="button" className="qel-list-open" {...marked('nameAndEmail')}>
-        <Candidate row={row} />
+        <CandidateName row={row} />
       </button>
       <dl className="candidate-facts">
         {facts.map(([part, label, value]) => (

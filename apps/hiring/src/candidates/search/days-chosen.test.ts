@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { matchOf } from './days-chosen';
+import { matchingChoiceId } from './days-chosen';
 
 const between = (id: string) => [{ id, name: '' }];
 const at = (...clock: [number, number, number, number?, number?]) => new Date(...clock).toISOString();
@@ -14,5 +14,5 @@ test.each([
   ['no first day', '/2026-03-07', '2020-01-01', true],
   ['nobody knows when', '/2026-03-07', undefined, false],
 ])('%s', (_, days, applyDate, isWithin) => {
-  expect(matchOf(between(days), applyDate)).toBe(isWithin ? days : undefined);
+  expect(matchingChoiceId(between(days), applyDate)).toBe(isWithin ? days : undefined);
 });

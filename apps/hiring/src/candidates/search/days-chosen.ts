@@ -11,7 +11,7 @@ export const daysIn = ([choice]: Value): DayRange => {
 export const choiceOf = ({ from, to }: DayRange): Value => (from || to ? [{ id: `${from}/${to}`, name: '' }] : []);
 
 /** The choice, for an application that lies between its days: so the list compares them. */
-export function matchOf(choice: Value, applyDate: string | undefined): string | undefined {
+export function matchingChoiceId(choice: Value, applyDate: string | undefined): string | undefined {
   const { from, to } = daysIn(choice);
   const day = dayOf(applyDate);
   return day && day >= from && (!to || day <= to) ? choice[0]?.id : undefined;

@@ -4,7 +4,7 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { Fragment } from 'react';
-import { useHiringStage } from '../../stage/hiring-stage';
+import { useHiringStage } from '../../stage/hiring-stage-controller';
 import type { Key as JobKey } from '../../texts/en';
 import type { Key } from '../texts/en';
 import { CandidateSearch } from './candidate-search';

@@ -1,4 +1,4 @@
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -6,13 +6,13 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
-import { openFrom } from '@vandrel/framework/way-back';
-import { hiringApp } from '../../codes';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
+import { hiringAppId } from '../../codes';
 import { CANDIDATES } from '../client';
-import { openingMessages } from '../open-candidate';
+import { openingMessageArea } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
-import { taskEvents } from './task-events';
+import { taskAnalytics } from './task-analytics';
 import { Due, openTask, tasksOf } from './tasks';
 
 const shownAtOnce = 3;
@@ -29,20 +29,20 @@ export function FeedbackTile() {
   if (!tasks || !company) return null;
 
   const enter = async (open: () => Promise<unknown>) => {
-    taskEvents.openInHiring(tasks.length);
-    if (await open()) taskEvents.openedFromTasks(tasks.length);
+    taskAnalytics.openInHiring(tasks.length);
+    if (await open()) taskAnalytics.openedFromTasks(tasks.length);
   };
   const open = (task: FeedbackTask) => enter(() => openTask(company.caid, task));
-  const openAll = () => enter(() => openFrom(text('candidates.tasks.back'), { app: hiringApp }, { view: 'tasks' }));
+  const openAll = () => enter(() => openAppWithTrail(text('candidates.tasks.back'), { app: hiringAppId }, { view: 'tasks' }));
   // Hiring is offered to them from their next sign-in on.
-  const canOpenAll = isOffered(hiringApp);
+  const canOpenAll = isAppAvailable(hiringAppId);
   return (
     <QelCard
       header="candidates.tasks"
       description={tasks.length > 0 ? 'candidates.tasks.text' : 'candidates.tasks.none'}
       actions={canOpenAll && <QelButton kind="tertiary" text="candidates.tasks.all" onClick={() => void openAll()} />}
     >
-      <QelMessages id={openingMessages} />
+      <QelMessages id={openingMessageArea} />
       <QelRows>
         {tasks.slice(0, canOpenAll ? shownAtOnce : undefined).map((task) => (
           <QelRow key={task.taskId} onOpen={() => void open(task)}>

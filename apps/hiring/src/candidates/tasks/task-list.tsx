@@ -7,9 +7,9 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { useHiringStage } from '../../stage/hiring-stage';
+import { useHiringStage } from '../../stage/hiring-stage-controller';
 import { CANDIDATES } from '../client';
-import { openingMessages } from '../open-candidate';
+import { openingMessageArea } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import { Due, openTask, tasksOf } from './tasks';
 
@@ -32,17 +32,17 @@ const DueDay = ({ row }: { row: FeedbackTask }) => <Due row={row} isNamed />;
 export const TaskList = observer(function TaskList() {
   const { company } = usePlace();
   const { rights, open } = useHiringStage();
-  const { mayEdit } = rights;
+  const { canEdit } = rights;
   const asked = useController(tasks);
   // Who has just answered the last request isn't sent for rights that she doesn't need.
-  const isClosed = !mayEdit && !asked.isNew && asked.total === 0 && !asked.opened;
+  const isClosed = !canEdit && !asked.isNew && asked.total === 0 && !asked.openedKey;
   return (
     <>
       <QelUnifiedHeader
         titleKey={isClosed ? 'hiring.title' : 'candidates.tasks'}
-        breadcrumb={<QelTrail otherwise={mayEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined} />}
+        breadcrumb={<QelTrail otherwise={canEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined} />}
       />
-      <QelMessages id={openingMessages} />
+      <QelMessages id={openingMessageArea} />
       <QelList
         list={asked}
         label="candidates.tasks"

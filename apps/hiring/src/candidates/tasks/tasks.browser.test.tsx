@@ -2,7 +2,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -17,8 +17,8 @@ test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds t
   const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockResolvedValue();
   const { world } = await openApplication(allTasks, application, 'supervisor', 'A10071');
   await asked.click();
-  const { requests } = world.book('candidates', 'A10071');
-  const { application: candidate } = requests[0]!;
+  const { feedbackRequests } = world.book('candidates', 'A10071');
+  const { application: candidate } = feedbackRequests[0]!;
   expect(open).toHaveBeenCalledExactlyOnceWith('vandrel.app.candidatemanagement.drawers.candidate', 'appDrawer', {
     qelCaid: 'A10071',
     applicantId: candidate.applicant.id,
@@ -26,7 +26,7 @@ test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds t
     source: 'Tasks',
     applicantName: expect.any(String),
   });
-  requests.length = 0;
+  feedbackRequests.length = 0;
   tellChange(CANDIDATES);
   await expect.element(asked).not.toBeInTheDocument();
   await expect.element(page.getByText('No feedback requests')).toBeVisible();

@@ -1,13 +1,13 @@
 import '../application-cells.css';
 import { dayOf, today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { isMissing, statusOf } from '@vandrel/framework/errors';
+import { httpStatusOf, isMissing } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { sortBy } from 'es-toolkit';
 import { candidateService } from '../client';
-import { fromTask } from '../codes';
+import { taskSource } from '../codes';
 import { openCandidate } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
@@ -15,7 +15,7 @@ import type { Key } from '../texts/en';
 /** What colleagues want to know of the user, the most urgent first. In a company without hiring nobody asks. */
 export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
   const all = await candidateService.tasks({ caid }).catch((error) => {
-    if (statusOf(error) !== 403 && !isMissing(error)) throw error;
+    if (httpStatusOf(error) !== 403 && !isMissing(error)) throw error;
     return [];
   });
   const named = all.map((task) => ({ ...task, candidateName: standardFormatName(task.candidateName) }));
@@ -23,7 +23,7 @@ export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
 }
 
 export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
-  openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: fromTask, applicantName: candidateName });
+  openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: taskSource, applicantName: candidateName });
 
 /** `isNamed`: what stands above it says that it is the day on which something is due. */
 export function Due({ row: { dueDate }, isNamed }: { row: FeedbackTask; isNamed?: boolean }) {

@@ -13,13 +13,13 @@ import { isNotNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { offers } from './offers';
 import { partnerFor, partnerSite, SourcingTile } from './sourcing';
+import { tileLinkLoaders } from './tile-links';
 
 /** What can’t be found out isn’t offered. */
 const offered = () => {
   const { load, connect } = loadOnce(async (company) => {
-    const asked = offers.map(async (ask) => company && ask(company));
+    const asked = tileLinkLoaders.map(async (ask) => company && ask(company));
     const found = await Promise.all(asked.map((one) => one.catch(logAndSwallow('This is offered another time.'))));
     return found.filter(isNotNil);
   });

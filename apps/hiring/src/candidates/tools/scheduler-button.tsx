@@ -24,7 +24,7 @@ export const CronofySchedulerButton = observer(function CronofySchedulerButton({
 });
 
 /** Why there is no such button, with another try. */
-export const NoScheduler = observer(function NoScheduler({ scheduling: { token } }: { scheduling: Scheduling }) {
+export const SchedulerFailure = observer(function NoScheduler({ scheduling: { token } }: { scheduling: Scheduling }) {
   return (
     token.load.state === 'failed' && (
       <QelLoad load={token.load} header="candidate.interview.failed">

@@ -10,7 +10,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { SchedulingRequest } from '../records';
 import type { Key } from '../texts/en';
-import { CronofySchedulerButton, NoScheduler } from './scheduler-button';
+import { CronofySchedulerButton, SchedulerFailure } from './scheduler-button';
 import { type SchedulerData, Scheduling } from './scheduling';
 
 const card = 'vandrel.app.candidatemanagement.components.jobPosting.cronofyCard';
@@ -35,7 +35,7 @@ export function MeetingCard({ data }: { data: SchedulerData }) {
   return (
     <InterviewCard headerActions={<CronofySchedulerButton scheduling={scheduling} />} actions={<PoweredBy />}>
       <div className="candidate-cards">
-        <NoScheduler scheduling={scheduling} />
+        <SchedulerFailure scheduling={scheduling} />
         <QelLoad load={scheduling.requests} header="candidate.interview.notListed">
           {(all) =>
             all.length === 0 ? (
@@ -84,7 +84,7 @@ export function SchedulerCard({ data }: { data: SchedulerData }) {
   if (!data.companyName) return null;
   return (
     <InterviewCard headerActions={<CronofySchedulerButton scheduling={scheduling} />}>
-      <NoScheduler scheduling={scheduling} />
+      <SchedulerFailure scheduling={scheduling} />
       <PoweredBy />
     </InterviewCard>
   );
@@ -111,4 +111,6 @@ const PoweredBy = () => {
 };
 
 /** The candidate may have been invited all the same, but no colleague would know. */
-export const SchedulerError = () => <QelAlert status="ERROR" header="candidate.interview.notSent" text="candidate.interview.notSentText" />;
+export const SchedulerErrorAlert = () => (
+  <QelAlert status="ERROR" header="candidate.interview.notSent" text="candidate.interview.notSentText" />
+);

@@ -1,12 +1,12 @@
-import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { Load } from '@vandrel/framework/load';
 import { serviceBase } from '@vandrel/framework/page';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
 import { fetchScript } from '../../fetch-script';
 import { schedulingService } from '../client';
-import { schedulerScript } from '../codes';
+import { schedulerScriptKey } from '../codes';
 import type { SchedulingRequest } from '../records';
 
 /** Whom to invite, and for what. */
@@ -36,25 +36,25 @@ interface RequestCreated {
 
 const expiryHours = 4;
 const hour = 3_600_000;
-export const invited = 'cronofy.scheduler.success';
-export const notInvited = 'cronofy.scheduler.error';
+export const invitedEventName = 'cronofy.scheduler.success';
+export const notInvitedEventName = 'cronofy.scheduler.error';
 
 let script: Promise<void> | undefined;
 /** The element is the outside scheduler's own. */
 function loadScheduler(): Promise<void> {
   if (customElements.get('cronofy-scheduler-button')) return Promise.resolve();
-  script ??= fetchScript(serviceBase(schedulerScript)).catch((error) => {
+  script ??= fetchScript(serviceBase(schedulerScriptKey)).catch((error) => {
     script = undefined;
     throw error;
   });
   return script;
 }
-export const hasScheduler = (): boolean => serviceBase(schedulerScript) !== '';
+export const hasScheduler = (): boolean => serviceBase(schedulerScriptKey) !== '';
 
 /** Invitations to interviews. Those who plan them do so in a dialog of the outside scheduler. */
 export class Scheduling {
   /** It lasts for a few hours, and a drawer may stay open for longer. */
-  readonly token = new FreshLoad(
+  readonly token = new RefreshingLoad(
     async ({ caid, companyName }: SchedulerData) => {
       const [token] = await Promise.all([
         schedulingService.getSignedJwt({ caid }, { tenantName: companyName, expiryHours }),
@@ -92,7 +92,7 @@ export class Scheduling {
       duration: made.duration && { minutes: made.duration.minutes },
     };
     try {
-      await new SingleEntry().send(
+      await new IdempotentRequest().send(
         () => schedulingService.postScheduleRequest({ caid, applicantId }, request),
         async () =>
           (await schedulingService.getScheduleRequests({ caid, applicantId })).some(
@@ -101,10 +101,10 @@ export class Scheduling {
       );
     } catch (error) {
       quon.tracker.error(error);
-      return void quon.bus.fire(notInvited);
+      return void quon.bus.fire(notInvitedEventName);
     }
     void toast('candidate.interview.sent');
     if (this.withList) void this.requests.again();
-    void quon.bus.fire(invited);
+    void quon.bus.fire(invitedEventName);
   };
 }

@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { isMissing } from '@vandrel/framework/errors';
 import { followLink } from '@vandrel/framework/follow-link';
-import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -15,14 +15,14 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
-import { WrittenOnce } from '@vandrel/framework/written-once';
+import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { observer } from 'mobx-react-lite';
 import { CANDIDATES, candidateService } from '../client';
-import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import { keyOf } from '../opened/subject';
 import type { ScreeningOrder } from '../records';
 import type { Key } from '../texts/en';
-import { toolEvents } from './tool-events';
+import { screeningAnalytics } from './screening-analytics';
 
 const messages = 'candidate.screening';
 /** In milliseconds. */
@@ -51,9 +51,11 @@ class BackgroundScreening {
     async (caid: string) => (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? { isConnected: false },
   );
   /** The vendor goes on while somebody looks. */
-  readonly orders = new FreshLoad((key: ReturnType<typeof keyOf>) => candidateService.screenings(key), stayFresh, { follows: CANDIDATES });
+  readonly orders = new RefreshingLoad((key: ReturnType<typeof keyOf>) => candidateService.screenings(key), stayFresh, {
+    follows: CANDIDATES,
+  });
   readonly ordering = new Action(() => this.order(), messages);
-  private readonly entry = new WrittenOnce<string, ScreeningOrder | undefined>({
+  private readonly entry = new IdempotentSave<string, ScreeningOrder | undefined>({
     create: async (applicationId, requestId) => {
       const { caid, jobPostId } = this.opened.subject;
       await candidateService.postBackgroundScreenRequest({ caid, jobPostId, applicationId }, { requestId });
@@ -74,12 +76,12 @@ class BackgroundScreening {
 
   readonly openVendor = (): void => {
     const { subject } = this.opened;
-    openPage(candidateService.getBackgroundSingleSignOn({ caid: subject.caid }), (url) => toolEvents.request(subject, url));
+    openPage(candidateService.getBackgroundSingleSignOn({ caid: subject.caid }), (url) => screeningAnalytics.request(subject, url));
   };
   readonly openReport = ({ orderId, status }: ScreeningOrder): void => {
     const { subject } = this.opened;
     openPage(candidateService.getBackgroundOrderReportLink({ caid: subject.caid, orderId }), (url) =>
-      toolEvents.openReport(subject, orderId, status, url),
+      screeningAnalytics.openReport(subject, orderId, status, url),
     );
   };
 
@@ -91,14 +93,14 @@ class BackgroundScreening {
     // A colleague was quicker, and each one is paid for.
     if (present.length > shown.length && !this.entry.isInDoubt) return this.orders.renew();
     await this.entry.save(subject.applicationId);
-    toolEvents.request(subject);
+    screeningAnalytics.request(subject);
   }
 }
 
 /** What an outside vendor finds out about somebody before they are hired. */
 export const ScreeningCard = observer(function ScreeningCard() {
   const text = useText<Key>();
-  const opened = useOpened();
+  const opened = useOpenedCandidate();
   const screening = useController(() => new BackgroundScreening(opened));
   const {
     vendor,
@@ -114,7 +116,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
       headerActions={
         isConnected &&
         load.value && (
-          <QelButton size="small" text="candidate.screening.order" loading={ordering.isOn} onClick={() => void ordering.run()} />
+          <QelButton size="small" text="candidate.screening.order" loading={ordering.isRunning} onClick={() => void ordering.run()} />
         )
       }
       actions={
@@ -155,11 +157,11 @@ export const ScreeningCard = observer(function ScreeningCard() {
 /** For whoever doesn't know yet what it is good for. */
 function Explained() {
   const text = useText<Key>();
-  const { subject } = useOpened();
+  const { subject } = useOpenedCandidate();
   const site = htmlregistry.paths['vandrel.hiring.screening'];
   if (!site) return null;
   const open = () => {
-    toolEvents.explain(subject, text('candidate.screening'));
+    screeningAnalytics.explain(subject, text('candidate.screening'));
     followLink(site);
   };
   return <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.why" onClick={open} />;
@@ -175,14 +177,14 @@ interface OrderProps {
 function Order({ order, count, onReport }: OrderProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { subject } = useOpened();
+  const { subject } = useOpenedCandidate();
   const { requestedOn, status, hasReport, searches = [] } = order;
   return (
     <li>
       <div>
         {requestedOn ? text('candidate.screening.ordered', dates.day(requestedOn)) : text('candidate.screening')}
         {searches.length > 0 && (
-          <details onToggle={({ currentTarget }) => toolEvents.turnDetails(subject, currentTarget.open, status, count)}>
+          <details onToggle={({ currentTarget }) => screeningAnalytics.turnDetails(subject, currentTarget.open, status, count)}>
             <summary>{text('candidate.screening.details')}</summary>
             <ul className="candidate-searches">
               {searches.map((search) => (

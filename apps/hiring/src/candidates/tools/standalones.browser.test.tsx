@@ -1,5 +1,5 @@
 import { draw } from '@vandrel/framework/fixtures';
-import type { Lifecycle } from '@vandrel/framework/manifests';
+import type { ComponentLifecycle } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -18,7 +18,7 @@ const context = {
 
 test('whoever shows the invitations of a candidate says whose, alone or after the state of the portal', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const lifecycle = {} as Lifecycle & { load?(...given: unknown[]): Promise<unknown> };
+  const lifecycle = {} as ComponentLifecycle & { load?(...given: unknown[]): Promise<unknown> };
   draw(<CronofyMeetingCard lifecycle={lifecycle} />);
   await expect.poll(() => lifecycle.load).toBeDefined();
   for (const given of [[context], [{}, context]]) {

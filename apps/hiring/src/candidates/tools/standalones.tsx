@@ -1,7 +1,7 @@
-import { standalone } from '@vandrel/quon/view/standalone';
+import { standaloneComponent } from '@vandrel/quon/view/standalone-component';
 import type { ComponentType } from 'react';
-import { DownloadError } from '../drawer/download-error';
-import { MeetingCard, SchedulerCard, SchedulerError } from './scheduler-cards';
+import { DownloadErrorAlert } from '../drawer/download-error';
+import { MeetingCard, SchedulerCard, SchedulerErrorAlert } from './scheduler-cards';
 import type { SchedulerData } from './scheduling';
 
 /** Of whom a host tells. */
@@ -30,7 +30,7 @@ const dataOf = (schedulerId: string, context: SchedulerContext): { data: Schedul
 
 /** Pages hand over the context alone, drawers the state of the portal before it. */
 const inContext = <P extends object, C = unknown>(name: string, View: ComponentType<P>, load: (context: C) => P) =>
-  standalone(name, View, (...given: unknown[]) => load(given.at(-1) as C));
+  standaloneComponent(name, View, (...given: unknown[]) => load(given.at(-1) as C));
 
 export const CronofyMeetingCard = inContext('CronofyMeetingCard', MeetingCard, (context: SchedulerContext) =>
   dataOf('cronofy-scheduler-button-meetings', context),
@@ -41,9 +41,9 @@ export const CronofySchedulerCard = inContext(
   ({ incomingDrawerContext }: { incomingDrawerContext: SchedulerContext }) =>
     dataOf('cronofy-scheduler-button-standalone', incomingDrawerContext),
 );
-export const CronofySchedulerErrorMessageStandalone = inContext('CronofySchedulerErrorMessageStandalone', SchedulerError, () => ({}));
+export const CronofySchedulerErrorMessageStandalone = inContext('CronofySchedulerErrorMessageStandalone', SchedulerErrorAlert, () => ({}));
 export const CandidateDocumentDownloadErrorMessageStandalone = inContext(
   'CandidateDocumentDownloadErrorMessageStandalone',
-  DownloadError,
+  DownloadErrorAlert,
   () => ({}),
 );

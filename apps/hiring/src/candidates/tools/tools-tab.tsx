@@ -11,14 +11,14 @@ import { type Place, usePlace } from '@vandrel/framework/place';
 import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
-import { candidateEvents } from '../opened/candidate-events';
-import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
-import { MeetingCard, SchedulerError, SchedulerSiteCard } from './scheduler-cards';
-import { hasScheduler, invited, notInvited, type SchedulerData } from './scheduling';
+import { candidateAnalytics } from '../opened/candidate-analytics';
+import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
+import { MeetingCard, SchedulerErrorAlert, SchedulerSiteCard } from './scheduler-cards';
+import { hasScheduler, invitedEventName, notInvitedEventName, type SchedulerData } from './scheduling';
 import { ScreeningCard } from './screening-card';
 
 class Tools {
-  readonly mayCheck = new Load(async () => {
+  readonly canCheckRightToWork = new Load(async () => {
     const { company } = this;
     return company !== undefined && (await mayCheckRightToWork(company));
   });
@@ -32,7 +32,11 @@ class Tools {
   }
 
   connect() {
-    return [this.mayCheck.start(), quon.bus.on(notInvited, () => this.tell(true)), quon.bus.on(invited, () => this.tell(false))];
+    return [
+      this.canCheckRightToWork.start(),
+      quon.bus.on(notInvitedEventName, () => this.tell(true)),
+      quon.bus.on(invitedEventName, () => this.tell(false)),
+    ];
   }
 
   get meeting(): SchedulerData {
@@ -62,16 +66,16 @@ class Tools {
 
 /** What outside services do for whoever hires. */
 export const ToolsTab = observer(function ToolsTab() {
-  const opened = useOpened();
+  const opened = useOpenedCandidate();
   const { company } = usePlace();
   const tools = useController(() => new Tools(opened, company));
   const rightToWork = htmlregistry.paths['vandrel.hr.formI9'];
   return (
     <div className="candidate-cards">
-      {tools.hasFailed && <SchedulerError />}
+      {tools.hasFailed && <SchedulerErrorAlert />}
       {hasScheduler() ? <MeetingCard data={tools.meeting} /> : <SchedulerSite />}
       <ScreeningCard />
-      {tools.mayCheck.value && rightToWork && (
+      {tools.canCheckRightToWork.value && rightToWork && (
         <QelCard
           header="candidate.formI9"
           description="candidate.formI9.text"
@@ -84,11 +88,11 @@ export const ToolsTab = observer(function ToolsTab() {
 
 /** Where the scheduler has no part of this page, its own site does the same. */
 function SchedulerSite() {
-  const { subject } = useOpened();
+  const { subject } = useOpenedCandidate();
   const site = htmlregistry.paths['vandrel.hr.scheduler'];
   if (!site) return null;
   const open = () => {
-    candidateEvents.openScheduler(subject, site);
+    candidateAnalytics.openScheduler(subject, site);
     followLink(site);
   };
   return <SchedulerSiteCard onOpen={open} />;

@@ -1,26 +1,26 @@
-import '../templates/process.css';
+import '../templates/process-editor.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { actionTypes } from '../../codes';
-import { useAddedField } from '../added-field';
+import { useFocusWhenAdded } from '../focus-when-added';
 import type { Key } from '../texts/en';
-import { Actions } from './actions';
+import { ActionsEditor } from './actions-editor';
 import type { ActionEntry } from './actions-form';
 import { PeopleField } from './people-field';
 
 /** What the portal does by itself when somebody reaches a stage. */
 export const ActionsDrawer = observer(function ActionsDrawer() {
   const text = useText<Key>();
-  const actions = useController(() => new Actions());
+  const actions = useController(() => new ActionsEditor());
   return (
-    <EditFrame edit={actions.edit} title="process.actions" save="process.actions.update">
+    <EditDrawerFrame edit={actions.edit} title="process.actions" save="process.actions.update">
       {({ actions: all }) => (
         <div className="process">
           <p>{text(all.length > 0 ? 'process.actions.text' : 'process.actions.noneText')}</p>
@@ -41,13 +41,13 @@ export const ActionsDrawer = observer(function ActionsDrawer() {
           </div>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 interface ActionCardProps {
   action: ActionEntry;
-  actions: Actions;
+  actions: ActionsEditor;
 }
 
 const ActionCard = observer(function ActionCard({ action, actions }: ActionCardProps) {
@@ -58,7 +58,7 @@ const ActionCard = observer(function ActionCard({ action, actions }: ActionCardP
   const stage = options.find(([id]) => id === stageId)?.[1];
   const people = actions.peopleOf(action).map(({ displayText }) => displayText);
   const isShown = actions.isShown(action);
-  const place = useAddedField<HTMLDivElement>(key === actions.added);
+  const place = useFocusWhenAdded<HTMLDivElement>(key === actions.addedKey);
   const said = [stage && text('process.action.reached', stage), people.join(', ')].filter(Boolean);
   return (
     <QelCard

@@ -1,12 +1,12 @@
 import { actionTypes } from '../../codes';
-import type { Stage, StageAction } from '../../records';
+import type { PipelineStage, StageAction } from '../../records';
 import type { ProcessOrigin } from '../templates/process-form';
 
-export interface ActionsContext {
+export interface ActionsDrawerContext {
   caid: string;
   origin: ProcessOrigin;
   /** As they stand in the drawer below, which gets them back. */
-  stages: readonly Stage[];
+  stages: readonly PipelineStage[];
 }
 
 /** One action while it is edited: it can change over to another stage. */
@@ -20,11 +20,11 @@ export interface ActionsForm {
   actions: readonly ActionEntry[];
 }
 
-export const formOf = (stages: readonly Stage[]): ActionsForm => ({
+export const formOf = (stages: readonly PipelineStage[]): ActionsForm => ({
   actions: stages.flatMap(({ id, actions }) => actions.map((action, at) => ({ ...action, key: `${id}-${at}`, stageId: id }))),
 });
 
-export const stagesWith = (stages: readonly Stage[], { actions }: ActionsForm): Stage[] =>
+export const stagesWith = (stages: readonly PipelineStage[], { actions }: ActionsForm): PipelineStage[] =>
   stages.map((stage) => ({
     ...stage,
     actions: actions

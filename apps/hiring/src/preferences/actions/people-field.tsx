@@ -5,11 +5,11 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { avatarOf } from '../../posting/job-record';
 import type { Key } from '../texts/en';
-import type { Actions } from './actions';
+import type { ActionsEditor } from './actions-editor';
 import type { ActionEntry } from './actions-form';
 
 /** Whose opinion is asked for. */
-export const PeopleField = observer(function PeopleField({ action, actions }: { action: ActionEntry; actions: Actions }) {
+export const PeopleField = observer(function PeopleField({ action, actions }: { action: ActionEntry; actions: ActionsEditor }) {
   const text = useText<Key>();
   const { recipients } = action;
   const options = actions.colleagues.map(({ ueid, displayText }) => ({ id: ueid, displayName: displayText }));

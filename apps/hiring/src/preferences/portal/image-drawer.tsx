@@ -1,22 +1,22 @@
 import './portal.css';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import { preferencesService } from '../client';
-import { imageFormats, largestImage, portalImages } from '../codes';
+import { imageFormats, maxImageBytes, portalImageTypes } from '../codes';
 import type { JobPortal } from '../records';
 import { changePicture, type ImageType } from './picture';
-import { portalEvents } from './portal-events';
+import { portalAnalytics } from './portal-analytics';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
-export interface ImageContext {
+export interface ImageDrawerContext {
   caid: string;
   type: ImageType;
   /** The address of the one whose place it takes. */
@@ -30,28 +30,28 @@ interface Chosen {
   from?: File;
 }
 
-const megabytes = largestImage / 1024 ** 2;
+const megabytes = maxImageBytes / 1024 ** 2;
 /** In pixels. Sharp screens show them half as large. */
-const sizes = { [portalImages.logo]: { width: 480, height: 192 }, [portalImages.photo]: { width: 1800, height: 600 } };
+const sizes = { [portalImageTypes.logo]: { width: 480, height: 192 }, [portalImageTypes.photo]: { width: 1800, height: 600 } };
 const unsaved: Key = 'portal.image.unsaved';
 
 function uploading() {
   const said = () => textOf(unsaved);
-  return new EditDrawer<Chosen, ImageContext>({
+  return new EditDrawer<Chosen, ImageDrawerContext>({
     open: () => ({ picture: undefined, from: undefined }),
     async save({ picture, from }, { caid, type, former, onUploaded }) {
       const form = new FormData();
       form.set('file', picture!);
       const asked = { caid, imageType: type, existingImageId: former?.split('/').at(-1) };
-      const report = (isDone: boolean) => portalEvents.uploadImage(type, isDone, from!, former !== undefined);
+      const report = (isDone: boolean) => portalAnalytics.uploadImage(type, isDone, from!, former !== undefined);
       const sent = changePicture({ caid, type, former }, () => preferencesService.addImage(asked, form));
-      onUploaded(await reported(sent, report));
+      onUploaded(await trackOutcome(sent, report));
     },
     toast: 'portal.image.uploaded',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }, { type }) => portalEvents.ask(cause, said(), type),
-    onAnswered: (stays, { type }) => portalEvents.answer(stays, said(), type),
-    onLeft: ({ cause }, { type, former }) => cause !== 'saved' && portalEvents.cancelImage(type, cause, former !== undefined),
+    onAsked: ({ cause }, { type }) => portalAnalytics.ask(cause, said(), type),
+    onAnswered: (stays, { type }) => portalAnalytics.answer(stays, said(), type),
+    onLeft: ({ cause }, { type, former }) => cause !== 'saved' && portalAnalytics.cancelImage(type, cause, former !== undefined),
   });
 }
 
@@ -59,10 +59,10 @@ function uploading() {
 export const ImageDrawer = observer(function ImageDrawer() {
   const text = useText<Key>();
   const edit = useController(uploading);
-  const type = edit.context?.type ?? portalImages.logo;
-  const isLogo = type === portalImages.logo;
+  const type = edit.context?.type ?? portalImageTypes.logo;
+  const isLogo = type === portalImageTypes.logo;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`portal.image.${type}.${edit.context?.former ? 'update' : 'upload'}` satisfies Key}
       save="portal.image.upload"
@@ -79,10 +79,10 @@ export const ImageDrawer = observer(function ImageDrawer() {
             keepsTransparency={isLogo}
             isWhole={isLogo}
             onChange={(picture, from) => edit.change({ picture, from })}
-            onRefuse={({ caption, message }) => portalEvents.refuseImage(type, caption, message)}
+            onRefuse={({ caption, message }) => portalAnalytics.refuseImage(type, caption, message)}
           />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

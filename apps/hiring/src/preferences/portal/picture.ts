@@ -1,15 +1,15 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { preferencesService } from '../client';
-import { portalImages } from '../codes';
+import { portalImageTypes } from '../codes';
 import type { JobPortal } from '../records';
 
-export type ImageType = OneOf<typeof portalImages>;
+export type ImageType = OneOf<typeof portalImageTypes>;
 
 export const imageIn = ({ logo, photo }: Partial<JobPortal>, type: ImageType): string | undefined =>
-  type === portalImages.logo ? logo : photo;
+  type === portalImageTypes.logo ? logo : photo;
 
-interface Picture {
+interface ImageChange {
   caid: string;
   type: ImageType;
   /** The address of the one that is there. */
@@ -17,9 +17,9 @@ interface Picture {
 }
 
 /** Applicants see it at once, also where the answer is lost: then the portal itself tells. */
-export async function changePicture({ caid, type, former }: Picture, send: () => Promise<JobPortal | undefined>): Promise<JobPortal> {
+export async function changePicture({ caid, type, former }: ImageChange, send: () => Promise<JobPortal | undefined>): Promise<JobPortal> {
   let portal: JobPortal | undefined;
-  await new SingleEntry().send(
+  await new IdempotentRequest().send(
     async () => {
       portal = await send();
     },

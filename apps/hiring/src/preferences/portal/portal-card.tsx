@@ -10,8 +10,8 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { type PlaceInCompany, useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { HIRING_PREFERENCES, preferencesService } from '../client';
-import { portalEvents, portalTileEvents } from './portal-events';
+import { HIRING_PREFERENCES_CHANGED, preferencesService } from '../client';
+import { portalAnalytics, portalTileAnalytics } from './portal-analytics';
 import { isSetUp } from './portal-form';
 import type { Key } from './texts/en';
 
@@ -20,11 +20,11 @@ function jobPortal() {
   const load = new Load(
     async (caid: string) => {
       const portal = await preferencesService.portal({ caid });
-      if (!isTold) portalTileEvents.show(isSetUp(portal));
+      if (!isTold) portalTileAnalytics.show(isSetUp(portal));
       isTold = true;
       return portal;
     },
-    { follows: HIRING_PREFERENCES },
+    { follows: HIRING_PREFERENCES_CHANGED },
   );
   return { load, connect: ({ company }: PlaceInCompany) => load.start(company.caid) };
 }
@@ -38,11 +38,11 @@ export const JobPortalCard = observer(function JobPortalCard() {
   // Not every company has one.
   if (isMissing(load.error)) return null;
   const customize = () => {
-    portalEvents.openFromTile();
+    portalAnalytics.openFromTile();
     openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: company.caid });
   };
   const open = () => {
-    portalTileEvents.openPortal();
+    portalTileAnalytics.openPortal();
     followLink(value!.url!);
   };
   return (

@@ -2,12 +2,12 @@ import './portal.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { observer } from 'mobx-react-lite';
-import { portalImages } from '../codes';
+import { portalImageTypes } from '../codes';
 import { type ImageType, imageIn } from './picture';
 import { PortalEditor } from './portal-editor';
 import { addressWith, isColor, isUrlName, longColor } from './portal-form';
@@ -19,29 +19,29 @@ const longestDescription = 5000;
 export const PortalDrawer = observer(function PortalDrawer() {
   const text = useText<Key>();
   const editor = useController(() => new PortalEditor());
-  const { edit, portal, isMoved } = editor;
+  const { edit, portal, isUrlChanged } = editor;
   return (
-    <EditFrame edit={edit} title="portal.customize">
+    <EditDrawerFrame edit={edit} title="portal.customize">
       {({ urlName, color }) => {
         const address = isUrlName(urlName) ? addressWith(portal!, urlName) : undefined;
         return (
           <div className="job-portal">
             <QelField {...edit.field('companyName')} label="portal.companyName" required error="portal.companyNameMissing">
-              {(control) => <input {...control} maxLength={200} onBlur={() => editor.tell('companyName')} />}
+              {(control) => <input {...control} maxLength={200} onBlur={() => editor.trackField('companyName')} />}
             </QelField>
             <QelField {...edit.field('description')} label="portal.description">
               {(control) => (
                 <>
-                  <textarea {...control} rows={5} maxLength={longestDescription} onBlur={() => editor.tell('description')} />
+                  <textarea {...control} rows={5} maxLength={longestDescription} onBlur={() => editor.trackField('description')} />
                   <ZrtCharcount slot="bottom" max={longestDescription} />
                 </>
               )}
             </QelField>
             <QelField {...edit.field('urlName')} label="portal.urlName" required error="portal.urlNameWrong" isWrong={!isUrlName(urlName)}>
-              {(control) => <input {...control} autoCapitalize="none" spellCheck={false} onBlur={() => editor.tell('urlName')} />}
+              {(control) => <input {...control} autoCapitalize="none" spellCheck={false} onBlur={() => editor.trackField('urlName')} />}
             </QelField>
             {address && <p>{text('portal.address', address)}</p>}
-            {isMoved && <QelAlert status="WARNING" text="portal.moved" />}
+            {isUrlChanged && <QelAlert status="WARNING" text="portal.moved" />}
             <div className="job-portal-color">
               <QelField
                 {...edit.field('color')}
@@ -49,24 +49,24 @@ export const PortalDrawer = observer(function PortalDrawer() {
                 error="portal.colorWrong"
                 isWrong={color.trim() !== '' && !isColor(color)}
               >
-                {(control) => <input {...control} maxLength={7} spellCheck={false} onBlur={() => editor.tell('color')} />}
+                {(control) => <input {...control} maxLength={7} spellCheck={false} onBlur={() => editor.trackField('color')} />}
               </QelField>
               <input
                 type="color"
                 aria-label={text('portal.colorChoose')}
                 value={isColor(color) ? longColor(color).toLowerCase() : '#8a8f98'}
                 onChange={({ target }) => edit.change({ color: target.value })}
-                onBlur={() => editor.tell('color')}
+                onBlur={() => editor.trackField('color')}
               />
             </div>
             <p>{text('portal.colorText')}</p>
-            {Object.values(portalImages).map((type) => (
+            {Object.values(portalImageTypes).map((type) => (
               <Picture key={type} type={type} editor={editor} />
             ))}
           </div>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -90,7 +90,7 @@ const Picture = observer(function Picture({ type, editor }: { type: ImageType; e
             size="small"
             destructive
             text={`portal.image.${type}.remove` satisfies Key}
-            loading={removing.isOnFor(type)}
+            loading={removing.isRunningFor(type)}
             onClick={() => void removing.run(type)}
           />
         )}

@@ -1,27 +1,27 @@
 import { Action } from '@vandrel/framework/action';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ValidationError } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
-import { DirtyPromptMessage, textIn } from '@vandrel/framework/messages';
+import { translator } from '@vandrel/framework/locale';
+import { DirtyPromptMessage, messageTextOf } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { runInAction } from 'mobx';
-import type { PreferenceContext } from '../cards';
+import type { PreferenceDrawerContext } from '../cards';
 import { preferencesService } from '../client';
 import type { JobPortal } from '../records';
 import { changePicture, type ImageType, imageIn } from './picture';
-import { type PortalField, portalEvents } from './portal-events';
+import { type PortalField, portalAnalytics } from './portal-analytics';
 import { draftOf, formOf, type PortalForm } from './portal-form';
 import type { Key } from './texts/en';
 
-const textOf = textBy();
+const textOf = translator();
 
 const fields: readonly PortalField[] = ['companyName', 'description', 'urlName', 'color'];
 const unsaved: Key = 'portal.unsaved';
 
 /** How a company shows itself to applicants, while somebody shapes it. Pictures are stored at once, each by itself. */
 export class PortalEditor {
-  readonly edit = new EditDrawer<PortalForm, PreferenceContext>({
+  readonly edit = new EditDrawer<PortalForm, PreferenceDrawerContext>({
     open: async ({ caid }) => {
       const portal = await preferencesService.portal({ caid });
       this.take(portal);
@@ -36,13 +36,13 @@ export class PortalEditor {
     save: (form) => this.save(form),
     toast: 'portal.saved',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }) => portalEvents.ask(cause, textOf(unsaved)),
-    onAnswered: (stays) => portalEvents.answer(stays, textOf(unsaved)),
-    onLeft: ({ cause }) => cause !== 'saved' && portalEvents.cancel(cause, this.shown),
+    onAsked: ({ cause }) => portalAnalytics.ask(cause, textOf(unsaved)),
+    onAnswered: (stays) => portalAnalytics.answer(stays, textOf(unsaved)),
+    onLeft: ({ cause }) => cause !== 'saved' && portalAnalytics.cancel(cause, this.shown),
   });
   /** As applicants see it now. */
   portal: JobPortal | undefined = undefined;
-  readonly removing = new Action((type: ImageType) => this.remove(type), this.edit.form);
+  readonly removing = new Action((type: ImageType) => this.remove(type), this.edit.formId);
   private stored!: PortalForm;
   /** What has been reported of each field. */
   private told: PortalForm | undefined = undefined;
@@ -53,7 +53,7 @@ export class PortalEditor {
   readonly connect = this.edit.connect;
 
   /** Links to the former address will lead nowhere. */
-  get isMoved(): boolean {
+  get isUrlChanged(): boolean {
     return this.edit.value?.urlName.trim() !== this.portal?.urlName;
   }
   private get shown(): Partial<JobPortal> {
@@ -61,17 +61,17 @@ export class PortalEditor {
   }
 
   /** Somebody has left a field. */
-  tell(field: PortalField): void {
+  trackField(field: PortalField): void {
     const value = this.edit.value![field];
     if (!this.told || value === this.told[field]) return;
     this.told = { ...this.told, [field]: value };
-    portalEvents.edit(field, value);
-    if (field === 'urlName' && this.isMoved) portalEvents.tell(textOf('portal.moved'), false);
+    portalAnalytics.edit(field, value);
+    if (field === 'urlName' && this.isUrlChanged) portalAnalytics.tell(textOf('portal.moved'), false);
   }
 
   upload(type: ImageType): void {
     const former = imageIn(this.portal!, type);
-    portalEvents.openImage(type, former !== undefined);
+    portalAnalytics.openImage(type, former !== undefined);
     const { caid } = this.edit.context!;
     void this.edit.ask('vandrel.app.candidatemanagement.drawers.jobPortalImage', { caid, type, former, onUploaded: this.take });
   }
@@ -88,17 +88,18 @@ export class PortalEditor {
     const picture = { caid, type, former: imageIn(this.portal!, type) };
     const portal = await changePicture(picture, () => preferencesService.removeImage({ caid, imageType: type }));
     runInAction(() => this.take(portal));
-    portalEvents.removeImage(type);
+    portalAnalytics.removeImage(type);
   }
 
   private async save(form: PortalForm) {
     const changed = fields.filter((name) => form[name] !== this.stored[name]);
     try {
       await preferencesService.savePortal({ caid: this.edit.context!.caid }, draftOf(form));
-      portalEvents.save(true, this.shown, changed);
+      portalAnalytics.save(true, this.shown, changed);
     } catch (error) {
-      portalEvents.save(false, this.shown, changed);
-      for (const message of (error as ValidationError).messageGroup?.messages ?? []) portalEvents.tell(textOf(textIn(message)), true);
+      portalAnalytics.save(false, this.shown, changed);
+      for (const message of (error as ValidationError).messageGroup?.messages ?? [])
+        portalAnalytics.tell(textOf(messageTextOf(message)), true);
       throw error;
     }
   }

@@ -20,7 +20,7 @@ async function logo(): Promise<Blob> {
 }
 
 test('a picture that is too large or of a wrong kind is refused before it is sent; the right one is there at once, whatever else is saved', async () => {
-  const { loseNextAnswer, fetch, reported } = await open();
+  const { loseNextAnswer, fetch, analyticsOf } = await open();
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
   await button('Upload logo').click();
   const input = page.getByLabelText('Logo', { exact: true }).last();
@@ -31,24 +31,24 @@ test('a picture that is too large or of a wrong kind is refused before it is sen
   await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(button('Upload')).toBeDisabled();
   expect(sent()).toBe(0);
-  expect(reported('Add Image: Error Displayed')).toHaveLength(2);
+  expect(analyticsOf('Add Image: Error Displayed')).toHaveLength(2);
 
   await input.upload(new File([drawn], 'logo.png', { type: 'image/png' }));
   // Applicants see it, although nobody has said so.
   loseNextAnswer('/image/LOGO', 500);
   await button('Upload').click();
   await expect.element(page.getByRole('img', { name: 'Logo' })).toBeVisible();
-  expect(reported('Add Image: Upload')).toMatchObject([
+  expect(analyticsOf('Add Image: Upload')).toMatchObject([
     { dimension33: 'Success', dimension74: 'PNG', dimension121: `${Math.ceil(drawn.size / 1024)} KB` },
   ]);
   // The pictures are there: nothing to ask about.
   await button('Cancel').click();
   await expect.element(page.getByRole('img', { name: 'Juniper & Finch Bakery' })).toBeVisible();
-  expect(reported('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);
+  expect(analyticsOf('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);
 });
 
 test('an address that another company has is refused beside its field, and what a colleague has written meanwhile stays', async () => {
-  const { reported, world } = await open();
+  const { analyticsOf, world } = await open();
   const address = page.getByLabelText('Address of the page');
   await address.fill(kebabCase(world.company('A10120')!.name));
   await button('Save').click();
@@ -60,7 +60,7 @@ test('an address that another company has is refused beside its field, and what 
   await button('Save').click();
   await expect.element(page.getByText('The job portal is saved.')).toBeVisible();
   expect(recordOf(await (await fetch(base)).json())).toMatchObject({ companyName: 'Juniper', urlName: 'juniper', color: '#0A7D5B' });
-  expect(reported('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [dimension33, dimension62])).toEqual([
+  expect(analyticsOf('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [dimension33, dimension62])).toEqual([
     ['Fail', 'Url Name'],
     ['Success', 'Url Name, Color'],
   ]);

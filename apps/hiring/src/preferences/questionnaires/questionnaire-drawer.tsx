@@ -1,13 +1,13 @@
 import './questionnaires.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useAddedField } from '../added-field';
 import { questionTypes } from '../codes';
+import { useFocusWhenAdded } from '../focus-when-added';
 import { QuestionnaireEditor } from './questionnaire-editor';
 import { choicesIn, type QuestionEntry } from './questionnaire-form';
 import type { Key } from './texts/en';
@@ -18,7 +18,7 @@ export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
   const editor = useController(() => new QuestionnaireEditor());
   const { edit } = editor;
   return (
-    <EditFrame edit={edit} title={editor.isEdit ? 'questionnaire.edit' : 'questionnaire.add'}>
+    <EditDrawerFrame edit={edit} title={editor.isEdit ? 'questionnaire.edit' : 'questionnaire.add'}>
       {({ questions }) => {
         const nameOf = (question: QuestionEntry) => text('questionnaire.question', questions.indexOf(question) + 1);
         return (
@@ -28,7 +28,7 @@ export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
             </QelField>
             <p>{text('questionnaire.titleText')}</p>
             <h3>{text('questionnaire.questions')}</h3>
-            <QelOrderedList
+            <QelReorderableList
               label={text('questionnaire.questions')}
               items={questions}
               idOf={({ id }) => id}
@@ -41,14 +41,14 @@ export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
               }
             >
               {(question) => <Question question={question} label={nameOf(question)} editor={editor} />}
-            </QelOrderedList>
+            </QelReorderableList>
             <div>
               <QelButton icon="cross-plus" text="questionnaire.question.add" onClick={editor.add} />
             </div>
           </div>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -59,7 +59,7 @@ interface QuestionProps {
 }
 
 function Question({ question: { id, text: words, type, choices, isRequired }, label, editor }: QuestionProps) {
-  const place = useAddedField<HTMLTextAreaElement>(id === editor.added);
+  const place = useFocusWhenAdded<HTMLTextAreaElement>(id === editor.addedQuestionId);
   return (
     <div className="questionnaire-question">
       <QelField

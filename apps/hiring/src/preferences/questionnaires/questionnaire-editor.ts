@@ -1,11 +1,11 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { tellChange } from '@vandrel/framework/eventing';
-import { moved } from '@vandrel/framework/kit/ordered-list';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { moved } from '@vandrel/framework/kit/reorderable-list';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { hiringService } from '../../client';
-import { HIRING_PREFERENCES, preferencesService } from '../client';
+import { HIRING_PREFERENCES_CHANGED, preferencesService } from '../client';
 import type { Questionnaire, QuestionnaireDraft } from '../records';
 import { draftOf, formOf, newQuestion, newQuestionnaire, type QuestionEntry, type QuestionnaireForm } from './questionnaire-form';
 import type { Key } from './texts/en';
@@ -13,7 +13,7 @@ import type { Key } from './texts/en';
 /** A questionnaire as lists know it. */
 export type QuestionnaireName = Pick<Questionnaire, 'id' | 'title'>;
 
-export interface QuestionnaireContext {
+export interface QuestionnaireDrawerContext {
   caid: string;
   /** Left out, a new one is written. */
   questionnaireId?: string;
@@ -23,12 +23,12 @@ export interface QuestionnaireContext {
 
 export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => await hiringService.questionnaires({ caid });
 
-const read = ({ caid, questionnaireId }: QuestionnaireContext): Promise<QuestionnaireForm> | undefined =>
+const read = ({ caid, questionnaireId }: QuestionnaireDrawerContext): Promise<QuestionnaireForm> | undefined =>
   questionnaireId === undefined ? undefined : preferencesService.questionnaire({ caid, questionnaireId }).then(formOf);
 
 /** What applicants are asked, while somebody writes it. */
 export class QuestionnaireEditor {
-  readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireContext> = new EditDrawer({
+  readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireDrawerContext> = new EditDrawer({
     open: (context) => read(context) ?? newQuestionnaire(),
     now: read,
     save: (form, context) => this.save(draftOf(form), context),
@@ -36,8 +36,8 @@ export class QuestionnaireEditor {
     message: new DirtyPromptMessage('questionnaire.unsaved' satisfies Key),
   });
   /** The question that was added last. */
-  added: string | undefined = undefined;
-  private readonly entry = new WrittenOnce<QuestionnaireDraft, QuestionnaireName>({
+  addedQuestionId: string | undefined = undefined;
+  private readonly entry = new IdempotentSave<QuestionnaireDraft, QuestionnaireName>({
     create: (draft, requestId) => preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
     find: () => questionnairesOf(this.caid),
     idOf: ({ id }) => id,
@@ -65,7 +65,7 @@ export class QuestionnaireEditor {
 
   add(): void {
     const question = newQuestion();
-    this.added = question.id;
+    this.addedQuestionId = question.id;
     this.change([...this.questions, question]);
   }
   set(id: string, change: Partial<QuestionEntry>): void {
@@ -82,12 +82,12 @@ export class QuestionnaireEditor {
     this.edit.change({ questions });
   }
 
-  private async save(draft: QuestionnaireDraft, { caid, questionnaireId, onAdded }: QuestionnaireContext) {
+  private async save(draft: QuestionnaireDraft, { caid, questionnaireId, onAdded }: QuestionnaireDrawerContext) {
     if (questionnaireId !== undefined) return preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft);
     const { isInDoubt } = this.entry;
     const added = await this.entry.save(draft);
     // It was there already, and nobody has told.
-    if (isInDoubt) tellChange(HIRING_PREFERENCES);
+    if (isInDoubt) tellChange(HIRING_PREFERENCES_CHANGED);
     onAdded?.(added);
     return added;
   }

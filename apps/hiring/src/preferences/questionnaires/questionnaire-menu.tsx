@@ -13,7 +13,7 @@ export const QuestionnaireMenu = observer(function QuestionnaireMenu({ row }: { 
   const { open, removing } = useContext(QuestionnairesContext)!;
   const options = () => [
     { text: 'questionnaire.edit', onClick: () => open(row) },
-    { text: 'qel.core.label.delete', disabled: removing.isOn, onClick: () => removing.run(row) },
+    { text: 'qel.core.label.delete', disabled: removing.isRunning, onClick: () => removing.run(row) },
   ];
   return <QelRowMenu label={text('questionnaire.optionsFor', row.title)} options={options} />;
 });

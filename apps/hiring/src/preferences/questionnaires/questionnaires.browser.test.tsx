@@ -1,5 +1,5 @@
 import { openDrawer } from '@vandrel/framework/drawers';
-import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -63,7 +63,7 @@ test('whoever leaves what they have written is asked once; deleting asks, too, a
 
 test('another page can show the list, which leads to one of them', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const element = await hosted('HireQuestionnairesListView');
+  const element = await openHostedComponent('HireQuestionnairesListView');
   await element.load();
   await page.getByText('Driving license & record').click();
   await expect.element(field(/^Title/)).toHaveValue('Driving license & record');

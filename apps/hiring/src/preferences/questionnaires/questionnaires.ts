@@ -1,17 +1,17 @@
 import { Action } from '@vandrel/framework/action';
-import { orGone } from '@vandrel/framework/answers';
+import { ensureDeleted } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { list } from '@vandrel/framework/list';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { HIRING_PREFERENCES, preferencesService } from '../client';
+import { HIRING_PREFERENCES_CHANGED, preferencesService } from '../client';
 import { type QuestionnaireName, questionnairesOf } from './questionnaire-editor';
 import { QuestionnaireMenu } from './questionnaire-menu';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What a company can have its applicants asked. */
 export class Questionnaires {
@@ -23,7 +23,7 @@ export class Questionnaires {
       title: { text: 'questionnaire.title', search: true },
       menu: { text: 'questionnaire.options', hasTools: true, draw: QuestionnaireMenu },
     },
-    follows: HIRING_PREFERENCES,
+    follows: HIRING_PREFERENCES_CHANGED,
   });
   readonly removing = new Action((questionnaire: QuestionnaireName) => this.remove(questionnaire), this.messages);
   private caid = '';
@@ -42,7 +42,7 @@ export class Questionnaires {
     if (!(await agreedToDelete({ header: 'questionnaire.delete', text: 'questionnaire.deleteText', args: title }))) return;
     const { caid } = this;
     const isThere = async () => (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
-    await orGone(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
+    await ensureDeleted(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
     void toast(textOf('questionnaire.deleted', title));
   }
 }

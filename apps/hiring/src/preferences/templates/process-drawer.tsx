@@ -1,25 +1,25 @@
-import './process.css';
+import './process-editor.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { Explained } from '../../posting/explained';
-import { actionEvents } from '../actions/action-events';
+import { ExplanationTooltip } from '../../posting/explanation-tooltip';
+import { stageActionAnalytics } from '../actions/stage-action-analytics';
 import type { Key } from '../texts/en';
-import { Process } from './process';
-import { actionsIn } from './process-form';
+import { ProcessEditor } from './process-editor';
+import { actionCountOf } from './process-form';
 import { actionsText, StageRows } from './stage-rows';
 
 /** How everybody who applies is led through: a template for jobs, or what a single job has made of it. */
 export const ProcessDrawer = observer(function ProcessDrawer() {
   const text = useText<Key>();
-  const process = useController(() => new Process());
+  const process = useController(() => new ProcessEditor());
   const { edit, isEdit, canReset } = process;
   const job = edit.context?.job;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={job ? 'process.ofJob' : isEdit ? 'process.edit' : 'process.add'}
       subtitle={job?.title}
@@ -40,20 +40,23 @@ export const ProcessDrawer = observer(function ProcessDrawer() {
           <Actions process={process} />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
 /** What happens by itself, with the way to change it. */
-const Actions = observer(function Actions({ process }: { process: Process }) {
+const Actions = observer(function Actions({ process }: { process: ProcessEditor }) {
   const text = useText<Key>();
   const { stages, origin, openActions } = process;
-  const count = actionsIn(stages);
+  const count = actionCountOf(stages);
   return (
     <section className="process-part">
       <h3>
         {text('process.actions')}{' '}
-        <Explained lines={[text('process.actions.text')]} onOpen={(said) => actionEvents.explain(origin, text('process.actions'), said)} />
+        <ExplanationTooltip
+          lines={[text('process.actions.text')]}
+          onOpen={(said) => stageActionAnalytics.explain(origin, text('process.actions'), said)}
+        />
       </h3>
       <p>{count > 0 ? actionsText(text, count) : text('process.actions.none')}</p>
       <QelButton text={count > 0 ? 'process.actions.change' : 'process.actions.choose'} onClick={openActions} />

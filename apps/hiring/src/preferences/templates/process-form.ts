@@ -1,5 +1,5 @@
-import { folded } from '@vandrel/core/folded';
-import type { PipelineTemplate, Stage } from '../../records';
+import { asSearchText } from '@vandrel/core/search-text';
+import type { PipelineStage, PipelineTemplate } from '../../records';
 import type { TemplateDraft } from '../records';
 
 /** Who opens the drawers of a process, as it is reported. */
@@ -16,12 +16,12 @@ export interface JobOfProcess {
   title: string;
   status: string;
   /** How many candidates stand beside the menu that opens it; none where it shows the job’s details. */
-  candidates?: number;
+  candidateCount?: number;
   /** Hears of its stages once they are saved. */
-  onSaved?(stages: readonly Stage[]): void;
+  onSaved?(stages: readonly PipelineStage[]): void;
 }
 
-export interface ProcessContext extends Pick<ProcessOrigin, 'wizard'> {
+export interface ProcessDrawerContext extends Pick<ProcessOrigin, 'wizard'> {
   caid: string;
   job?: JobOfProcess;
   /** Without one, and without a job, a new one is written. */
@@ -33,11 +33,11 @@ export interface ProcessContext extends Pick<ProcessOrigin, 'wizard'> {
 export interface ProcessForm {
   name: string;
   /** Those that end the process stand last. */
-  stages: readonly Stage[];
+  stages: readonly PipelineStage[];
 }
 
 /** Not every service sends all of it. Without an id, a stage is known by its place: read again, it is the same one. */
-const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<Stage>, at: number): Stage => ({
+const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<PipelineStage>, at: number): PipelineStage => ({
   ...stage,
   id: id ?? `${at}`,
   name,
@@ -55,7 +55,7 @@ export const draftOf = ({ name, stages }: ProcessForm): TemplateDraft => ({
 });
 
 /** The page names stages itself: sent twice, they are there once. */
-export const newStage = (name = '', more: Partial<Stage> = {}): Stage => ({
+export const newStage = (name = '', more: Partial<PipelineStage> = {}): PipelineStage => ({
   id: crypto.randomUUID(),
   name,
   isFinal: false,
@@ -64,11 +64,11 @@ export const newStage = (name = '', more: Partial<Stage> = {}): Stage => ({
 });
 
 /** Candidates are told apart by the name of their stage. */
-export function repeatedIn(stages: readonly Stage[]): ReadonlySet<string> {
+export function repeatedStageIds(stages: readonly PipelineStage[]): ReadonlySet<string> {
   const seen = new Set<string>();
   return new Set(
     stages.flatMap(({ id, name }) => {
-      const word = folded(name.trim());
+      const word = asSearchText(name.trim());
       if (!word || !seen.has(word)) {
         seen.add(word);
         return [];
@@ -78,4 +78,4 @@ export function repeatedIn(stages: readonly Stage[]): ReadonlySet<string> {
   );
 }
 
-export const actionsIn = (stages: readonly Stage[]): number => stages.reduce((count, { actions }) => count + actions.length, 0);
+export const actionCountOf = (stages: readonly PipelineStage[]): number => stages.reduce((count, { actions }) => count + actions.length, 0);

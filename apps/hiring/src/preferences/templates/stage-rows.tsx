@@ -1,33 +1,33 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { KeyboardEvent } from 'react';
-import type { Stage } from '../../records';
-import { useAddedField } from '../added-field';
+import type { PipelineStage } from '../../records';
+import { useFocusWhenAdded } from '../focus-when-added';
 import type { Key } from '../texts/en';
-import type { Process } from './process';
-import { repeatedIn } from './process-form';
+import type { ProcessEditor } from './process-editor';
+import { repeatedStageIds } from './process-form';
 
 /** The stages of a process: those in which applicants go on can be put in order, those that end it stay below. */
-export const StageRows = observer(function StageRows({ process }: { process: Process }) {
+export const StageRows = observer(function StageRows({ process }: { process: ProcessEditor }) {
   const text = useText<Key>();
-  const { stages, steps, ends } = process;
-  const repeated = repeatedIn(stages);
-  const nameOf = (stage: Stage) => stage.name || text('process.stage', stages.indexOf(stage) + 1);
-  const draw = (stage: Stage) => (
+  const { stages, steps, finalStages } = process;
+  const repeated = repeatedStageIds(stages);
+  const nameOf = (stage: PipelineStage) => stage.name || text('process.stage', stages.indexOf(stage) + 1);
+  const draw = (stage: PipelineStage) => (
     <StageRow
       stage={stage}
       process={process}
       label={text('process.stage', stages.indexOf(stage) + 1)}
       isRepeated={repeated.has(stage.id)}
-      isAdded={stage.id === process.added}
+      isAdded={stage.id === process.addedStageId}
     />
   );
   return (
     <>
-      <QelOrderedList
+      <QelReorderableList
         label={text('process.stages')}
         items={steps}
         idOf={({ id }) => id}
@@ -41,19 +41,26 @@ export const StageRows = observer(function StageRows({ process }: { process: Pro
         }
       >
         {draw}
-      </QelOrderedList>
+      </QelReorderableList>
       <QelButton icon="cross-plus" text="process.stage.add" onClick={() => process.addStage()} />
       <h4>{text('process.ends')}</h4>
-      <QelOrderedList label={text('process.ends')} items={ends} idOf={({ id }) => id} nameOf={nameOf} isFixed onMove={process.move}>
+      <QelReorderableList
+        label={text('process.ends')}
+        items={finalStages}
+        idOf={({ id }) => id}
+        nameOf={nameOf}
+        isFixed
+        onMove={process.move}
+      >
         {draw}
-      </QelOrderedList>
+      </QelReorderableList>
     </>
   );
 });
 
 interface StageRowProps {
-  stage: Stage;
-  process: Process;
+  stage: PipelineStage;
+  process: ProcessEditor;
   label: string;
   isRepeated: boolean;
   isAdded: boolean;
@@ -62,7 +69,7 @@ interface StageRowProps {
 const StageRow = observer(function StageRow({ stage, process, label, isRepeated, isAdded }: StageRowProps) {
   const text = useText<Key>();
   const { id, name, actions, isFinal, isHired } = stage;
-  const place = useAddedField<HTMLInputElement>(isAdded);
+  const place = useFocusWhenAdded<HTMLInputElement>(isAdded);
   const goOn = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
     // It would save the whole process.

@@ -2,7 +2,7 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
-import { wayThrough } from '../../posting/job-record';
+import { stageSequenceText } from '../../posting/job-record';
 import type { PipelineTemplate } from '../../records';
 import type { Key } from '../texts/en';
 import type { Templates } from './templates';
@@ -16,7 +16,7 @@ export function TemplateName({ row: { name, isDefault, stages = [] } }: { row: P
       <span className="qel-list-name">{name}</span>
       <small>
         {isDefault && <strong>{text('process.default')} </strong>}
-        {wayThrough(stages)}
+        {stageSequenceText(stages)}
       </small>
     </span>
   );
@@ -28,7 +28,7 @@ export const TemplateMenu = observer(function TemplateMenu({ row }: { row: Pipel
   const { count, edit, removing } = useContext(TemplatesContext)!;
   const options = () => [
     { text: 'process.edit', onClick: () => edit(row) },
-    ...(count > 1 ? [{ text: 'qel.core.label.delete', disabled: removing.isOn, onClick: () => removing.run(row) }] : []),
+    ...(count > 1 ? [{ text: 'qel.core.label.delete', disabled: removing.isRunning, onClick: () => removing.run(row) }] : []),
   ];
   return <QelRowMenu label={text('process.optionsFor', row.name)} options={options} />;
 });

@@ -1,4 +1,4 @@
-import './process.css';
+import './process-editor.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';

@@ -17,11 +17,11 @@ import type { ReactNode } from 'react';
 import type { AssessmentToAcknowledge, AssignedAssessment, PeerAssignment } from '../../data/assessments';
 import { nameOf } from '../../reviews/model/name';
 import { useStage } from '../../stage/hr-stage';
+import { assessmentAnalytics, peerAnalytics } from '../analytics';
 import { acknowledgmentDeadline, alertColor, deadlineOf } from '../due';
 import { DueNote } from '../due-note';
-import { assessmentReports, peerReports } from '../reports';
 import type { Key } from '../texts/en';
-import { Assigned } from './assigned';
+import { AssignedWorkController } from './assigned-work-controller';
 
 const own = 'vandrel.app.humanresources';
 const drawers = `${own}.drawers` as const;
@@ -30,13 +30,13 @@ const drawers = `${own}.drawers` as const;
 export const AssignedToMe = () => <AssignedWork isEmployee={false} />;
 
 export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isEmployee: boolean }) {
-  const assigned = useController(() => new Assigned(isEmployee));
-  const { toReview, toChoose, toAcknowledge } = assigned;
+  const assigned = useController(() => new AssignedWorkController(isEmployee));
+  const { assignedAssessments, peerAssignments, assessmentsToAcknowledge } = assigned;
   const isIn = ({ state, value }: Load<readonly unknown[], any>) => state === 'failed' || (value?.length ?? 0) > 0;
-  const hasMore = isIn(toChoose) || isIn(toAcknowledge);
+  const hasMore = isIn(peerAssignments) || isIn(assessmentsToAcknowledge);
   return (
     <div className="assessments-assigned" data-double={hasMore || undefined}>
-      <Work load={toReview} header="assessments.toReview" errorId="to-review-error">
+      <Work load={assignedAssessments} header="assessments.toReview" errorId="to-review-error">
         {(found) =>
           found.length > 0 ? (
             <QelRows>
@@ -51,8 +51,8 @@ export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isE
       </Work>
       {hasMore && (
         <div className="assessments-more">
-          {isIn(toAcknowledge) && (
-            <Work load={toAcknowledge} header="assessments.toAcknowledge" errorId="assessments-to-be-acknowledged-error">
+          {isIn(assessmentsToAcknowledge) && (
+            <Work load={assessmentsToAcknowledge} header="assessments.toAcknowledge" errorId="assessments-to-be-acknowledged-error">
               {(found) => (
                 <QelRows>
                   {found.map((one) => (
@@ -62,8 +62,8 @@ export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isE
               )}
             </Work>
           )}
-          {isIn(toChoose) && (
-            <Work load={toChoose} header="assessments.toChoose" errorId="assign-peer-reviews-error">
+          {isIn(peerAssignments) && (
+            <Work load={peerAssignments} header="assessments.toChoose" errorId="assign-peer-reviews-error">
               {(found) => (
                 <QelRows>
                   {found.map((one) => (
@@ -122,7 +122,7 @@ function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledg
   const deadline = acknowledgmentDeadline(one);
   const open = () => {
     const view = isEmployee ? '' : ': Assigned to Me';
-    assessmentReports.openToAcknowledge(view, reviewTitle, count, alertColor(deadline));
+    assessmentAnalytics.openToAcknowledge(view, reviewTitle, count, alertColor(deadline));
     openDrawer(`${drawers}.prAssessmentDrawer`, { caid: company.caid, assessmentType: 'manager', title: reviewTitle, ...assessment });
   };
   return (
@@ -142,7 +142,7 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
   const { review, totalReviewees } = one;
   const { length: chosen } = review.definitions.peer?.revieweeToReviewers ?? [];
   const open = () => {
-    peerReports.open(one, isEmployee);
+    peerAnalytics.open(one, isEmployee);
     openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company.caid, peerReview: one, isEmployee });
   };
   return (

@@ -1,28 +1,28 @@
 import { daysBetween, today } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { dates } from '@vandrel/framework/kit/dates';
-import { Known } from '@vandrel/framework/known';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import type { CompletedAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import type { LocalTime, ReviewerType } from '../../data/review-records';
-import { openByPress } from '../../notes/files';
+import { openOrShowError } from '../../notes/files';
+import { explainReviewConflict } from '../../reviews/data/explain-review-conflict';
 import { reviews } from '../../reviews/data/reviews-service';
-import { sayingChanged } from '../../reviews/data/saying-changed';
 import { dayIn } from '../../reviews/model/local-time';
+import { assessmentAnalytics } from '../analytics';
 import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline, alertColor } from '../due';
-import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
 
-export interface AssessmentContext extends AssessmentKey {
+export interface AssessmentDrawerContext extends AssessmentKey {
   assessmentType?: ReviewerType;
   /** Of the review. */
   title: string;
@@ -37,16 +37,16 @@ const answersIn = ({ sections }: CompletedAssessment) =>
 
 /** What somebody has said, for whoever may read it. The reviewed say that they have. */
 export class AssessmentController {
-  readonly record = new Load(async (context: AssessmentContext) => {
+  readonly record = new Load(async (context: AssessmentDrawerContext) => {
     const [found, weid] = await Promise.all([assessments.read(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
     this.ownWeid = weid ?? undefined;
     if (this.mayAcknowledge(found)) {
       const deadline = acknowledgmentDeadline(found);
-      assessmentReports.askedToAcknowledge(dates.day(deadline.day), alertColor(deadline));
+      assessmentAnalytics.askedToAcknowledge(dates.day(deadline.day), alertColor(deadline));
     }
     return found;
   });
-  readonly edit = new EditDrawer<{ finalComment: string }, AssessmentContext>({
+  readonly edit = new EditDrawer<{ finalComment: string }, AssessmentDrawerContext>({
     open: (context) => {
       void this.record.run(context);
       return { finalComment: '' };
@@ -54,8 +54,8 @@ export class AssessmentController {
     save: ({ finalComment }, context) => this.acknowledge(context, finalComment.trim()),
     toast: 'assessments.acknowledged',
   });
-  private readonly entry = new SingleEntry();
-  private readonly sent = new Known('');
+  private readonly entry = new IdempotentRequest();
+  private readonly sent = new KnownRecord('');
   private ownWeid: string | undefined = undefined;
 
   connect(place: Place) {
@@ -83,8 +83,8 @@ export class AssessmentController {
   }
 
   readonly print = (): void => {
-    assessmentReports.print(this.record.value!);
-    void openByPress(() => assessments.print(this.edit.context!));
+    assessmentAnalytics.print(this.record.value!);
+    void openOrShowError(() => assessments.print(this.edit.context!));
   };
 
   /** Its reviewer goes on with it: here there is nothing more to read. */
@@ -92,28 +92,28 @@ export class AssessmentController {
     this.edit.send(async (_, context) => {
       const record = this.record.value!;
       const sent = assessments.reopen(context, record.reviewee.weId!, this.entry);
-      await reported(sent, (isDone) => assessmentReports.reopen(record, isDone));
+      await trackOutcome(sent, (isDone) => assessmentAnalytics.reopen(record, isDone));
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
 
   /** Nobody confirms what they haven't read: it may have been reopened, and written anew. What they confirmed in another window stays. */
-  private async mustBeRead(context: AssessmentContext) {
-    const present = await sayingChanged(assessments.read(context));
+  private async mustBeRead(context: AssessmentDrawerContext) {
+    const present = await explainReviewConflict(assessments.read(context));
     const isConfirmed = present.acknowledgmentDate !== undefined && !this.entry.isInDoubt;
     if (!isConfirmed && isEqual(answersIn(present), answersIn(this.record.value!))) return;
     this.record.value = present;
     throw objection(isConfirmed ? 'assessments.acknowledgedBefore' : 'assessments.rewritten');
   }
 
-  private async acknowledge(context: AssessmentContext, comment: string) {
+  private async acknowledge(context: AssessmentDrawerContext, comment: string) {
     await this.mustBeRead(context);
     const deadline = acknowledgmentDeadline(this.record.value!);
     const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
-    const report = (isDone: boolean) => assessmentReports.acknowledge(context.title, comment !== '', isDone, days, alertColor(deadline));
+    const report = (isDone: boolean) => assessmentAnalytics.acknowledge(context.title, comment !== '', isDone, days, alertColor(deadline));
     const sent = this.entry.send(
-      () => this.sent.send(comment, () => sayingChanged(assessments.acknowledge(context, comment))),
+      () => this.sent.send(comment, () => explainReviewConflict(assessments.acknowledge(context, comment))),
       async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
     );
-    await reported(sent, report);
+    await trackOutcome(sent, report);
     reviews.tellChange(context.caid);
     // An earlier try had arrived, with the comment of that time.
     if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore');

@@ -7,7 +7,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -39,7 +39,7 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
     </>
   );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={title}
       subtitle={assessmentType && (`${drawer}.title.assessmentType.${assessmentType}` satisfies Key)}
@@ -52,7 +52,7 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
           {(found) => <Read controller={controller} found={found} />}
         </QelLoad>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

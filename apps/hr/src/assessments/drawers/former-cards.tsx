@@ -9,7 +9,7 @@ import { useState } from 'react';
 import type { Acknowledgement, CompletedAssessment } from '../../data/assessments';
 import { dayIn } from '../../reviews/model/local-time';
 import type { Key } from '../texts/en';
-import { latestFirst, shortened, signersInOrder } from './former';
+import { latestFirst, shortenComment, signersInOrder } from './former';
 
 const name = 'vandrel.app.humanresources.performanceReview.assessmentDrawer';
 
@@ -18,7 +18,7 @@ export function SupervisorComments({ comment }: { comment: string | undefined })
   const text = useText<Key>();
   const [isWhole, setIsWhole] = useState(false);
   const id = `${name}.supervisorCommentCard`;
-  const short = shortened(comment ?? '');
+  const short = shortenComment(comment ?? '');
   const turn = (
     <QelButton
       kind="tertiary"

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { latestFirst, shortened, signersInOrder } from './former';
+import { latestFirst, shortenComment, signersInOrder } from './former';
 
 test.each([
   [499, 499, ''],
   [500, 499, '...'],
 ])('a comment of %i characters shows %i', (length, shown, end) => {
-  const text = shortened('x'.repeat(length));
+  const text = shortenComment('x'.repeat(length));
   expect(text).toHaveLength(shown);
   expect(text.endsWith(`x${end}`)).toBe(true);
 });

@@ -1,15 +1,15 @@
 import { orderBy, sortBy } from 'es-toolkit';
 import type { Acknowledgement, CompletedAssessment } from '../../data/assessments';
-import { noEnd } from '../../data/review-codes';
+import { noEndDay } from '../../data/review-codes';
 import { dayIn } from '../../reviews/model/local-time';
 
 /** In characters. */
 const longest = 499;
-export const shortened = (comment: string): string => (comment.length > longest ? `${comment.slice(0, longest - 3)}...` : comment);
+export const shortenComment = (comment: string): string => (comment.length > longest ? `${comment.slice(0, longest - 3)}...` : comment);
 
 /** Those without a day come first, then the latest. */
 export const latestFirst = (goals: NonNullable<CompletedAssessment['goals']>) =>
-  orderBy(goals, [({ targetDate }) => dayIn(targetDate) ?? noEnd, ({ goal }) => goal], ['desc', 'asc']);
+  orderBy(goals, [({ targetDate }) => dayIn(targetDate) ?? noEndDay, ({ goal }) => goal], ['desc', 'asc']);
 
 const order = ['Employee', 'Supervisor', 'Manager'];
 export const signersInOrder = (all: readonly Acknowledgement[]) =>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { PeerAssignment } from '../../data/assessments';
 import type { ReviewSchedule } from '../../data/review-records';
-import { wholeReview } from '../../reviews/data/whole';
+import { withReviewDefaults } from '../../reviews/data/defaults';
 import { peerDays } from './peers-controller';
 
 const weid = 'W1';
@@ -9,7 +9,10 @@ function daysOf(peer: ReviewSchedule, now: string, assessmentCreatedDate?: strin
   const reviewPeriod = { startDate: '2026-01-01T00:00:00', endDate: '2026-12-31T00:00:00' };
   const chosen = [{ revieweeWEId: weid, assessmentCreatedDate, reviewers: { WEIdsStatuses: [] } }];
   const definitions = { peer: { sections: [], revieweeToReviewers: assessmentCreatedDate ? chosen : [] } };
-  const review = wholeReview({ reviewId: 7, reviewPeriod, schedules: { scheduleType: 'anniversaryYearly', peer }, definitions }, 'A');
+  const review = withReviewDefaults(
+    { reviewId: 7, reviewPeriod, schedules: { scheduleType: 'anniversaryYearly', peer }, definitions },
+    'A',
+  );
   const range = peerDays({ review } as PeerAssignment, weid, '2024-02-29', now);
   return `${range?.from} ${range?.to}`;
 }

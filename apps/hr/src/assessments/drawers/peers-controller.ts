@@ -5,15 +5,15 @@ import type { Place } from '@vandrel/framework/place';
 import { mapValues, sortBy, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersOfReviewee } from '../../data/assessments';
 import type { ReviewEmployee } from '../../data/review-records';
+import { explainReviewConflict } from '../../reviews/data/explain-review-conflict';
 import { reviews } from '../../reviews/data/reviews-service';
-import { sayingChanged } from '../../reviews/data/saying-changed';
-import { hasOwnDays, participationOf } from '../../reviews/model/days';
+import { isRelativeToHireDate, participationOf } from '../../reviews/model/days';
 import { isActive } from '../../reviews/model/draft';
 import { dayIn } from '../../reviews/model/local-time';
+import { peerAnalytics } from '../analytics';
 import { assessments } from '../assessments-service';
-import { peerReports } from '../reports';
 
-export interface PeersContext {
+export interface PeersDrawerContext {
   caid: string;
   peerReview: PeerAssignment;
   /** From the page of somebody who has no other part in the reviews. */
@@ -39,7 +39,7 @@ const formOf = (assignment: PeerAssignment): Chosen => ({
 export function peerDays(peerReview: PeerAssignment, weid: string, hired: Day | undefined, now = today()): DayRange | undefined {
   const { review } = peerReview;
   const range = participationOf(review, 'peer', hired);
-  if (!range || !hasOwnDays(review.schedules.scheduleType) || range.from > now) return range;
+  if (!range || !isRelativeToHireDate(review.schedules.scheduleType) || range.from > now) return range;
   const chosen = chosenIn(peerReview).find(({ revieweeWEId }) => revieweeWEId === weid);
   const from = chosen ? (dayIn(chosen.assessmentCreatedDate) ?? range.from) : now;
   return { from, to: addDays(from, daysBetween(range.from, range.to)) };
@@ -47,18 +47,18 @@ export function peerDays(peerReview: PeerAssignment, weid: string, hired: Day | 
 
 /** Somebody chooses who else reviews their people. */
 export class PeersController {
-  readonly people = new Load(async ({ caid }: PeersContext) => {
+  readonly people = new Load(async ({ caid }: PeersDrawerContext) => {
     const all = (await reviews.employees(caid)).filter((one): one is Person => one.workerId !== undefined);
     return sortBy(all, [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()]);
   });
-  readonly edit = new EditDrawer<Chosen, PeersContext>({
+  readonly edit = new EditDrawer<Chosen, PeersDrawerContext>({
     open: (context) => {
       void this.people.run(context);
       this.present = context.peerReview;
       return formOf(context.peerReview);
     },
     now: async ({ caid, peerReview }) => {
-      const found = (await assessments.toChoose(caid)).find(({ review }) => review.reviewId === peerReview.review.reviewId);
+      const found = (await assessments.peerAssignments(caid)).find(({ review }) => review.reviewId === peerReview.review.reviewId);
       if (!found) return undefined;
       this.present = found;
       return formOf(found);
@@ -66,7 +66,7 @@ export class PeersController {
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved',
     onLeft: ({ cause }, { peerReview, isEmployee }) =>
-      cause === 'cancel' && peerReports.leave(peerReview, isEmployee, toSend(this.edit.value ?? {})),
+      cause === 'cancel' && peerAnalytics.leave(peerReview, isEmployee, toSend(this.edit.value ?? {})),
   });
 
   private roles = '';
@@ -117,11 +117,11 @@ export class PeersController {
     return peerDays(peerReview, weid, hired);
   }
 
-  private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
+  private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersDrawerContext) {
     // Whoever has begun since this was opened: what they have written would be gone.
     const peers = toSend(mapValues(chosen, (ids, weid) => uniq([...this.begunFor(weid), ...ids])));
-    await sayingChanged(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
-    peerReports.leave(peerReview, isEmployee, peers, this.roles);
+    await explainReviewConflict(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
+    peerAnalytics.leave(peerReview, isEmployee, peers, this.roles);
   }
 }
 

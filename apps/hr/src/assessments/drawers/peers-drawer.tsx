@@ -3,7 +3,7 @@ import '../assessments.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
@@ -13,7 +13,7 @@ import { useRef, useState } from 'react';
 import { usePeriodText } from '../../reviews/lists/period-text';
 import { nameOf } from '../../reviews/model/name';
 import { titleOf } from '../../reviews/model/scoring';
-import { peerReports } from '../reports';
+import { peerAnalytics } from '../analytics';
 import type { Key } from '../texts/en';
 import { PeersController } from './peers-controller';
 
@@ -23,7 +23,7 @@ export const PeersDrawer = observer(function PeersDrawer() {
   const { edit, people } = controller;
   const { title } = edit.context?.peerReview.review ?? {};
   return (
-    <EditFrame edit={edit} title="assessments.toChoose" subtitle={title} canSave={people.state === 'loaded'}>
+    <EditDrawerFrame edit={edit} title="assessments.toChoose" subtitle={title} canSave={people.state === 'loaded'}>
       {() => (
         <div className="assessments-read">
           <Questions controller={controller} />
@@ -38,7 +38,7 @@ export const PeersDrawer = observer(function PeersDrawer() {
           </QelLoad>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -49,7 +49,7 @@ const Questions = observer(function Questions({ controller: { edit } }: { contro
   const { sections = [], topics = [], scoringMethod } = peerReview.review.definitions.peer ?? {};
   const toggle = (next: boolean) => {
     if (edit.isSending) return;
-    peerReports.fold(peerReview, isEmployee, next);
+    peerAnalytics.fold(peerReview, isEmployee, next);
     setIsOpen(next);
   };
   const topicOf = (id: number | undefined) => topics.find(({ topicId }) => topicId === id)?.title;
@@ -98,10 +98,10 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
   const search = () => {
     if (hasSearched.current) return;
     hasSearched.current = true;
-    peerReports.searchPeople(peerReview, isEmployee, flyout());
+    peerAnalytics.searchPeople(peerReview, isEmployee, flyout());
   };
   const leave = (isSelect: boolean, count = chosen.length) =>
-    peerReports.closePeople(peerReview, isEmployee, { ...flyout(), chosen: count }, options.length, isSelect);
+    peerAnalytics.closePeople(peerReview, isEmployee, { ...flyout(), chosen: count }, options.length, isSelect);
   const names = person ? nameOf(person) : weid;
   return (
     // What is typed into the open list reaches this place, too.
@@ -125,7 +125,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
         }
         onOpen={() => {
           hasSearched.current = false;
-          peerReports.openPeople(peerReview, isEmployee, flyout());
+          peerAnalytics.openPeople(peerReview, isEmployee, flyout());
         }}
         onApply={(now) => {
           leave(true, now.length);

@@ -26,7 +26,7 @@ import { assessments } from '../assessments-service';
 import { Results } from './results';
 
 /** Whose reviews. Without a `weid` they are the user’s own. */
-export interface RevieweeContext extends Partial<PersonKey> {
+export interface RevieweeDrawerContext extends Partial<PersonKey> {
   ssoCaid: string;
   /** 1 begins with those that are over. */
   tabIndex?: 0 | 1;
@@ -38,7 +38,7 @@ class RevieweeController {
   tab: RevieweeFilter = 'Active';
   name: string | undefined = undefined;
   weid: string | undefined = undefined;
-  readonly drawer = new DrawerBase<RevieweeContext>();
+  readonly drawer = new DrawerBase<RevieweeDrawerContext>();
   readonly found = new Load((tab: RevieweeFilter) => this.find(tab), { follows: REVIEWS_CHANGED });
 
   constructor() {

@@ -1,9 +1,9 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
@@ -15,18 +15,18 @@ import type { ReviewEmployee } from '../../data/review-records';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
 import { isInCenter, openView } from '../../stage/open-view';
+import type { ReadReviewFacts } from '../analytics';
 import { assessments } from '../assessments-service';
-import type { ReadReview } from '../reports';
 
 /** Whose part in which review. */
-export interface ReviewersContext {
+export interface ReviewersDrawerContext {
   caid: string;
-  selectedReview: ReadReview & { reviewId: number; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
+  selectedReview: ReadReviewFacts & { reviewId: number; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
   launchLocation?: 'hr';
 }
 
-const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer } }: ReviewersContext) =>
-  assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer);
+const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer } }: ReviewersDrawerContext) =>
+  assessments.assessmentsOf(caid, revieweeWeId, reviewId, isHroReview, isPeer);
 
 const endings: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFERRED'];
 /** Whoever is only on leave comes back, and can sign in meanwhile. */
@@ -37,9 +37,9 @@ const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAsses
 
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
-  readonly messages = 'pr-inline-reviewers-drawer-error';
-  readonly found = new Load(
-    async (context: ReviewersContext) => {
+  readonly messageArea = 'pr-inline-reviewers-drawer-error';
+  readonly assessments = new Load(
+    async (context: ReviewersDrawerContext) => {
       const [all, weid] = await Promise.all([assessmentsIn(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
       this.ownWeid = weid ?? undefined;
       return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
@@ -53,17 +53,17 @@ export class ReviewersController {
       [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()],
     ),
   );
-  readonly drawer = new DrawerBase<ReviewersContext>();
-  readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
+  readonly drawer = new DrawerBase<ReviewersDrawerContext>();
+  readonly reassigning = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
     const isTheirs = async () => {
       const now = (await assessmentsIn(context)).find(({ assessmentId }) => assessmentId === one.assessmentId);
       // Submitted meanwhile, it stays with who has written it.
       return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
     };
-    await new SingleEntry(true).send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
+    await new IdempotentRequest(true).send(() => assessments.reassign(context.caid, one.assessmentId!, to), isTheirs);
     void toast('vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text');
-  }, this.messages);
+  }, this.messageArea);
 
   private ownWeid: string | undefined = undefined;
 
@@ -72,11 +72,11 @@ export class ReviewersController {
       id,
       init: () => {
         const context = this.drawer.context!;
-        void this.found.run(context);
+        void this.assessments.run(context);
         if (context.launchLocation) void this.candidates.run(context.caid).catch(Tracker.errors.log);
       },
     });
-    return [this.found.end, this.candidates.end];
+    return [this.assessments.end, this.candidates.end];
   }
 
   /** The user is the one who fills it in, and it can be begun. */

@@ -14,32 +14,32 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
-import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
-import { nearnessOf } from '../../reviews/model/days';
+import { isDone, noEndDay, reviewStatuses } from '../../data/review-codes';
+import { dueStatusOfDay } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import { nameOf } from '../../reviews/model/name';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
+import { assessmentAnalytics } from '../analytics';
 import { isAcknowledged } from '../assessments-service';
-import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
 import { ReviewersController } from './reviewers-controller';
 
 /** One person in one review: who says something about them, and what they have said. */
 export const ReviewersDrawer = observer(function ReviewersDrawer() {
   const controller = useController(() => new ReviewersController());
-  const { drawer, found, candidates, messages } = controller;
+  const { drawer, assessments, candidates, messageArea } = controller;
   const { title, name } = drawer.context?.selectedReview ?? {};
   const types = (all: readonly RevieweeAssessment[]) => [...new Set(all.map(({ reviewType }) => reviewType))];
   return (
     <DrawerFrame title={name ?? title} subtitle={name && title}>
       <div className="assessments-read">
-        <QelMessages id={messages} />
+        <QelMessages id={messageArea} />
         {candidates.state === 'failed' && (
           <QelLoad load={candidates} header="assessments.candidatesFailed" autoId="pr-reviewers-drawer-error">
             {() => null}
           </QelLoad>
         )}
-        <QelLoad load={found} header="assessments.failed">
+        <QelLoad load={assessments} header="assessments.failed">
           {(all) =>
             all.length > 0 ? (
               types(all).map((type) => (
@@ -66,17 +66,17 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
 const Reviewer = observer(function Reviewer({ controller, one }: { controller: ReviewersController; one: RevieweeAssessment }) {
   const text = useText<Key | ReviewKey>();
   const dates = useDates();
-  const { drawer, handing } = controller;
+  const { drawer, reassigning } = controller;
   const { reviewer, reviewType, assessmentStatusId, assessmentId, endDate } = one;
   const context = drawer.context!;
   const last = dayIn(endDate);
   const isOpen = !isDone(one);
-  const due = isOpen && assessmentStatusId !== 'upcoming' && last ? nearnessOf(last) : undefined;
+  const due = isOpen && assessmentStatusId !== 'upcoming' && last ? dueStatusOfDay(last) : undefined;
   const isUnread = one.needsAcknowledgment && isAcknowledged();
-  const unreadSince = isUnread && last ? nearnessOf(last) : undefined;
+  const unreadSince = isUnread && last ? dueStatusOfDay(last) : undefined;
   const read = () => {
     const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
-    assessmentReports.openReview(one, controller.found.value!, context.selectedReview, text('assessments.read'));
+    assessmentAnalytics.openReview(one, controller.assessments.value!, context.selectedReview, text('assessments.read'));
     void drawer.open('vandrel.app.humanresources.drawers.prAssessmentDrawer', {
       caid: context.caid,
       reviewId,
@@ -100,7 +100,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
       <span className="zrt-lines">
         {names}
         <small>{codeText('reviews.assessment.', assessmentStatusId)}</small>
-        {isOpen && last && last !== noEnd && (
+        {isOpen && last && last !== noEndDay && (
           <small
             className={due && due !== 'overdue' ? 'reviews-deadline' : undefined}
             data-imminent={due === 'today' || due === 'tomorrow' || undefined}
@@ -128,9 +128,15 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
           options={options.map((to, at) => ({ id: at, displayName: nameOf(to), secondaryText: to.employeeId }))}
           value={[]}
           launcher={
-            <QelButton kind="tertiary" size="small" text="assessments.handOn" loading={handing.isOnFor(one)} waiting={handing.isOn} />
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="assessments.handOn"
+              loading={reassigning.isRunningFor(one)}
+              waiting={reassigning.isRunning}
+            />
           }
-          onApply={([chosen]) => chosen && void handing.run(one, options[Number(chosen.id)]!)}
+          onApply={([chosen]) => chosen && void reassigning.run(one, options[Number(chosen.id)]!)}
         />
       )}
     </li>

@@ -2,7 +2,7 @@ import type { EditedField } from '@vandrel/framework/edit-form';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelField } from '@vandrel/framework/kit/field';
-import { FormPlace } from '@vandrel/framework/kit/form';
+import { FormIdContext } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { observer } from 'mobx-react-lite';
@@ -10,12 +10,12 @@ import { useContext, useId } from 'react';
 import type { AnsweredQuestion } from '../../data/assessments';
 import type { ScoringValue } from '../../data/review-records';
 import type { Key } from '../texts/en';
-import { fieldOf } from './fill-in';
+import { answerFieldName } from './questionnaire-controller';
 
 interface QuestionFieldsProps {
   question: AnsweredQuestion;
-  section: number;
-  at: number;
+  sectionIndex: number;
+  questionIndex: number;
   scores: readonly ScoringValue[];
   score: string;
   written: string;
@@ -25,8 +25,8 @@ interface QuestionFieldsProps {
 /** One question with its answers. Among many only the one that somebody answers is drawn again. */
 export const QuestionFields = observer(function QuestionFields({
   question,
-  section,
-  at,
+  sectionIndex,
+  questionIndex,
   scores,
   score,
   written,
@@ -37,12 +37,14 @@ export const QuestionFields = observer(function QuestionFields({
   const { isScoringRequired, isWrittenResponseRequired } = question;
   return (
     <li
-      data-vndlautoid={`vandrel.app.humanresources.views.performanceManagement.prAssessmentQuestionsView.section.${section}.questionCard`}
+      data-vndlautoid={`vandrel.app.humanresources.views.performanceManagement.prAssessmentQuestionsView.section.${sectionIndex}.questionCard`}
     >
       <p id={id}>{question.text}</p>
-      {isScoringRequired && <Scale name={fieldOf('score', section, at)} labelId={id} {...{ scores, score, field }} />}
+      {isScoringRequired && (
+        <Scale name={answerFieldName('score', sectionIndex, questionIndex)} labelId={id} {...{ scores, score, field }} />
+      )}
       {isWrittenResponseRequired && (
-        <QelField name={fieldOf('text', section, at)} label="assessments.written">
+        <QelField name={answerFieldName('text', sectionIndex, questionIndex)} label="assessments.written">
           {(control) => (
             <textarea
               {...control}
@@ -67,7 +69,7 @@ interface ScaleProps extends Pick<QuestionFieldsProps, 'scores' | 'score' | 'fie
 const Scale = observer(function Scale({ name, labelId, scores, score, field }: ScaleProps) {
   const text = useText<Key>();
   const id = useId();
-  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
+  const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
   const chosen = scores.find(({ value }) => `${value}` === score);
   const first = scores[0];
   const last = scores.at(-1);

@@ -18,16 +18,16 @@ import { useStage } from '../../stage/hr-stage';
 import { deadlineOf } from '../due';
 import { DueNote } from '../due-note';
 import type { Key } from '../texts/en';
-import { FillIn, fieldOf, type Sheet, sheetOf } from './fill-in';
 import { NotesButton } from './notes-button';
 import { QuestionFields } from './question-fields';
+import { answerFieldName, loadQuestionnaire, type Questionnaire, QuestionnaireController } from './questionnaire-controller';
 import { SummaryCard } from './summary-card';
 import { VisibilityCard } from './visibility-card';
 
 /** Somebody says how another one works, or they themselves. */
 export const AssessmentView: ComponentType = observer(function AssessmentView() {
   const stage = useStage();
-  const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => sheetOf(caid, stage.steps.place.of)));
+  const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => loadQuestionnaire(caid, stage.steps.place.subjectId)));
   return (
     <>
       {!load.value && <HrHeader titleKey="assessments.fillIn" />}
@@ -44,12 +44,12 @@ export const AssessmentView: ComponentType = observer(function AssessmentView() 
   );
 });
 
-const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
+const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
   const text = useText<Key>();
   const stage = useStage();
-  const fillIn = useController(() => new FillIn(sheet, stage));
+  const fillIn = useController(() => new QuestionnaireController(sheet, stage));
   const { edit, scores } = fillIn;
-  const { assigned, asked } = sheet;
+  const { assigned, questions } = sheet;
   const { firstName, lastName } = assigned.reviewee;
   const name = standardFormatName(firstName, lastName);
   const isSelf = assigned.reviewType === 'self';
@@ -76,10 +76,10 @@ const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
         <div>
           <EditFields edit={edit} save={null} errorId="save-assessment-inline-error" className="assessments-form">
             {(answers) =>
-              asked.sections.map((section, place) => (
+              questions.sections.map((section, place) => (
                 <QelCard
                   key={place}
-                  header={section.name || (asked.sections.length > 1 ? text('assessments.section', place + 1) : undefined)}
+                  header={section.name || (questions.sections.length > 1 ? text('assessments.section', place + 1) : undefined)}
                   description={section.description}
                 >
                   <ol className="assessments-questions">
@@ -87,11 +87,11 @@ const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
                       <QuestionFields
                         key={at}
                         question={question}
-                        section={place}
-                        at={at}
+                        sectionIndex={place}
+                        questionIndex={at}
                         scores={scores}
-                        score={answers[fieldOf('score', place, at)]!}
-                        written={answers[fieldOf('text', place, at)]!}
+                        score={answers[answerFieldName('score', place, at)]!}
+                        written={answers[answerFieldName('text', place, at)]!}
                         field={edit.field}
                       />
                     ))}
@@ -107,11 +107,13 @@ const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
         </div>
         <div className="assessments-aside">
           {fillIn.highest > 0 && <RunningSummary fillIn={fillIn} />}
-          {assigned.reviewType === 'manager' && <VisibilityCard from={asked.effectiveVisibilityDate} />}
+          {assigned.reviewType === 'manager' && <VisibilityCard from={questions.effectiveVisibilityDate} />}
         </div>
       </div>
     </>
   );
 });
 
-const RunningSummary = observer(({ fillIn }: { fillIn: FillIn }) => <SummaryCard sections={fillIn.sections} highest={fillIn.highest} />);
+const RunningSummary = observer(({ fillIn }: { fillIn: QuestionnaireController }) => (
+  <SummaryCard sections={fillIn.sections} highest={fillIn.highest} />
+));

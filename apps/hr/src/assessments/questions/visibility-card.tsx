@@ -4,7 +4,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import type { AssessmentQuestions } from '../../data/assessments';
-import { nearnessOf } from '../../reviews/model/days';
+import { dueStatusOfDay } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import type { Key } from '../texts/en';
 
@@ -18,7 +18,7 @@ export function VisibilityCard({ from }: { from: AssessmentQuestions['effectiveV
   const day = dayIn(from);
   const said = () => {
     if (!day || day <= today()) return text(`${card}.visibleUponCompletion`);
-    return nearnessOf(day) === 'tomorrow' ? text(`${card}.visibleTomorrow`) : text(`${card}.visibleOnDate`, dates.day(day));
+    return dueStatusOfDay(day) === 'tomorrow' ? text(`${card}.visibleTomorrow`) : text(`${card}.visibleOnDate`, dates.day(day));
   };
   return (
     <QelCard

@@ -1,10 +1,10 @@
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { newReview } from '../model/draft';
 import { reviews } from './reviews-service';
 
 test('a review comes whole where the service leaves out what is empty', async () => {
-  const { conditions } = signIn('admin');
+  const { conditions } = signInToSandbox('admin');
   const { reviewAdditionalReminders: _, ...stored } = newReview('A10071');
   const answer = { ...stored, reviewId: 7, description: null, reviewees: { isAllEmployees: true, WEIds: null } };
   conditions.add({ address: '/reviews/7', body: { content: answer } });

@@ -1,5 +1,5 @@
-import { folded } from '@vandrel/core/folded';
-import { done, inLanguage, orGone, record, rows, stored } from '@vandrel/framework/answers';
+import { asSearchText } from '@vandrel/core/search-text';
+import { done, ensureDeleted, inLanguage, record, rows, storedRecord } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
@@ -15,8 +15,8 @@ import type {
   ReviewSummary,
   ScoringMethod,
 } from '../../data/review-records';
-import type { Material } from '../model/draft';
-import { wholeMethod, wholeReview, wholeSummary } from './whole';
+import type { ReviewSetupData } from '../model/draft';
+import { withReviewDefaults, withScoringMethodDefaults, withSummaryDefaults } from './defaults';
 
 const base = '/rest_performancemanagement/companies/:caid';
 const remote = restService(
@@ -24,7 +24,7 @@ const remote = restService(
   {
     list: rows(get<ReviewSummary>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`)),
     read: record(get<Review>()(`${base}/reviews/:reviewId`)),
-    create: stored(post<unknown, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`)),
+    create: storedRecord(post<unknown, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`)),
     update: done(put<unknown, Review>()(`${base}/reviews/:reviewId?userSupervisorToggle=:userSupervisorToggle`)),
     remove: done(del()(`${base}/reviews/:reviewId?allReviewsInSeries=:allReviewsInSeries`)),
     statuses: rows(get<RevieweeStatus>()(`${base}/reviews/:reviewId/assessment-statuses?userSupervisorToggle=:userSupervisorToggle`)),
@@ -53,8 +53,8 @@ const allOf = async (caid: string): Promise<ReviewSummary[]> =>
 export const reviews = {
   /** Those to come count as active. */
   list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
-    (await remote.list({ caid, state, most })).map(wholeSummary),
-  read: async (caid: string, reviewId: number | string): Promise<Review> => wholeReview(await remote.read({ caid, reviewId }), caid),
+    (await remote.list({ caid, state, most })).map(withSummaryDefaults),
+  read: async (caid: string, reviewId: number | string): Promise<Review> => withReviewDefaults(await remote.read({ caid, reviewId }), caid),
   statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
     (await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({ ...one, assessments: one.assessments ?? [] })),
 
@@ -63,7 +63,7 @@ export const reviews = {
     remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() }),
 
   /** What one is put together from. `reviewId` is that of a stored one, whose own scoring methods come along. */
-  async material(caid: string, reviewId = 0): Promise<Material> {
+  async setupData(caid: string, reviewId = 0): Promise<ReviewSetupData> {
     const [employees, positions, library, methods] = await Promise.all([
       reviews.employees(caid),
       remote.positions({ caid, activePositionsOnly: true }),
@@ -73,9 +73,9 @@ export const reviews = {
     const held = positions.map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] }));
     return {
       employees,
-      positions: sortBy(held, [({ title }) => folded(title)]),
+      positions: sortBy(held, [({ title }) => asSearchText(title)]),
       library: library.map((topic) => ({ ...topic, questions: topic.questions ?? [] })),
-      methods: methods.map(wholeMethod),
+      methods: methods.map(withScoringMethodDefaults),
     };
   },
   async knownIds(caid: string): Promise<ReadonlySet<number>> {
@@ -86,7 +86,7 @@ export const reviews = {
   update: (review: Review) => remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
   async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
     const look = async () => (await allOf(caid)).some((one) => one.reviewId === reviewId);
-    await orGone(remote.remove({ caid, reviewId, allReviewsInSeries }), look);
+    await ensureDeleted(remote.remove({ caid, reviewId, allReviewsInSeries }), look);
     reviews.tellChange(caid);
   },
   tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),

@@ -1,7 +1,7 @@
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -9,21 +9,21 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { QuestionTopic } from '../../data/review-records';
+import { questionAnalytics } from '../analytics/wizard-analytics';
+import { questionSetupFactsOf } from '../analytics/words';
 import { isFromLibrary, questionsIn } from '../model/scoring';
-import { questionReports } from '../reports/wizard-reports';
-import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import type { QuestionsContext } from './open-drawer';
+import type { QuestionsDrawerContext } from './open-drawer';
 
 interface Chosen {
   ids: readonly number[];
 }
 
-const idsIn = ({ draft, place }: QuestionsContext) =>
+const idsIn = ({ draft, place }: QuestionsDrawerContext) =>
   draft.sectionAt(place)!.questions.flatMap((one) => (isFromLibrary(one) ? one.questionId! : []));
 
 const library = () =>
-  new EditDrawer<Chosen, QuestionsContext>({
+  new EditDrawer<Chosen, QuestionsDrawerContext>({
     open: (context) => ({ ids: idsIn(context) }),
     save({ ids }, context) {
       const { draft, place } = context;
@@ -35,7 +35,7 @@ const library = () =>
           ...section.questions.filter((one) => !isFromLibrary(one) || ids.includes(one.questionId!)),
           ...added.map((questionId) => ({
             questionId,
-            topicId: draft.material.library.find(({ questions }) => questions.some((one) => one.questionId === questionId))?.topicId,
+            topicId: draft.setupData.library.find(({ questions }) => questions.some((one) => one.questionId === questionId))?.topicId,
             isScoringRequired: true,
             isWrittenResponseRequired: false,
           })),
@@ -45,7 +45,7 @@ const library = () =>
   });
 
 const found = (topics: readonly QuestionTopic[], words: string): readonly QuestionTopic[] => {
-  const isMeant = finder(words);
+  const isMeant = textMatcher(words);
   return topics
     .map((topic) => (isMeant(topic.title) ? topic : { ...topic, questions: topic.questions.filter(({ text }) => isMeant(text)) }))
     .filter(({ questions }) => questions.length > 0);
@@ -57,7 +57,7 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
   const edit = useController(library);
   const [words, setWords] = useState('');
   return (
-    <EditFrame edit={edit} title="reviews.library" save="qel.core.label.apply">
+    <EditDrawerFrame edit={edit} title="reviews.library" save="qel.core.label.apply">
       {({ ids }) => {
         const { draft, place } = edit.context!;
         const definition = draft.review.definitions[place.type]!;
@@ -65,10 +65,10 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
         const elsewhere = new Set(questionsIn(definition).flatMap(({ questionId = 0 }) => (here.has(questionId) ? [] : questionId)));
         const choose = (id: number, topic: string, isIn: boolean) => {
           edit.member('ids', id).onChange(isIn);
-          const of = definingOf(draft.review, place.type);
-          if (!isIn) questionReports.removeQuestion(of, true, true, of.questions, topic);
+          const of = questionSetupFactsOf(draft.review, place.type);
+          if (!isIn) questionAnalytics.removeQuestion(of, true, true, of.questions, topic);
         };
-        const topics = found(draft.material.library, words);
+        const topics = found(draft.setupData.library, words);
         return (
           <>
             <ZrtInputContainer>
@@ -99,6 +99,6 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
           </>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

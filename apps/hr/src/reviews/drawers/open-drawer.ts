@@ -3,19 +3,19 @@ import type { Question, ReviewerType, ScoringMethod } from '../../data/review-re
 import type { ReviewDraft, SectionPlace } from '../model/draft';
 
 /** All of them change the same draft, in place, once somebody saves. */
-export interface DefinitionContext {
+export interface DefinitionDrawerContext {
   draft: ReviewDraft;
   type: ReviewerType;
 }
-export interface QuestionsContext {
+export interface QuestionsDrawerContext {
   draft: ReviewDraft;
   place: SectionPlace;
 }
-export interface OwnQuestionContext extends QuestionsContext {
+export interface OwnQuestionDrawerContext extends QuestionsDrawerContext {
   /** Left out, a new one. */
   question?: Question;
 }
-export interface OwnMethodContext extends DefinitionContext {
+export interface OwnMethodDrawerContext extends DefinitionDrawerContext {
   /** Left out, a new one. */
   method?: ScoringMethod;
 }
@@ -24,12 +24,12 @@ const own = 'vandrel.app.humanresources.drawers';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.humanresources.drawers.prSectionSetupDrawer': DefinitionContext;
-    'vandrel.app.humanresources.drawers.prReviewQuestionsDrawer': QuestionsContext;
-    'vandrel.app.humanresources.drawers.prCustomQuestionsDrawer': OwnQuestionContext;
-    'vandrel.app.humanresources.drawers.prScoringOptionsDrawer': DefinitionContext;
+    'vandrel.app.humanresources.drawers.prSectionSetupDrawer': DefinitionDrawerContext;
+    'vandrel.app.humanresources.drawers.prReviewQuestionsDrawer': QuestionsDrawerContext;
+    'vandrel.app.humanresources.drawers.prCustomQuestionsDrawer': OwnQuestionDrawerContext;
+    'vandrel.app.humanresources.drawers.prScoringOptionsDrawer': DefinitionDrawerContext;
     /** Hands back the method. */
-    'vandrel.app.humanresources.drawers.prAddScoringOptionsDrawer': OwnMethodContext;
+    'vandrel.app.humanresources.drawers.prAddScoringOptionsDrawer': OwnMethodDrawerContext;
     'vandrel.app.humanresources.drawers.prReviewScoringDefinitionsDrawer': ScoringMethod;
     'vandrel.app.humanresources.drawers.prScoringDefinitionsDrawer': ScoringMethod;
   }

@@ -1,17 +1,17 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ScoringMethod } from '../../data/review-records';
+import { scoringAnalytics } from '../analytics/wizard-analytics';
+import { questionSetupFactsOf } from '../analytics/words';
 import { valuesOf } from '../model/scoring';
-import { scoringReports } from '../reports/wizard-reports';
-import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import type { OwnMethodContext } from './open-drawer';
+import type { OwnMethodDrawerContext } from './open-drawer';
 
 interface OwnMethod {
   title: string;
@@ -39,22 +39,22 @@ function methodFrom({ title, hasZero, meanings }: OwnMethod, id: number): Scorin
 const ownMethod = () => {
   const told = () => {
     const { draft, type } = edit.context!;
-    return [definingOf(draft.review, type), edit.value?.meanings.length ?? 0] as const;
+    return [questionSetupFactsOf(draft.review, type), edit.value?.meanings.length ?? 0] as const;
   };
-  const edit = new EditDrawer<OwnMethod, OwnMethodContext>({
+  const edit = new EditDrawer<OwnMethod, OwnMethodDrawerContext>({
     open({ method }) {
       const values = method ? valuesOf(method) : [];
       const meanings = method ? values.map(({ title }) => title) : ['', '', ''];
       return { title: method?.title ?? '', hasZero: values.some(({ value }) => value === 0), meanings, zero: '' };
     },
     save(value, { draft, method }) {
-      scoringReports.saveCustom(...told(), value.hasZero);
+      scoringAnalytics.saveCustom(...told(), value.hasZero);
       const made = methodFrom(value, method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1);
       draft.methods = method ? draft.methods.map((one) => (one === method ? made : one)) : [...draft.methods, made];
       return { method: made };
     },
     handsBack: true,
-    onLeft: ({ cause }) => cause !== 'saved' && scoringReports.cancelCustom(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) => cause !== 'saved' && scoringAnalytics.cancelCustom(...told(), cause === 'cancel'),
   });
   return { edit, told, connect: edit.connect };
 };
@@ -64,20 +64,20 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
   const text = useText<Key>();
   const { edit, told } = useController(ownMethod);
   return (
-    <EditFrame edit={edit} title={edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add'}>
+    <EditDrawerFrame edit={edit} title={edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add'}>
       {({ hasZero, meanings, zero }) => {
         const turnZero = (isOn: boolean) => {
-          scoringReports.includeZero(...told(), isOn);
+          scoringAnalytics.includeZero(...told(), isOn);
           const [first = '', ...others] = meanings;
           if (isOn) edit.change({ hasZero: true, meanings: [zero, ...meanings] });
           else edit.change({ hasZero: false, zero: first, meanings: others.length < fewest ? [...others, ''] : others });
         };
         const remove = (at: number) => {
-          scoringReports.removeDefinition(...told());
+          scoringAnalytics.removeDefinition(...told());
           edit.change({ meanings: meanings.toSpliced(at, 1) });
         };
         const add = () => {
-          scoringReports.addDefinition(...told());
+          scoringAnalytics.addDefinition(...told());
           edit.change({ meanings: [...meanings, ''] });
         };
         return (
@@ -106,6 +106,6 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
           </>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

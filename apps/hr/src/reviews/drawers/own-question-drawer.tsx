@@ -1,15 +1,15 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import type { Question, ReviewDefinition } from '../../data/review-records';
+import { questionAnalytics } from '../analytics/wizard-analytics';
+import { questionSetupFactsOf } from '../analytics/words';
 import { newQuestionId } from '../model/draft';
-import { questionReports } from '../reports/wizard-reports';
-import { definingOf } from '../reports/words';
-import type { OwnQuestionContext } from './open-drawer';
+import type { OwnQuestionDrawerContext } from './open-drawer';
 
 interface Written {
   text: string;
@@ -18,14 +18,14 @@ interface Written {
   isWrittenResponseRequired: boolean;
 }
 
-function writtenIn({ draft, place, question }: OwnQuestionContext): Written {
+function writtenIn({ draft, place, question }: OwnQuestionDrawerContext): Written {
   const words = question ? draft.wordsOf(place.type, question) : { text: '', topic: '' };
   const { isScoringRequired = true, isWrittenResponseRequired = false } = question ?? {};
   return { ...words, isScoringRequired, isWrittenResponseRequired };
 }
 
 const ownQuestion = () =>
-  new EditDrawer<Written, OwnQuestionContext>({
+  new EditDrawer<Written, OwnQuestionDrawerContext>({
     open: writtenIn,
     save(value, context) {
       const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
@@ -40,12 +40,12 @@ const ownQuestion = () =>
       });
       if (!question) return;
       const changed = (Object.keys(value) as (keyof Written)[]).filter((name) => value[name] !== former[name]).length;
-      questionReports.saveQuestion(definingOf(draft.review, place.type), topic, changed);
+      questionAnalytics.saveQuestion(questionSetupFactsOf(draft.review, place.type), topic, changed);
     },
     onLeft({ cause }, { draft, place, question }) {
       if (!question || cause === 'saved') return;
       const { topic } = draft.wordsOf(place.type, question);
-      questionReports.cancelQuestion(definingOf(draft.review, place.type), topic, cause === 'closeButton');
+      questionAnalytics.cancelQuestion(questionSetupFactsOf(draft.review, place.type), topic, cause === 'closeButton');
     },
   });
 
@@ -67,7 +67,7 @@ export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
   const edit = useController(ownQuestion);
   const { draft, place, question } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={question ? 'reviews.question.change' : 'reviews.questions.own'}>
+    <EditDrawerFrame edit={edit} title={question ? 'reviews.question.change' : 'reviews.questions.own'}>
       {() => (
         <>
           <QelField {...edit.field('text')} rows={3} label="reviews.question" required error="reviews.question.missing" />
@@ -75,7 +75,7 @@ export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
             {(control) => <input {...control} list={topics} maxLength={80} />}
           </QelField>
           <datalist id={topics}>
-            {[...(draft?.material.library ?? []), ...(draft?.review.definitions[place!.type]?.topics ?? [])].map(({ topicId, title }) => (
+            {[...(draft?.setupData.library ?? []), ...(draft?.review.definitions[place!.type]?.topics ?? [])].map(({ topicId, title }) => (
               <option key={topicId} value={title} />
             ))}
           </datalist>
@@ -83,6 +83,6 @@ export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
           <QelCheck {...edit.field('isWrittenResponseRequired')} label="reviews.questions.written" />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

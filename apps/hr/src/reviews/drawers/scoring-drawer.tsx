@@ -1,13 +1,13 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { observer } from 'mobx-react-lite';
 import type { ScoringMethod } from '../../data/review-records';
+import { scoringAnalytics } from '../analytics/wizard-analytics';
+import { questionSetupFactsOf } from '../analytics/words';
 import { methodOf, scoreRange } from '../model/scoring';
-import { scoringReports } from '../reports/wizard-reports';
-import { definingOf } from '../reports/words';
-import type { DefinitionContext } from './open-drawer';
+import type { DefinitionDrawerContext } from './open-drawer';
 
 interface Choice {
   /** Undefined only where there is nothing to choose from. */
@@ -19,19 +19,19 @@ const own = 'vandrel.app.humanresources.drawers';
 const scoring = () => {
   const told = () => {
     const { draft, type } = edit.context!;
-    return [definingOf(draft.review, type), draft.methods.length, edit.value?.method?.title ?? ''] as const;
+    return [questionSetupFactsOf(draft.review, type), draft.methods.length, edit.value?.method?.title ?? ''] as const;
   };
-  const edit = new EditDrawer<Choice, DefinitionContext>({
+  const edit = new EditDrawer<Choice, DefinitionDrawerContext>({
     open: ({ draft, type }) => ({ method: methodOf(draft.review.definitions[type]!, draft.methods) }),
     save({ method }, { draft, type }) {
       if (!method) return;
-      scoringReports.apply(...told(), method.id <= 0);
+      scoringAnalytics.apply(...told(), method.id <= 0);
       draft.change(({ definitions }) => {
         const { id: scoringMethodId, reviewScoringMethodId } = method;
         Object.assign(definitions[type]!, { scoringMethodId, reviewScoringMethodId });
       });
     },
-    onLeft: ({ cause }) => cause !== 'saved' && scoringReports.cancel(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) => cause !== 'saved' && scoringAnalytics.cancel(...told(), cause === 'cancel'),
   });
   return edit;
 };
@@ -40,25 +40,25 @@ const scoring = () => {
 export const ScoringDrawer = observer(function ScoringDrawer() {
   const edit = useController(scoring);
   return (
-    <EditFrame edit={edit} title="vandrel.app.humanresources.scoring.options.drawer.header" save="qel.core.label.apply">
+    <EditDrawerFrame edit={edit} title="vandrel.app.humanresources.scoring.options.drawer.header" save="qel.core.label.apply">
       {({ method: chosen }) => {
         const { draft, type } = edit.context!;
-        const of = definingOf(draft.review, type);
+        const of = questionSetupFactsOf(draft.review, type);
         const { methods } = draft;
         const choose = (method: ScoringMethod) => {
-          scoringReports.choose(of, methods.length, method.title, method.id === chosen?.id);
+          scoringAnalytics.choose(of, methods.length, method.title, method.id === chosen?.id);
           edit.change({ method });
         };
         const write = (method?: ScoringMethod) => {
           if (!method) {
-            scoringReports.openCustom();
-            scoringReports.openCustomOf(of, methods.length);
+            scoringAnalytics.openCustom();
+            scoringAnalytics.openCustomOf(of, methods.length);
           }
           void edit.ask(`${own}.prAddScoringOptionsDrawer`, { draft, type, method });
         };
         const look = (method: ScoringMethod) => {
           if (method.id < 0) return write(method);
-          scoringReports.openDefinitions();
+          scoringAnalytics.openDefinitions();
           void edit.ask(`${own}.prReviewScoringDefinitionsDrawer`, method);
         };
         return (
@@ -86,6 +86,6 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
           </>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

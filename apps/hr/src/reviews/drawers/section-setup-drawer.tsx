@@ -1,17 +1,17 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
-import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { questionAnalytics } from '../analytics/wizard-analytics';
+import { questionSetupFactsOf } from '../analytics/words';
 import { asksForScore, isWeighted, sharedWeights, totalWeight } from '../model/scoring';
-import { questionReports } from '../reports/wizard-reports';
-import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
 import { CountField } from '../wizard/fields';
-import type { DefinitionContext } from './open-drawer';
+import type { DefinitionDrawerContext } from './open-drawer';
 
 interface SetUp {
   isWeighted: boolean;
@@ -19,11 +19,11 @@ interface SetUp {
 }
 
 const sectionSetUp = () => {
-  const report = (button: 'Save' | 'Cancel', { draft, type }: DefinitionContext) => {
+  const report = (button: 'Save' | 'Cancel', { draft, type }: DefinitionDrawerContext) => {
     const scored = draft.review.definitions[type]!.sections.filter((section) => asksForScore({ sections: [section] })).length;
-    questionReports.leaveSetup(definingOf(draft.review, type), button, scored);
+    questionAnalytics.leaveSetup(questionSetupFactsOf(draft.review, type), button, scored);
   };
-  return new EditDrawer<SetUp, DefinitionContext>({
+  return new EditDrawer<SetUp, DefinitionDrawerContext>({
     open({ draft, type }) {
       const definition = draft.review.definitions[type]!;
       const weights = sharedWeights(definition.sections.length);
@@ -45,7 +45,7 @@ const sectionSetUp = () => {
           Object.assign(known.get(sectionId)!, { weight: isOn ? weight : undefined }),
         );
       });
-      if (isOn !== wasOn) questionReports.saveWeighing(definingOf(draft.review, type), isOn);
+      if (isOn !== wasOn) questionAnalytics.saveWeighing(questionSetupFactsOf(draft.review, type), isOn);
       report('Save', context);
     },
     onLeft: ({ cause }, context) => cause !== 'saved' && report('Cancel', context),
@@ -56,23 +56,23 @@ const sectionSetUp = () => {
 export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
   const text = useText<Key>();
   const edit = useController(sectionSetUp);
-  const told = () => definingOf(edit.context!.draft.review, edit.context!.type);
+  const told = () => questionSetupFactsOf(edit.context!.draft.review, edit.context!.type);
   return (
-    <EditFrame edit={edit} title="reviews.sections.setUp">
+    <EditDrawerFrame edit={edit} title="reviews.sections.setUp">
       {({ isWeighted: isOn, sections }) => {
         const weigh = (isNow: boolean) => {
           edit.change({ isWeighted: isNow });
-          questionReports.weigh(told(), isNow);
+          questionAnalytics.weigh(told(), isNow);
         };
         const move = (from: number, to: number) => {
           edit.change({ sections: moved(sections, from, to) });
-          questionReports.moveSection(told(), sections[from]!.name, to < from);
+          questionAnalytics.moveSection(told(), sections[from]!.name, to < from);
         };
         const nameOf = (one: (typeof sections)[number]) => one.name || text('reviews.section.number', sections.indexOf(one) + 1);
         return (
           <>
             <QelCheck name="isWeighted" label="reviews.weights.on" value={isOn} onChange={weigh} />
-            <QelOrderedList
+            <QelReorderableList
               label={text('reviews.sections')}
               items={sections}
               idOf={({ sectionId }) => sectionId}
@@ -86,15 +86,15 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
                     <CountField
                       name={`weight.${section.sectionId}`}
                       label="reviews.weights.percent"
-                      least={1}
-                      most={99}
+                      min={1}
+                      max={99}
                       value={section.weight}
                       onChange={(weight) => edit.change({ sections: sections.map((one) => (one === section ? { ...one, weight } : one)) })}
                     />
                   )}
                 </div>
               )}
-            </QelOrderedList>
+            </QelReorderableList>
             {isOn && (
               <p role="status" data-wrong={totalWeight(sections) !== 100 || undefined} className="reviews-total">
                 {text('reviews.weights.total', totalWeight(sections))}
@@ -103,6 +103,6 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
           </>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

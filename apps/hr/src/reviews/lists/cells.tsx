@@ -2,7 +2,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { ReviewStatus, ReviewSummary } from '../../data/review-records';
-import { deadlinesOf, recurs } from '../model/days';
+import { deadlineSummaryOf, recurs } from '../model/days';
 import type { Key } from '../texts/en';
 
 const components = 'vandrel.app.humanresources.components';
@@ -44,7 +44,7 @@ export function Frequency({ type, at }: { type: ReviewSummary['schedules']['sche
 /** The nearer, the louder. */
 export function DeadlineNote({ review }: { review: ReviewSummary }) {
   const text = useText<Key>();
-  const { count, isImminent } = deadlinesOf(review);
+  const { count, isImminent } = deadlineSummaryOf(review);
   if (count === 0) return null;
   const name = `${components}.performanceReview` as const;
   const said = count > 1 ? text(`${name}.multipleDeadlinesApproaching`, count) : text(`${name}.singleDeadlinesApproaching`);

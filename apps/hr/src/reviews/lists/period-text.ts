@@ -1,7 +1,7 @@
 import type { Day, DayRange } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
-import { noEnd } from '../../data/review-codes';
+import { noEndDay } from '../../data/review-codes';
 import type { Key } from '../texts/en';
 
 /** "Mar 3 – 17", or since when, where there is no end. */
@@ -10,6 +10,6 @@ export function usePeriodText(): (range: DayRange | { from?: Day; to?: Day } | u
   const dates = useDates();
   return ({ from, to } = {}) => {
     if (!from || !to) return '';
-    return to === noEnd ? text('reviews.period.from', dates.day(from)) : dates.period({ startDate: from, endDate: to });
+    return to === noEndDay ? text('reviews.period.from', dates.day(from)) : dates.period({ startDate: from, endDate: to });
   };
 }

@@ -1,15 +1,15 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { type MessageAction, type VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import type { ReviewSummary } from '../../data/review-records';
+import { type ReviewRemovalFacts, reviewAnalytics } from '../analytics/review-analytics';
 import { reviews } from '../data/reviews-service';
 import { recurs } from '../model/days';
-import { type Removal, reviewReports } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const wholeSeries = 'SERIES';
 
@@ -17,7 +17,7 @@ const wholeSeries = 'SERIES';
 export async function removeReview(
   { caid }: ClientSelectionItem,
   { reviewId, title }: Pick<ReviewSummary, 'reviewId' | 'title'>,
-  removal: Removal,
+  removal: ReviewRemovalFacts,
 ): Promise<boolean> {
   const question = new VandrelMessageConfirmDelete('prDeleteReviewConfirmPrompt', 'reviews.remove.text', 'reviews.remove.title', title);
   if (recurs(removal.scheduleType)) {
@@ -32,7 +32,7 @@ export async function removeReview(
   }
   const answer = await showMessage(question satisfies VandrelMessage);
   if (answer !== VandrelMessageConfirmDelete.DELETE && answer !== wholeSeries) return false;
-  reviewReports.remove(removal);
+  reviewAnalytics.remove(removal);
   await reviews.remove(caid, reviewId, answer === wholeSeries);
   void toast(textOf('reviews.remove.done', title));
   return true;

@@ -9,13 +9,13 @@ import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { noEnd, reviewStates } from '../../data/review-codes';
+import { noEndDay, reviewStates } from '../../data/review-codes';
 import type { ReviewState, ReviewSummary } from '../../data/review-records';
 import { type HrStage, useStage } from '../../stage/hr-stage';
+import { trackReviewsListed } from '../analytics/review-analytics';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
-import { reportAllListed } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { DeadlineNote, Frequency, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
@@ -25,14 +25,14 @@ import { removeReview } from './remove';
 const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) =>
   stage.open(isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView', `${reviewId}`);
 
-export function reviewsOf(state: ReviewState): List<ReviewSummary> {
+export function createReviewList(state: ReviewState): List<ReviewSummary> {
   /** By which automation finds a row, from 0 on. */
   const placeOf = ({ reviewId }: ReviewSummary) => found.rows.findIndex((one) => one.reviewId === reviewId);
   const found: List<ReviewSummary> = list<ReviewSummary>()({
     key: ({ reviewId }) => `${reviewId}`,
     load: async ({ caid }) => {
       const all = await reviews.list(caid, state);
-      if (state === reviewStates.active) reportAllListed(all.length);
+      if (state === reviewStates.active) trackReviewsListed(all.length);
       return all;
     },
     columns: {
@@ -71,7 +71,7 @@ function Days({ row, state }: RowProps) {
   const dates = useDates();
   const periodText = usePeriodText();
   const last = dayIn(row.period.endDate);
-  if (state === reviewStates.closed) return last && last !== noEnd ? dates.day(last) : '';
+  if (state === reviewStates.closed) return last && last !== noEndDay ? dates.day(last) : '';
   return periodText(wholeRange(row));
 }
 
@@ -117,13 +117,13 @@ interface ReviewListProps {
   state: ReviewState;
   list: List<ReviewSummary>;
   /** What to do where there is none yet. */
-  first?: ReactNode;
+  emptyStateAction?: ReactNode;
 }
 
 export const cardId = 'vandrel.app.humanresources.components.scheduledReviewsCard';
 
 /** All reviews of a company that go on or are to come, or those that are over. */
-export const ReviewList = observer(function ReviewList({ state, list: found, first }: ReviewListProps) {
+export const ReviewList = observer(function ReviewList({ state, list: found, emptyStateAction }: ReviewListProps) {
   const stage = useStage();
   const isClosed = state === reviewStates.closed;
   const empty = (
@@ -132,7 +132,7 @@ export const ReviewList = observer(function ReviewList({ state, list: found, fir
       title={isClosed ? 'reviews.closed.none' : 'reviews.none'}
       description={isClosed ? undefined : 'reviews.none.text'}
     >
-      {first}
+      {emptyStateAction}
     </QelEmptyStateMessage>
   );
   return (
@@ -142,7 +142,7 @@ export const ReviewList = observer(function ReviewList({ state, list: found, fir
       empty={empty}
       autoId={`${cardId}.content`}
       ids={{ error: 'scheduled-reviews-error' }}
-      card={(row) => <Card row={row} state={state} />}
+      narrowRow={(row) => <Card row={row} state={state} />}
       onOpen={(row) => void openReview(stage, row)}
     />
   );

@@ -16,16 +16,16 @@ import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
-import { isDone, noEnd } from '../../data/review-codes';
+import { isDone, noEndDay } from '../../data/review-codes';
 import type { Review, RevieweeStatus, ReviewerType } from '../../data/review-records';
 import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
+import { reviewAnalytics, reviewTimings } from '../analytics/review-analytics';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
-import { changesOf } from '../model/changes';
-import { hasOwnDays, wholeRange } from '../model/days';
+import { isRelativeToHireDate, wholeRange } from '../model/days';
+import { editablePartsOf } from '../model/editable-parts';
 import { dayIn } from '../model/local-time';
 import { nameOf } from '../model/name';
-import { reviewReports, reviewTimings } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
@@ -41,7 +41,7 @@ class ReviewController {
       reviewTimings.beginPeople();
       const found = await reviews.statuses(caid, this.reviewId);
       const { status = '', title = '' } = this.review.value ?? {};
-      reviewTimings.endPeople(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
+      reviewTimings.endPeople(this.stage.hasWayBackTo('prPerformanceView'), found.length, found.length, status, title);
       const all = found.flatMap(({ assessments }) => assessments);
       this.progress = { done: all.filter(isDone).length, all: all.length };
       return found;
@@ -50,7 +50,7 @@ class ReviewController {
       name: { text: 'reviews.person', value: nameOf, search: true, sort: 'asc' },
       employeeId: { text: '', search: true, hidden: true },
     },
-    layout: (found: readonly RevieweeStatus[]) => {
+    extraColumns: (found: readonly RevieweeStatus[]) => {
       const types = new Set(found.flatMap(({ assessments }) => assessments.map(({ reviewType }) => reviewType as string)));
       return pickBy(answers, (_, type) => types.has(type));
     },
@@ -87,7 +87,7 @@ const DaysContext = createContext(false);
 export const ReviewView: ComponentType = observer(function ReviewView() {
   const stage = useStage();
   const text = useText<Key>();
-  const controller = useController(() => new ReviewController(stage, stage.steps.place.of ?? ''));
+  const controller = useController(() => new ReviewController(stage, stage.steps.place.subjectId ?? ''));
   const { review, people, progress } = controller;
   return (
     <>
@@ -101,11 +101,11 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
         {(found) => (
           <>
             <Head review={found} progress={progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''} />
-            <DaysContext value={!hasOwnDays(found.schedules.scheduleType) && found.status !== 'imported'}>
+            <DaysContext value={!isRelativeToHireDate(found.schedules.scheduleType) && found.status !== 'imported'}>
               <QelList
                 list={people}
                 label="reviews.people"
-                card={(row) => <Card row={row} />}
+                narrowRow={(row) => <Card row={row} />}
                 empty={<QelEmptyStateMessage title="reviews.nobody" />}
                 onOpen={(row) => openReviewers(found, row)}
               />
@@ -124,15 +124,15 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   const { reviewId, title, status, schedules, reviewPeriod } = review;
   const isImported = status === 'imported';
   // The list itself leads back to the dashboard.
-  const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) => stage.leadsBackTo(view as 'prPerformanceView'));
+  const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) => stage.hasWayBackTo(view as 'prPerformanceView'));
   const manage = () => {
-    reviewReports.manage(review, stage.leadsBackTo('prClosedReviewView') ? undefined : from);
+    reviewAnalytics.manage(review, stage.hasWayBackTo('prClosedReviewView') ? undefined : from);
     void stage.open('prCreateNewReviewView', `${reviewId}`);
   };
-  const canChange = Object.values(changesOf(review)).some(Boolean);
+  const canChange = Object.values(editablePartsOf(review)).some(Boolean);
   const { scheduleType, evaluationPeriod } = schedules;
   const period = periodText(
-    hasOwnDays(scheduleType)
+    isRelativeToHireDate(scheduleType)
       ? wholeRange({ period: reviewPeriod, schedules })
       : { from: dayIn(reviewPeriod.startDate), to: dayIn(reviewPeriod.endDate) },
   );
@@ -208,7 +208,8 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
   if (!first) return '—';
   const isToCome = all.every(({ assessmentStatusId }) => assessmentStatusId === 'upcoming');
   const day = dayIn(isToCome ? first.startDate : first.endDate);
-  const when = hasDays && !all.every(isDone) && day && day !== noEnd && text(isToCome ? 'reviews.opens' : 'reviews.until', dates.day(day));
+  const when =
+    hasDays && !all.every(isDone) && day && day !== noEndDay && text(isToCome ? 'reviews.opens' : 'reviews.until', dates.day(day));
   const status =
     all.length > 1
       ? text('reviews.progress', all.filter(isDone).length, all.length)

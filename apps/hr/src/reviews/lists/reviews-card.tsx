@@ -13,10 +13,10 @@ import { reviewerTypes, reviewStates } from '../../data/review-codes';
 import type { ReviewSummary } from '../../data/review-records';
 import type { HrStage } from '../../stage/hr-stage';
 import { openView } from '../../stage/open-view';
+import { reviewAnalytics, reviewTimings } from '../analytics/review-analytics';
+import { reviewersWord } from '../analytics/words';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
-import { deadlinesOf, wholeRange } from '../model/days';
-import { reviewReports, reviewTimings } from '../reports/review-reports';
-import { reviewersWord } from '../reports/words';
+import { deadlineSummaryOf, wholeRange } from '../model/days';
 import type { Key } from '../texts/en';
 import { DeadlineNote, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
@@ -27,7 +27,7 @@ const most = 5;
 class CardController {
   readonly load = new Load(
     async ({ caid }: ClientSelectionItem) => {
-      reviewReports.tileLoaded();
+      reviewAnalytics.tileLoaded();
       const found = await reviews.list(caid, reviewStates.active, most);
       reviewTimings.endCard(found.length);
       return found;
@@ -49,7 +49,7 @@ export function PerformanceReviewsCardComponentStandalone({ open = openView }: R
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
     reviewTimings.beginList();
-    reviewReports.openAll(count);
+    reviewAnalytics.openAll(count);
     void open('prPerformanceView');
   };
   return (
@@ -83,14 +83,14 @@ function Row({ review, open }: Required<ReviewsCardProps> & { review: ReviewSumm
   const periodText = usePeriodText();
   const { reviewId, title, status, schedules } = review;
   const look = () => {
-    const { count, isImminent } = deadlinesOf(review);
+    const { count, isImminent } = deadlineSummaryOf(review);
     const deadlines = {
       count,
       text: count > 0 ? `${count} Deadline${count > 1 ? 's' : ''} Approaching` : '',
       color: isImminent ? 'Red' : count > 0 ? 'Orange' : 'No Alert',
     };
     const told = { isNew: false, status, scheduleType: schedules.scheduleType };
-    reviewReports.openReview(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
+    reviewAnalytics.openReview(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
     void open('prIndividualReviewView', `${reviewId}`);
   };
   return (

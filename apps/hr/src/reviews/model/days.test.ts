@@ -1,15 +1,23 @@
 import { expect, test, vi } from 'vitest';
-import { noEnd } from '../../data/review-codes';
+import { noEndDay } from '../../data/review-codes';
 import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
-import { deadlinesOf, dueOf, durationOf, lastDayOfYear, nextTime, participationOf, wholeRange } from './days';
-import { dayIn, lastTime, pickedTime, plainTime } from './local-time';
+import {
+  deadlineSummaryOf,
+  dueStatusOfSchedule,
+  durationTextOf,
+  lastDayOfReviewYear,
+  nextOccurrenceDay,
+  participationOf,
+  wholeRange,
+} from './days';
+import { dateOnlyTimeOf, dayIn, endOfDayTimeOf, startOfDayTimeOf } from './local-time';
 
 test('each form of a time is the same day, wherever somebody reads it', () => {
   const day = '2026-01-05';
-  expect(pickedTime(day)).toBe('1/5/2026, 12:00:00 AM');
-  expect(plainTime(day)).toBe('1/5/2026');
-  expect(lastTime(day)).toBe('2026-01-05T23:59:59');
-  expect([pickedTime(day), plainTime(day), lastTime(day)].map(dayIn)).toEqual([day, day, day]);
+  expect(startOfDayTimeOf(day)).toBe('1/5/2026, 12:00:00 AM');
+  expect(dateOnlyTimeOf(day)).toBe('1/5/2026');
+  expect(endOfDayTimeOf(day)).toBe('2026-01-05T23:59:59');
+  expect([startOfDayTimeOf(day), dateOnlyTimeOf(day), endOfDayTimeOf(day)].map(dayIn)).toEqual([day, day, day]);
   const none = [undefined, null, '', 'soon', '0001-01-01T00:00:00', '1/1/0001, 12:00:00 AM'];
   expect(none.map(dayIn)).toEqual(none.map(() => undefined));
 });
@@ -37,8 +45,8 @@ test.each<[string, ScheduleType, ReviewSchedule, start: string, end: string, hir
   ['hired on 29 February', 'anniversaryYearly', { endModifier: 0 }, '2027-01-01', '', '2024-02-29', '2027-03-01 2027-03-01'],
   ['the same in a leap year', 'anniversaryYearly', { endModifier: 0 }, '2028-01-01', '', '2024-02-29', '2028-02-29 2028-02-29'],
   ['the same from 1 March on', 'anniversaryYearly', { endModifier: 0 }, '2027-03-01', '', '2024-02-29', '2028-02-29 2028-02-29'],
-  ['after somebody began', 'newHire', after, '1/1/2026', noEnd, '2026-02-01', '2026-04-22 2026-05-06'],
-  ['who began before', 'newHire', after, '1/1/2026', noEnd, '2025-12-31', undefined],
+  ['after somebody began', 'newHire', after, '1/1/2026', noEndDay, '2026-02-01', '2026-04-22 2026-05-06'],
+  ['who began before', 'newHire', after, '1/1/2026', noEndDay, '2025-12-31', undefined],
   ['who began after', 'newHire', after, '1/1/2026', '2026-03-31', '2026-04-01', undefined],
 ])('who takes part %s', (_, scheduleType, schedule, startDate, endDate, hired, days) => {
   const review = { reviewPeriod: { startDate, endDate }, schedules: { scheduleType, self: schedule } } as Review;
@@ -51,15 +59,15 @@ test.each([
   ['2026-01-01', '2026-12-31'],
   ['2024-02-29', '2025-02-28'],
   ['2027-03-01', '2028-02-29'],
-])('a review year from %s ends on %s', (first, last) => expect(lastDayOfYear(first)).toBe(last));
+])('a review year from %s ends on %s', (first, last) => expect(lastDayOfReviewYear(first)).toBe(last));
 
 test('a review comes back on the same day, or the last one of a short month', () => {
-  expect([nextTime('2025-01-31', 'monthly'), nextTime('2025-11-30', 'quarterly'), nextTime('2024-02-29', 'yearly')]).toEqual([
-    '2025-02-28',
-    '2026-02-28',
-    '2025-02-28',
-  ]);
-  expect(durationOf({ from: '2026-03-01', to: '2026-03-31' })).toBe('30.23:59:59');
+  expect([
+    nextOccurrenceDay('2025-01-31', 'monthly'),
+    nextOccurrenceDay('2025-11-30', 'quarterly'),
+    nextOccurrenceDay('2024-02-29', 'yearly'),
+  ]).toEqual(['2025-02-28', '2026-02-28', '2025-02-28']);
+  expect(durationTextOf({ from: '2026-03-01', to: '2026-03-31' })).toBe('30.23:59:59');
 });
 
 const due = (to: number) => dates('2026-10-20T00:00:00', `${to}.23:59:59`);
@@ -72,21 +80,23 @@ test.each([
   [14, 'week'],
   [19, 'week'],
   [20, undefined],
-])('%i days after the 20th of October, on 1 November it is %s', (days, status) => expect(dueOf(due(days), '2026-11-01')).toBe(status));
+])('%i days after the 20th of October, on 1 November it is %s', (days, status) =>
+  expect(dueStatusOfSchedule(due(days), '2026-11-01')).toBe(status),
+);
 
 test('nothing is due before it has begun, or once everybody is done', () => {
-  expect(dueOf(due(1), '2026-10-19')).toBe(undefined);
-  expect(dueOf({ ...due(1), allAssessmentsHaveCompleted: true }, '2026-10-20')).toBe(undefined);
+  expect(dueStatusOfSchedule(due(1), '2026-10-19')).toBe(undefined);
+  expect(dueStatusOfSchedule({ ...due(1), allAssessmentsHaveCompleted: true }, '2026-10-20')).toBe(undefined);
 });
 
 test('the nearest deadline says how urgent a review is', () => {
-  const period = { startDate: '2026-10-20', endDate: noEnd, relativeStart: -14 };
+  const period = { startDate: '2026-10-20', endDate: noEndDay, relativeStart: -14 };
   const schedules = { manager: due(13), self: due(15), peer: due(11) };
-  expect(deadlinesOf({ period, schedules: { scheduleType: 'instance', ...schedules } }, '2026-11-01')).toEqual({
+  expect(deadlineSummaryOf({ period, schedules: { scheduleType: 'instance', ...schedules } }, '2026-11-01')).toEqual({
     count: 2,
     isImminent: true,
   });
-  expect(deadlinesOf({ period, schedules: { scheduleType: 'newHire', ...schedules } }, '2026-11-01').count).toBe(0);
+  expect(deadlineSummaryOf({ period, schedules: { scheduleType: 'newHire', ...schedules } }, '2026-11-01').count).toBe(0);
   expect(wholeRange({ period, schedules: { scheduleType: 'monthly', ...schedules } })).toEqual({ from: '2026-10-20', to: '2026-11-04' });
-  expect(wholeRange({ period, schedules: { scheduleType: 'newHire' } })).toEqual({ from: '2026-10-06', to: noEnd });
+  expect(wholeRange({ period, schedules: { scheduleType: 'newHire' } })).toEqual({ from: '2026-10-06', to: noEndDay });
 });

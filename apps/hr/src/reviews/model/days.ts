@@ -1,34 +1,34 @@
 import { addDays, type Day, type DayRange, dayOf, daysBetween, today, yearOf } from '@vandrel/core/day';
 import { addMonths, parseISO } from 'date-fns';
 import { compact, minBy } from 'es-toolkit';
-import { noEnd, reviewerTypes } from '../../data/review-codes';
+import { noEndDay, reviewerTypes } from '../../data/review-codes';
 import type { Review, ReviewerType, ReviewSchedule, ReviewSummary, ScheduleType } from '../../data/review-records';
 import { dayIn } from './local-time';
 
 /** What somebody chooses first: a review at days of its own, around the day on which each person began, or after it. */
-export type Kind = 'custom' | 'anniversary' | 'newhire';
+export type ScheduleKind = 'custom' | 'anniversary' | 'newhire';
 /** Not every service tells of each. */
 type AnyType = ScheduleType | 'ongoing' | undefined;
-export function kindOf(type: AnyType): Kind {
+export function scheduleKindOf(type: AnyType): ScheduleKind {
   if (type === 'newHire') return 'newhire';
   return type === 'anniversaryInstance' || type === 'anniversaryYearly' ? 'anniversary' : 'custom';
 }
 /** Its days are other ones for each person. */
-export const hasOwnDays = (type: AnyType): boolean => kindOf(type) !== 'custom';
+export const isRelativeToHireDate = (type: AnyType): boolean => scheduleKindOf(type) !== 'custom';
 
 export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
-  kindOf(type) === 'anniversary' ? ['anniversaryInstance', 'anniversaryYearly'] : ['instance', 'monthly', 'quarterly', 'yearly'];
+  scheduleKindOf(type) === 'anniversary' ? ['anniversaryInstance', 'anniversaryYearly'] : ['instance', 'monthly', 'quarterly', 'yearly'];
 
 const months: Partial<Record<ScheduleType | 'ongoing', number>> = { monthly: 1, quarterly: 3, yearly: 12, anniversaryYearly: 12 };
 export const recurs = (type: AnyType): boolean => type !== undefined && months[type] !== undefined;
 
 /** The same day when the review comes back; the last one of a month that is too short. */
-export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));
+export const nextOccurrenceDay = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));
 
 /** "14.23:59:59" are fifteen whole days. They are counted by the calendar: where clocks change, a day has 23 or 25 hours. */
-export const durationOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
+export const durationTextOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
 /** So many days after the first one is the last. A number counts milliseconds. */
-export function daysIn({ duration }: ReviewSchedule): number | undefined {
+export function durationInDaysOf({ duration }: ReviewSchedule): number | undefined {
   if (duration === undefined) return undefined;
   const [days = 0, hours = 0, minutes = 0] = `${duration}`.split(/[.:]/).map(Number);
   const length = typeof duration === 'number' ? duration / 60_000 : (days * 24 + hours) * 60 + minutes;
@@ -41,12 +41,12 @@ export function daysIn({ duration }: ReviewSchedule): number | undefined {
 /** The first and the last day of those who take part at the same time. */
 export function daysOf(schedule: ReviewSchedule | undefined): DayRange | undefined {
   const from = dayIn(schedule?.startDate);
-  const days = schedule && daysIn(schedule);
+  const days = schedule && durationInDaysOf(schedule);
   return from === undefined || days === undefined ? undefined : { from, to: addDays(from, days) };
 }
 
 /** The last day of the review year that begins then. One from 29 February ends on the 28th. */
-export function lastDayOfYear(first: Day): Day {
+export function lastDayOfReviewYear(first: Day): Day {
   const next = dayOf(addMonths(parseISO(first), 12));
   return first.endsWith('-02-29') ? next : addDays(next, -1);
 }
@@ -62,19 +62,19 @@ type Planned = Pick<Review, 'reviewPeriod' | 'schedules'>;
 /** When reviewers of a kind take part for somebody who began on that day; not everybody is in it. */
 export function participationOf({ reviewPeriod, schedules }: Planned, type: ReviewerType, hired: Day | undefined): DayRange | undefined {
   const schedule = schedules[type];
-  const kind = kindOf(schedules.scheduleType);
+  const kind = scheduleKindOf(schedules.scheduleType);
   if (kind === 'custom') return daysOf(schedule);
   const first = dayIn(reviewPeriod.startDate);
   if (!schedule || !hired || !first) return undefined;
   const own = kind === 'newhire' ? hired : anniversaryFrom(first, hired);
-  const isIn = kind === 'newhire' ? first <= hired && hired <= (dayIn(reviewPeriod.endDate) ?? noEnd) : hired < own;
+  const isIn = kind === 'newhire' ? first <= hired && hired <= (dayIn(reviewPeriod.endDate) ?? noEndDay) : hired < own;
   if (!isIn) return undefined;
   const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
   return { from: addDays(own, relativeStart), to: addDays(own, relativeEnd) };
 }
 
 /** From each person's own day on; before an anniversary they are negative. */
-export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }: ReviewSchedule, kind: Kind) {
+export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }: ReviewSchedule, kind: ScheduleKind) {
   const distance = Math.abs(startModifier);
   const relativeStart = kind === 'anniversary' && dateOption === 'before' ? -distance : distance;
   return { relativeStart, relativeEnd: relativeStart + endModifier };
@@ -82,10 +82,10 @@ export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }:
 
 type Summarised = Pick<ReviewSummary, 'period' | 'schedules'>;
 
-/** From the first day on which anybody takes part to the last, which may be `noEnd`. */
+/** From the first day on which anybody takes part to the last, which may be `noEndDay`. */
 export function wholeRange({ period, schedules }: Summarised): DayRange | undefined {
   const own = reviewerTypes.flatMap((type) => schedules[type] ?? []);
-  if (!hasOwnDays(schedules.scheduleType)) {
+  if (!isRelativeToHireDate(schedules.scheduleType)) {
     const ranges = compact(own.map(daysOf));
     const from = ranges.map((range) => range.from).sort()[0];
     const to = ranges
@@ -99,18 +99,18 @@ export function wholeRange({ period, schedules }: Summarised): DayRange | undefi
   if (!first || !last) return undefined;
   const { relativeStart = minBy(own, (one) => one.relativeStart ?? 0)?.relativeStart ?? 0 } = period;
   const latest = Math.max(0, ...own.map(({ relativeEnd = 0 }) => relativeEnd));
-  return { from: addDays(first, relativeStart), to: last === noEnd ? noEnd : addDays(last, latest) };
+  return { from: addDays(first, relativeStart), to: last === noEndDay ? noEndDay : addDays(last, latest) };
 }
 
-export type Due = 'overdue' | 'today' | 'tomorrow' | 'week';
+export type DueStatus = 'overdue' | 'today' | 'tomorrow' | 'week';
 
 /** How near the last day is. Not before the first one, nor once everybody is done. */
-export function dueOf(schedule: ReviewSummary['schedules'][ReviewerType], now = today()): Due | undefined {
+export function dueStatusOfSchedule(schedule: ReviewSummary['schedules'][ReviewerType], now = today()): DueStatus | undefined {
   const range = daysOf(schedule);
   if (!range || schedule?.allAssessmentsHaveCompleted || range.from > now) return undefined;
-  return nearnessOf(range.to, now);
+  return dueStatusOfDay(range.to, now);
 }
-export function nearnessOf(last: Day, now = today()): Due | undefined {
+export function dueStatusOfDay(last: Day, now = today()): DueStatus | undefined {
   const left = daysBetween(now, last);
   if (left < 0) return 'overdue';
   if (left < 2) return left === 0 ? 'today' : 'tomorrow';
@@ -122,8 +122,8 @@ export interface Deadlines {
   isImminent: boolean;
 }
 /** How many kinds of reviewers have to be done soon. */
-export function deadlinesOf({ schedules }: Summarised, now = today()): Deadlines {
-  if (hasOwnDays(schedules.scheduleType)) return { count: 0, isImminent: false };
-  const due = compact(reviewerTypes.map((type) => dueOf(schedules[type], now))).filter((one) => one !== 'overdue');
+export function deadlineSummaryOf({ schedules }: Summarised, now = today()): Deadlines {
+  if (isRelativeToHireDate(schedules.scheduleType)) return { count: 0, isImminent: false };
+  const due = compact(reviewerTypes.map((type) => dueStatusOfSchedule(schedules[type], now))).filter((one) => one !== 'overdue');
   return { count: due.length, isImminent: due.some((one) => one !== 'week') };
 }

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { noEnd } from '../../data/review-codes';
+import { noEndDay } from '../../data/review-codes';
 import type { Question, Review, ReviewDefinition, ReviewSchedule, ScheduleType } from '../../data/review-records';
-import { changesOf } from './changes';
 import { copyOf, newReview, ReviewDraft } from './draft';
+import { editablePartsOf } from './editable-parts';
 
 const question = { questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false };
 const material = { employees: [], positions: [], library: [], methods: [] };
-const drafted = (more: Partial<Review>) => new ReviewDraft({ ...newReview('A1'), ...more }, material);
+const draftOf = (more: Partial<Review>) => new ReviewDraft({ ...newReview('A1'), ...more }, material);
 
 test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>([
   [
@@ -23,8 +23,8 @@ test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>
   ],
   ['newHire', { startModifier: 80, endModifier: 14 }, '1/31/2026', { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' }],
 ])('around each person’s own day, %s with %o is sent with days from it', (scheduleType, schedule, endDate, sent) => {
-  const draft = drafted({ reviewPeriod: { startDate: '1/1/2026', endDate }, schedules: { scheduleType, manager: schedule } });
-  expect(draft.toSend().schedules.manager).toEqual({ ...schedule, ...sent, startDate: '1/1/2026' });
+  const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate }, schedules: { scheduleType, manager: schedule } });
+  expect(draft.recordToSend().schedules.manager).toEqual({ ...schedule, ...sent, startDate: '1/1/2026' });
 });
 
 test('a copy keeps what it is about, but no end that is over, and nobody’s peers', () => {
@@ -54,7 +54,7 @@ test('a review of new people covers whoever is hired from today on, and says how
   const draft = new ReviewDraft(newReview('A1'), { ...material, methods });
   draft.setReviewer('manager', true);
   draft.setKind('newhire');
-  const { reviewPeriod, reviewees, definitions } = draft.toSend();
+  const { reviewPeriod, reviewees, definitions } = draft.recordToSend();
   expect(reviewPeriod.startDate).toMatch(/^\d{1,2}\/\d{1,2}\/\d{4}$/);
   expect(reviewees.isAllEmployees).toBe(true);
   expect(definitions.manager!.scoringMethodTitle).toBe('1 - 5, Usual');
@@ -66,10 +66,10 @@ test('a review of new people covers whoever is hired from today on, and says how
 test('scores made for a review are sent as they were last changed, to everybody who uses them', () => {
   const made = (title: string) => ({ id: -1, title, scoringValues: [{ id: -1, value: 1, title: 'Good', ordinality: 1 }] });
   const definition = { sections: [], scoringMethodId: -1 };
-  const draft = drafted({ definitions: { self: definition, manager: definition } });
+  const draft = draftOf({ definitions: { self: definition, manager: definition } });
   draft.methods = [made('Stars')];
   draft.methods = [made('Points')];
-  const { self, manager } = draft.toSend().definitions;
+  const { self, manager } = draft.recordToSend().definitions;
   for (const one of [self, manager])
     expect(one).toMatchObject({ scoringMethodTitle: '1 - 1, Points', customScoringMethodDefinition: { title: 'Points' } });
 });
@@ -80,7 +80,7 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
     schedules: { scheduleType: 'instance', peer: {} },
     definitions: { peer: { sections: [{ sectionId: 1, name: '', questions: [question] }], revieweeToReviewers } },
   });
-  const draft = drafted(stored([]));
+  const draft = draftOf(stored([]));
   draft.change(({ definitions }) => Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }));
   const chosen = [{ revieweeWEId: 'W1', reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] } }];
   const sent: Review[] = [];
@@ -100,7 +100,7 @@ test('whom a colleague has added stays, and so does when others answer, and how 
     reviewees: { isAllEmployees: false, WEIds, positionEntIds: [] },
     schedules: { scheduleType, self: day('1/1/2026'), manager },
   });
-  const draft = drafted(stored([], 'monthly', day('1/1/2026')));
+  const draft = draftOf(stored([], 'monthly', day('1/1/2026')));
   draft.change(({ reviewees, schedules }) => {
     reviewees.positionEntIds = ['P1'];
     schedules.self = day('2/2/2026');
@@ -125,7 +125,7 @@ test('reviewers whom a colleague has taken out, and whose days are changed again
     schedules: { scheduleType: 'instance', ...Object.fromEntries(types.map((type) => [type, days])) },
     definitions: Object.fromEntries(types.map((type) => [type, definition])),
   });
-  const draft = drafted(stored('self', 'manager'));
+  const draft = draftOf(stored('self', 'manager'));
   draft.change(({ schedules }) => Object.assign(schedules, { manager: { startDate: '2/2/2026' } }));
   const sent: Review[] = [];
   const save = () =>
@@ -146,7 +146,7 @@ test('of two who change questions of the same reviewers, the second one keeps wh
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self: { sections: [{ sectionId: 1, name, questions }] } },
   });
-  const draft = drafted(stored('Work', question));
+  const draft = draftOf(stored('Work', question));
   draft.change(({ definitions }) => Object.assign(definitions.self!.sections[0]!, { name: 'Your work' }));
   const theirs = stored('Work', question, { ...question, questionId: 11 });
   const sent: Review[] = [];
@@ -188,7 +188,7 @@ test.each([
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self: { sections: weights.map((weight, at) => ({ sectionId: at + 1, name: '', questions: [question], weight })) } },
   });
-  const draft = drafted(stored(40, 30, 30));
+  const draft = draftOf(stored(40, 30, 30));
   draft.change(({ definitions }) => {
     for (const [at, weight] of [40, 40, 20].entries()) definitions.self!.sections[at]!.weight = weight;
   });
@@ -242,12 +242,12 @@ test('a new section whose answer is lost has arrived, whatever id the service ha
 test('questions that the service does not tell apart are told apart here', () => {
   const own = { ...question, questionId: 0 };
   const manager = { sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }] };
-  const { review } = drafted({ schedules: { scheduleType: 'instance', manager: {} }, definitions: { manager } });
+  const { review } = draftOf({ schedules: { scheduleType: 'instance', manager: {} }, definitions: { manager } });
   expect(review.definitions.manager!.sections[0]!.questions.map(({ questionId }) => questionId)).toEqual([10, -1, -2]);
 });
 
 test('whoever no longer reviews loses questions, days and reminder, and what was changed back is no change', () => {
-  const draft = drafted({ reviewPeriod: { startDate: '1/1/2026', endDate: noEnd } });
+  const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate: noEndDay } });
   draft.setReviewer('manager', true);
   draft.change((review) => review.reviewAdditionalReminders.push({ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }));
   expect(draft.isDirty).toBe(true);
@@ -259,7 +259,7 @@ test('whoever no longer reviews loses questions, days and reminder, and what was
 
 test('whoever chooses another kind of review, or takes reviewers out, and then turns back finds everything as it was', () => {
   const days = { startDate: '1/1/2027', duration: '9.23:59:59' };
-  const draft = drafted({
+  const draft = draftOf({
     reviewPeriod: { startDate: '10/1/2026', endDate: '12/31/2026' },
     reviewees: { isAllEmployees: false, WEIds: ['W1'], positionEntIds: [] },
     schedules: { scheduleType: 'quarterly', self: days, manager: days },
@@ -286,9 +286,9 @@ test('questions begin with those of others, whose own stay as they are', () => {
     sections: [3, 4, 5].map((sectionId) => ({ sectionId, name: '', questions: [question, own] })),
     topics: [{ topicId: -1, title: 'Plans' }],
   };
-  const draft = drafted({ schedules: { scheduleType: 'instance', self: {} }, definitions: { self } });
+  const draft = draftOf({ schedules: { scheduleType: 'instance', self: {} }, definitions: { self } });
   draft.setReviewer('manager', true);
-  expect(draft.modelFor('manager')).toBe('self');
+  expect(draft.questionSourceFor('manager')).toBe('self');
   draft.copyQuestions('self', 'manager');
   const { sections } = draft.review.definitions.manager!;
   expect(sections.map(({ sectionId }) => sectionId)).toEqual([-1, -2, -3]);
@@ -297,8 +297,8 @@ test('questions begin with those of others, whose own stay as they are', () => {
   expect(draft.review.definitions.self!.sections[0]!.questions).toHaveLength(2);
 });
 
-const allowed = (more: Partial<Review>) => {
-  const changes = changesOf({ ...newReview('A1'), isNew: false, areAssessmentsCreated: true, ...more });
+const editablePartNames = (more: Partial<Review>) => {
+  const changes = editablePartsOf({ ...newReview('A1'), isNew: false, areAssessmentsCreated: true, ...more });
   return Object.entries(changes).flatMap(([name, isOn]) => (isOn ? name : []));
 };
 
@@ -309,4 +309,4 @@ test.each<[string, Partial<Review>, string]>([
   ['complete', { status: 'complete', isReviewStarted: true }, 'texts'],
   ['incomplete', { status: 'incomplete', isReviewStarted: true }, ''],
   ['imported', { status: 'imported' }, ''],
-])('of a review that is %s, this can be changed', (_, review, names) => expect(allowed(review).join(' ')).toBe(names));
+])('of a review that is %s, this can be changed', (_, review, names) => expect(editablePartNames(review).join(' ')).toBe(names));

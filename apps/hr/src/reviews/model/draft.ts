@@ -1,10 +1,10 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
-import { Known } from '@vandrel/framework/known';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { cloneDeep, compact, difference, isEqual, isEqualWith, mapValues, unionBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
-import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
+import { defaultScoringMethodId, noEndDay, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
 import type {
   Question,
   QuestionTopic,
@@ -17,13 +17,13 @@ import type {
   ScoringMethod,
   Section,
 } from '../../data/review-records';
-import { type Changes, changesOf } from './changes';
-import { durationOf, hasOwnDays, type Kind, kindOf, relativeDays } from './days';
-import { dayIn, plainTime } from './local-time';
+import { durationTextOf, isRelativeToHireDate, relativeDays, type ScheduleKind, scheduleKindOf } from './days';
+import { type EditableParts, editablePartsOf } from './editable-parts';
+import { dateOnlyTimeOf, dayIn } from './local-time';
 import { areWeightsRight, isFromLibrary, isWeighted, methodOf, methodsWith, questionsIn, titleOf } from './scoring';
 
 /** What a review is put together from. */
-export interface Material {
+export interface ReviewSetupData {
   employees: readonly ReviewEmployee[];
   positions: readonly ReviewPosition[];
   library: readonly QuestionTopic[];
@@ -56,9 +56,9 @@ export function copyOf(source: Review, now: Day = today()): Review {
   const { requestId: _sent, ...kept } = cloneDeep(source);
   const { definitions, schedules } = kept;
   delete definitions.peer?.revieweeToReviewers;
-  if ((dayIn(schedules.recurrenceEndDate) ?? noEnd) < now) schedules.recurrenceEndDate = null;
+  if ((dayIn(schedules.recurrenceEndDate) ?? noEndDay) < now) schedules.recurrenceEndDate = null;
   for (const schedule of compact(reviewerTypes.map((type) => schedules[type]))) {
-    if (hasOwnDays(schedules.scheduleType)) continue;
+    if (isRelativeToHireDate(schedules.scheduleType)) continue;
     delete schedule.duration;
     if ((dayIn(schedule.startDate) ?? now) < now) delete schedule.startDate;
   }
@@ -67,8 +67,8 @@ export function copyOf(source: Review, now: Day = today()): Review {
 
 type Planned = Pick<Review, 'reviewPeriod' | 'schedules' | 'reviewAdditionalReminders'>;
 
-const unplanned = (kind: Kind): Planned => ({
-  reviewPeriod: kind === 'newhire' ? { startDate: plainTime(today()), endDate: `${noEnd}T00:00:00` } : {},
+const unplanned = (kind: ScheduleKind): Planned => ({
+  reviewPeriod: kind === 'newhire' ? { startDate: dateOnlyTimeOf(today()), endDate: `${noEndDay}T00:00:00` } : {},
   schedules: {
     scheduleType: kind === 'custom' ? 'instance' : kind === 'newhire' ? 'newHire' : 'anniversaryYearly',
     isForever: true,
@@ -79,7 +79,7 @@ const unplanned = (kind: Kind): Planned => ({
 
 /** Reviewers who were taken out, and the kind of days that theirs belong to. */
 interface LeftOut {
-  kind: Kind;
+  kind: ScheduleKind;
   schedule: ReviewSchedule | undefined;
   definition: ReviewDefinition | undefined;
   reminder: Review['reviewAdditionalReminders'][number] | undefined;
@@ -94,24 +94,24 @@ export class ReviewDraft {
   readonly review: Review;
   /** Also those that somebody has made for this review. */
   methods: readonly ScoringMethod[];
-  readonly changes: Changes;
+  readonly editableParts: EditableParts;
   private before: Review;
   /** As it was opened: what others have changed since doesn’t show here. */
-  private known: Known<Review> | undefined = undefined;
+  private known: KnownRecord<Review> | undefined = undefined;
   /** What somebody has turned away from, as they left it: kinds of days, people and reviewers. */
-  private readonly planned = new Map<Kind, Planned>();
+  private readonly planned = new Map<ScheduleKind, Planned>();
   private chosen: Review['reviewees'] | undefined = undefined;
   private readonly left = new Map<ReviewerType, LeftOut>();
 
   constructor(
     private readonly opened: Review,
-    readonly material: Material,
+    readonly setupData: ReviewSetupData,
   ) {
     const review = opened;
     const { definitions } = review;
-    this.methods = reviewerTypes.reduce((methods, type) => methodsWith(definitions[type]?.scoringMethod, methods), material.methods);
+    this.methods = reviewerTypes.reduce((methods, type) => methodsWith(definitions[type]?.scoringMethod, methods), setupData.methods);
     this.review = { ...review, definitions: mapValues(definitions, (one) => one && editable(one)) };
-    this.changes = changesOf(review);
+    this.editableParts = editablePartsOf(review);
     this.before = cloneDeep(this.review);
     makeObservable<this, 'before'>(this, {
       review: observableDeep,
@@ -129,20 +129,20 @@ export class ReviewDraft {
     return !isEqual(toJS(this.review), this.before);
   }
   /** As it is now, there is nothing to lose. */
-  settle(): void {
+  markAsSaved(): void {
     this.before = toJS(this.review);
   }
 
-  get kind(): Kind {
-    return kindOf(this.review.schedules.scheduleType);
+  get scheduleKind(): ScheduleKind {
+    return scheduleKindOf(this.review.schedules.scheduleType);
   }
-  get reviewers(): readonly ReviewerType[] {
+  get chosenReviewerTypes(): readonly ReviewerType[] {
     return reviewerTypes.filter((type) => this.review.schedules[type]);
   }
 
   /** What was planned for another kind of days says nothing about these. Whoever turns back to it finds it again. */
-  setKind(kind: Kind): void {
-    const { kind: former, reviewers } = this;
+  setKind(kind: ScheduleKind): void {
+    const { scheduleKind: former, chosenReviewerTypes } = this;
     if (kind === former) return;
     this.change((review) => {
       const { reviewPeriod, reviewees, schedules, reviewAdditionalReminders } = review;
@@ -151,11 +151,11 @@ export class ReviewDraft {
       review.reviewPeriod = planned.reviewPeriod;
       review.schedules = { ...planned.schedules };
       for (const type of reviewerTypes) {
-        if (reviewers.includes(type)) review.schedules[type] ??= {};
+        if (chosenReviewerTypes.includes(type)) review.schedules[type] ??= {};
         else delete review.schedules[type];
       }
       review.reviewAdditionalReminders = planned.reviewAdditionalReminders.filter(({ reviewTypeId }) =>
-        reviewers.some((type) => reviewerTypeIds[type] === reviewTypeId),
+        chosenReviewerTypes.some((type) => reviewerTypeIds[type] === reviewTypeId),
       );
       // Only of new people is everybody meant, without anybody having said so.
       if (kind === 'newhire') this.chosen = reviewees;
@@ -167,17 +167,17 @@ export class ReviewDraft {
   /** Whoever has taken reviewers out by mistake finds their questions, days and reminder as they were. */
   setReviewer(type: ReviewerType, isIn: boolean): void {
     this.change(({ schedules, definitions, reviewAdditionalReminders: reminders }) => {
-      const { kind } = this;
+      const { scheduleKind } = this;
       if (isIn) {
         const left = this.left.get(type);
-        const days = left?.kind === kind ? left : undefined;
+        const days = left?.kind === scheduleKind ? left : undefined;
         schedules[type] = days?.schedule ?? {};
-        definitions[type] = left?.definition ?? { sections: [newSection([])], topics: [], scoringMethodId: defaultScoringMethod };
+        definitions[type] = left?.definition ?? { sections: [newSection([])], topics: [], scoringMethodId: defaultScoringMethodId };
         if (days?.reminder) reminders.splice(days.at, 0, days.reminder);
         return;
       }
       const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
-      this.left.set(type, { kind, schedule: schedules[type], definition: definitions[type], at, reminder: reminders[at] });
+      this.left.set(type, { kind: scheduleKind, schedule: schedules[type], definition: definitions[type], at, reminder: reminders[at] });
       delete schedules[type];
       delete definitions[type];
       if (at >= 0) reminders.splice(at, 1);
@@ -210,8 +210,8 @@ export class ReviewDraft {
   }
 
   /** Whose questions others could begin with. */
-  modelFor(type: ReviewerType): ReviewerType | undefined {
-    return this.reviewers.find((other) => other !== type && questionsIn(this.review.definitions[other]!).length > 0);
+  questionSourceFor(type: ReviewerType): ReviewerType | undefined {
+    return this.chosenReviewerTypes.find((other) => other !== type && questionsIn(this.review.definitions[other]!).length > 0);
   }
   copyQuestions(from: ReviewerType, to: ReviewerType): void {
     this.change(({ definitions }) => {
@@ -223,7 +223,7 @@ export class ReviewDraft {
 
   /** What a question asks, and under which heading. */
   wordsOf(type: ReviewerType, question: Question): { text: string; topic: string } {
-    const { library } = this.material;
+    const { library } = this.setupData;
     if (!isFromLibrary(question)) {
       const topic = this.review.definitions[type]?.topics?.find(({ topicId }) => topicId === question.topicId);
       return { text: question.text ?? '', topic: topic?.title ?? '' };
@@ -242,42 +242,42 @@ export class ReviewDraft {
   /** How many are reviewed; those of chosen positions are not counted. */
   get employeeCount(): number {
     const { isAllEmployees, WEIds } = this.review.reviewees;
-    return isAllEmployees ? this.material.employees.filter(isActive).length : WEIds.length;
+    return isAllEmployees ? this.setupData.employees.filter(isActive).length : WEIds.length;
   }
   /** With those of chosen positions, each once. */
   get reviewedCount(): number {
     const { positionEntIds, WEIds } = this.review.reviewees;
-    const positions = this.material.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId));
+    const positions = this.setupData.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId));
     return new Set([...WEIds, ...positions.flatMap(({ workerIds }) => workerIds)]).size;
   }
   get daysUntilActive(): number {
-    const first = this.reviewers.flatMap((type) => dayIn(this.review.schedules[type]?.startDate) ?? []).sort()[0];
+    const first = this.chosenReviewerTypes.flatMap((type) => dayIn(this.review.schedules[type]?.startDate) ?? []).sort()[0];
     return first ? daysBetween(today(), first) : 0;
   }
 
   /** After how many days at work people who have just begun are reviewed. */
   get evaluationDays(): number {
-    return Math.min(...this.reviewers.map((type) => this.review.schedules[type]?.startModifier ?? 0));
+    return Math.min(...this.chosenReviewerTypes.map((type) => this.review.schedules[type]?.startModifier ?? 0));
   }
 
   /** The whole record as the service wants it. */
-  toSend(): Review {
+  recordToSend(): Review {
     const review = toJS(this.review);
     review.title = review.title.trim();
     review.definitions = mapValues(review.definitions, (one) => one && this.withScores(one));
-    const { kind } = this;
-    if (kind === 'custom') return review;
+    const { scheduleKind } = this;
+    if (scheduleKind === 'custom') return review;
     const { schedules, reviewPeriod } = review;
-    const last = dayIn(reviewPeriod.endDate) ?? noEnd;
-    for (const type of this.reviewers) {
+    const last = dayIn(reviewPeriod.endDate) ?? noEndDay;
+    for (const type of this.chosenReviewerTypes) {
       const schedule = schedules[type]!;
-      const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
+      const { relativeStart, relativeEnd } = relativeDays(schedule, scheduleKind);
       const from = dayIn(reviewPeriod.startDate)!;
-      const to = last === noEnd ? noEnd : addDays(last, relativeEnd);
-      const duration = kind === 'anniversary' ? 365 + relativeEnd : durationOf({ from, to });
+      const to = last === noEndDay ? noEndDay : addDays(last, relativeEnd);
+      const duration = scheduleKind === 'anniversary' ? 365 + relativeEnd : durationTextOf({ from, to });
       Object.assign(schedule, { relativeStart, relativeEnd, startDate: reviewPeriod.startDate, duration });
     }
-    if (kind === 'newhire') schedules.evaluationPeriod = `${this.evaluationDays}`;
+    if (scheduleKind === 'newhire') schedules.evaluationPeriod = `${this.evaluationDays}`;
     return review;
   }
 
@@ -286,9 +286,9 @@ export class ReviewDraft {
    * is told once.
    */
   async update(read: () => Promise<Review>, write: (review: Review) => Promise<unknown>): Promise<void> {
-    const sentFor = (review: Review) => new ReviewDraft(review, this.material).toSend();
-    this.known ??= new Known(sentFor(this.opened));
-    const edited = this.toSend();
+    const sentFor = (review: Review) => new ReviewDraft(review, this.setupData).recordToSend();
+    this.known ??= new KnownRecord(sentFor(this.opened));
+    const edited = this.recordToSend();
     const now = await read();
     if (this.breaksAnswers(now, edited)) throw objection('reviews.changed');
     const value = this.known.merged(sentFor(now), edited);
@@ -302,13 +302,13 @@ export class ReviewDraft {
         definitions[type] = { ...joined, sections: weighedAs(own.sections, joined.sections) };
     }
     const hasArrived = async () => isEqualWith(sentFor(await read()), value, hasNewId);
-    await this.known.send(edited, () => new SingleEntry().send(() => write(value), hasArrived));
+    await this.known.send(edited, () => new IdempotentRequest().send(() => write(value), hasArrived));
   }
 
   /** Somebody has begun to answer since it was opened: answers belong to their questions and people. */
   private breaksAnswers(now: Review, edited: Review): boolean {
-    if (!this.changes.questions || changesOf(now).questions) return false;
-    const before = new ReviewDraft(this.opened, this.material).toSend();
+    if (!this.editableParts.questions || editablePartsOf(now).questions) return false;
+    const before = new ReviewDraft(this.opened, this.setupData).recordToSend();
     const isLeftOut = (['WEIds', 'positionEntIds'] as const).some(
       (whom) => difference(before.reviewees[whom], edited.reviewees[whom]).length > 0,
     );

@@ -11,8 +11,8 @@ export function dayIn(time: LocalTime | null | undefined): Day | undefined {
 }
 
 /** "1/15/2026". */
-export const plainTime = (day: Day): LocalTime => lightFormat(parseISO(day), 'M/d/yyyy');
+export const dateOnlyTimeOf = (day: Day): LocalTime => lightFormat(parseISO(day), 'M/d/yyyy');
 /** Its beginning, "1/15/2026, 12:00:00 AM". */
-export const pickedTime = (day: Day): LocalTime => `${plainTime(day)}, 12:00:00 AM`;
+export const startOfDayTimeOf = (day: Day): LocalTime => `${dateOnlyTimeOf(day)}, 12:00:00 AM`;
 /** Its end, "2026-01-15T23:59:59". */
-export const lastTime = (day: Day): LocalTime => `${day}T23:59:59`;
+export const endOfDayTimeOf = (day: Day): LocalTime => `${day}T23:59:59`;

@@ -1,5 +1,5 @@
 import { sortBy, sumBy } from 'es-toolkit';
-import { defaultScoringMethod } from '../../data/review-codes';
+import { defaultScoringMethodId } from '../../data/review-codes';
 import type { Question, ReviewDefinition, ScoringMethod, Section } from '../../data/review-records';
 
 export const questionsIn = ({ sections }: Pick<ReviewDefinition, 'sections'>): readonly Question[] =>
@@ -9,7 +9,7 @@ export const asksForScore = (definition: Pick<ReviewDefinition, 'sections'>): bo
   questionsIn(definition).some(({ isScoringRequired }) => isScoringRequired);
 
 /** What is to be answered, by how. */
-export function answersAsked(questions: readonly Question[]) {
+export function requiredAnswerCounts(questions: readonly Question[]) {
   const count = (isScored: boolean, isWritten: boolean) =>
     questions.filter(
       ({ isScoringRequired, isWrittenResponseRequired }) => isScoringRequired === isScored && isWrittenResponseRequired === isWritten,
@@ -44,7 +44,7 @@ const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: Sc
 
 export const methodOf = (chosen: Chosen, methods: readonly ScoringMethod[]): ScoringMethod | undefined =>
   methods.find((method) => isChosen(chosen, method)) ??
-  methods.find(({ id }) => id === defaultScoringMethod) ??
+  methods.find(({ id }) => id === defaultScoringMethodId) ??
   // Some services number theirs otherwise.
   methods.find(({ id }) => id > 0);
 

@@ -1,19 +1,19 @@
 import { daysBetween } from '@vandrel/core/day';
 import type { Dimensions } from '@vandrel/framework/analytics';
+import type { ActivationCounts } from '../analytics/review-analytics';
+import { kindWord, reviewersWord, weighting } from '../analytics/words';
 import { isActive, type ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
 import { isFromLibrary, isWeighted, questionsIn } from '../model/scoring';
-import type { Activated } from '../reports/review-reports';
-import { kindWord, reviewersWord, weighting } from '../reports/words';
 
 /** What is told of a review as it is saved. */
-export function activation(draft: ReviewDraft): {
+export function activationFactsOf(draft: ReviewDraft): {
   facts: { kind: string; isCopy: boolean } & Dimensions;
-  counts: Activated;
+  counts: ActivationCounts;
 } {
-  const { review, reviewers, employeeCount, material } = draft;
+  const { review, chosenReviewerTypes, employeeCount, setupData } = draft;
   const { title, isCopy = false, reviewPeriod, reviewees, definitions, schedules } = review;
-  const all = reviewers.map((type) => definitions[type]!);
+  const all = chosenReviewerTypes.map((type) => definitions[type]!);
   const questions = all.flatMap(questionsIn);
   const own = questions.filter((question) => !isFromLibrary(question)).length;
   const first = dayIn(reviewPeriod.startDate);
@@ -28,7 +28,7 @@ export function activation(draft: ReviewDraft): {
       68: first && last && `${daysBetween(first, last) + 1} Days`,
       75: title,
       shown: employeeCount,
-      127: reviewersWord(reviewers),
+      127: reviewersWord(chosenReviewerTypes),
       154: `${questions.length} Total Questions, ${questions.length - own} Predefined Questions, ${own} Custom Questions`,
       172: weighting(all.some(isWeighted)),
       198: `Acknowledgment Required: ${manager ? Boolean(manager.acknowledgmentPeriodValue) : null}`,
@@ -36,7 +36,7 @@ export function activation(draft: ReviewDraft): {
     },
     counts: {
       questionCount: questions.length,
-      employeeCount: material.employees.filter(isActive).length,
+      employeeCount: setupData.employees.filter(isActive).length,
       employeesSelected: employeeCount,
     },
   };

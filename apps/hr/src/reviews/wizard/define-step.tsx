@@ -6,23 +6,32 @@ import { questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
 import { questionsFault } from './faults';
 import { StepForm } from './step-form';
-import { useWizard } from './wizard';
+import { useReviewWizard } from './wizard';
 
 /** Who is asked what. */
 export const DefineStep = observer(function DefineStep() {
   const text = useText<Key>();
-  const wizard = useWizard();
-  const { review, reviewers, changes } = wizard.draft!;
+  const wizard = useReviewWizard();
+  const { review, chosenReviewerTypes, editableParts } = wizard.draft!;
   return (
-    <StepForm step="define" title="reviews.define.title" description={changes.questions ? 'reviews.define.text' : 'reviews.define.locked'}>
+    <StepForm
+      step="define"
+      title="reviews.define.title"
+      description={editableParts.questions ? 'reviews.define.text' : 'reviews.define.locked'}
+    >
       <QelRows>
-        {reviewers.map((type) => {
+        {chosenReviewerTypes.map((type) => {
           const definition = review.definitions[type]!;
           const questions = questionsIn(definition).length;
-          const fault = changes.questions && questions > 0 ? questionsFault(definition) : undefined;
+          const fault = editableParts.questions && questions > 0 ? questionsFault(definition) : undefined;
           const counts = questions > 0 ? text('reviews.define.counts', questions, definition.sections.length) : text('reviews.define.none');
           return (
-            <QelRow key={type} isFaulty={fault !== undefined} autoId={`reviews.define.${type}`} onOpen={() => void wizard.defineFor(type)}>
+            <QelRow
+              key={type}
+              isFaulty={fault !== undefined}
+              autoId={`reviews.define.${type}`}
+              onOpen={() => void wizard.openQuestionsFor(type)}
+            >
               <span className="zrt-lines">
                 {text(`vandrel.app.humanresources.label.${type}`)}
                 <small>{fault ? text(fault) : counts}</small>

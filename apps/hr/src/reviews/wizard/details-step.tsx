@@ -1,4 +1,4 @@
-import { type Day, earliest, today } from '@vandrel/core/day';
+import { type Day, earliestSelectableDay, today } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import type { QelAvatarProps } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,28 +10,28 @@ import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector'
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
-import { noEnd, reviewerTypes } from '../../data/review-codes';
+import { noEndDay, reviewerTypes } from '../../data/review-codes';
 import type { ReviewerType } from '../../data/review-records';
-import { lastDayOfYear } from '../model/days';
+import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
+import { reviewFactsOf } from '../analytics/words';
+import { lastDayOfReviewYear } from '../model/days';
 import { isActive } from '../model/draft';
-import { dayIn, lastTime, pickedTime, plainTime } from '../model/local-time';
+import { dateOnlyTimeOf, dayIn, endOfDayTimeOf, startOfDayTimeOf } from '../model/local-time';
 import { nameOf } from '../model/name';
-import { wizardReports } from '../reports/wizard-reports';
-import { toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import { CountField, DayField, Description } from './fields';
+import { CountField, Description, RequiredDayField } from './fields';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
 /** What the review is called, whom it is about and who answers. */
 export const DetailsStep = observer(function DetailsStep() {
   const draft = useDraft();
-  const { review, changes, kind } = draft;
+  const { review, editableParts, scheduleKind } = draft;
   return (
     <StepForm
       step="details"
       title="reviews.step.details"
-      description={changes.texts ? undefined : 'reviews.details.running'}
+      description={editableParts.texts ? undefined : 'reviews.details.running'}
       more={<More />}
     >
       <QelField
@@ -39,18 +39,18 @@ export const DetailsStep = observer(function DetailsStep() {
         label="reviews.title"
         required
         error="reviews.details.titleMissing"
-        disabled={!changes.texts}
+        disabled={!editableParts.texts}
         value={review.title}
         onChange={(title) => draft.change((one) => Object.assign(one, { title }))}
       >
-        {(control) => <Titled control={control} hint={`reviews.title.${kind}`} />}
+        {(control) => <Titled control={control} hint={`reviews.title.${scheduleKind}`} />}
       </QelField>
-      {(changes.texts || review.description) && (
+      {(editableParts.texts || review.description) && (
         <Description
           id="description-textarea"
           name="description"
           value={review.description}
-          disabled={!changes.texts}
+          disabled={!editableParts.texts}
           onChange={(description) => draft.change((one) => Object.assign(one, { description }))}
         />
       )}
@@ -75,64 +75,64 @@ const Period = observer(function Period() {
   const text = useText<Key>();
   const dates = useDates();
   const draft = useDraft();
-  const { review, changes, kind } = draft;
+  const { review, editableParts, scheduleKind } = draft;
   const { reviewPeriod } = review;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
   const take = (from: Day | undefined, to: Day | undefined) => {
-    const write = kind === 'newhire' ? plainTime : pickedTime;
-    const ends = kind === 'anniversary' ? lastTime : write;
-    const period = from && to && to !== noEnd ? dates.period({ startDate: from, endDate: to }) : undefined;
+    const write = scheduleKind === 'newhire' ? dateOnlyTimeOf : startOfDayTimeOf;
+    const ends = scheduleKind === 'anniversary' ? endOfDayTimeOf : write;
+    const period = from && to && to !== noEndDay ? dates.period({ startDate: from, endDate: to }) : undefined;
     draft.change((one) => {
       one.reviewPeriod = {
         ...(from && { startDate: write(from) }),
-        ...(to && { endDate: to === noEnd ? `${noEnd}T00:00:00` : ends(to) }),
+        ...(to && { endDate: to === noEndDay ? `${noEndDay}T00:00:00` : ends(to) }),
         ...(period && { period }),
       };
     });
   };
-  if (kind === 'anniversary')
+  if (scheduleKind === 'anniversary')
     return (
       <div className="reviews-pair">
-        <DayField
+        <RequiredDayField
           name="start"
           label="reviews.period.year"
           value={first}
-          disabled={!changes.firstDay}
-          onChange={(day) => take(day, day && lastDayOfYear(day))}
+          disabled={!editableParts.firstDay}
+          onChange={(day) => take(day, day && lastDayOfReviewYear(day))}
         />
         {last && <p className="reviews-note">{text('reviews.period.until', dates.day(last))}</p>}
       </div>
     );
-  const isOpen = kind === 'newhire' && last === noEnd;
+  const isOpen = scheduleKind === 'newhire' && last === noEndDay;
   return (
     <>
       <div className="reviews-pair">
-        <DayField
+        <RequiredDayField
           name="start"
-          label={kind === 'newhire' ? 'reviews.period.hiredFrom' : 'reviews.period.first'}
+          label={scheduleKind === 'newhire' ? 'reviews.period.hiredFrom' : 'reviews.period.first'}
           value={first}
-          disabled={!changes.firstDay}
+          disabled={!editableParts.firstDay}
           onChange={(day) => take(day, last)}
         />
         {!isOpen && (
-          <DayField
+          <RequiredDayField
             name="end"
-            label={kind === 'newhire' ? 'reviews.period.hiredTo' : 'reviews.period.last'}
+            label={scheduleKind === 'newhire' ? 'reviews.period.hiredTo' : 'reviews.period.last'}
             value={last}
             min={first}
-            disabled={!changes.lastDay}
+            disabled={!editableParts.lastDay}
             onChange={(day) => take(first, day)}
           />
         )}
       </div>
-      {kind === 'newhire' && (
+      {scheduleKind === 'newhire' && (
         <QelCheck
           name="isOpen"
           label="reviews.period.open"
           value={isOpen}
-          disabled={!changes.lastDay}
-          onChange={(isOn) => take(first, isOn ? noEnd : undefined)}
+          disabled={!editableParts.lastDay}
+          onChange={(isOn) => take(first, isOn ? noEndDay : undefined)}
         />
       )}
     </>
@@ -149,11 +149,11 @@ interface Reviewee extends Option {
 const Reviewees = observer(function Reviewees() {
   const text = useText<Key>();
   const draft = useDraft();
-  const { review, changes, material, kind } = draft;
+  const { review, editableParts, setupData, scheduleKind } = draft;
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
   const set = (change: Partial<typeof review.reviewees>) => draft.change((one) => Object.assign(one.reviewees, change));
   // Whoever has left stays in a stored review, but nobody can choose them any more.
-  const everybody = material.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
+  const everybody = setupData.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
     workerId
       ? {
           id: workerId,
@@ -165,11 +165,11 @@ const Reviewees = observer(function Reviewees() {
       : [],
   );
   const people = everybody.filter(({ id, isHere }) => isHere || WEIds.includes(id));
-  const positions: Option[] = material.positions.map(({ positionEntId, title }) => ({ id: positionEntId, displayName: title }));
+  const positions: Option[] = setupData.positions.map(({ positionEntId, title }) => ({ id: positionEntId, displayName: title }));
   const choose = (name: 'WEIds' | 'positionEntIds', header: Key, options: readonly Option[], value: readonly string[]) => {
     const apply = (chosen: readonly Option[]) => {
       const ids = chosen.map(({ id }) => String(id));
-      set({ [name]: changes.reviewees ? ids : [...new Set([...value, ...ids])] });
+      set({ [name]: editableParts.reviewees ? ids : [...new Set([...value, ...ids])] });
     };
     return (
       <QelOptionSelector
@@ -179,8 +179,8 @@ const Reviewees = observer(function Reviewees() {
         header={header}
         options={options}
         value={value.map((id) => options.find((one) => one.id === id) ?? { id, displayName: id })}
-        disabled={!changes.moreReviewees}
-        launcher={<QelButton icon="cross-plus" text={header} disabled={!changes.moreReviewees} />}
+        disabled={!editableParts.moreReviewees}
+        launcher={<QelButton icon="cross-plus" text={header} disabled={!editableParts.moreReviewees} />}
         onApply={apply}
       />
     );
@@ -195,20 +195,20 @@ const Reviewees = observer(function Reviewees() {
           avatar={known?.avatar}
           autoId="reviews.reviewee"
           secondary={name === 'positionEntIds' ? 'reviews.reviewees.position' : undefined}
-          onDismiss={changes.reviewees ? () => set({ [name]: value.filter((one) => one !== id) }) : undefined}
+          onDismiss={editableParts.reviewees ? () => set({ [name]: value.filter((one) => one !== id) }) : undefined}
         />
       );
     });
   const hidden = Math.max(0, WEIds.length - named) + Math.max(0, positionEntIds.length - named);
   return (
-    <QelCard header="reviews.reviewees" description={kind === 'newhire' ? 'reviews.reviewees.newHires' : undefined}>
-      {kind !== 'newhire' && (
+    <QelCard header="reviews.reviewees" description={scheduleKind === 'newhire' ? 'reviews.reviewees.newHires' : undefined}>
+      {scheduleKind !== 'newhire' && (
         <div className="reviews-fields">
           <QelCheck
             name="isAllEmployees"
             label="reviews.reviewees.all"
             value={isAllEmployees}
-            disabled={!changes.moreReviewees || (isAllEmployees && !changes.reviewees)}
+            disabled={!editableParts.moreReviewees || (isAllEmployees && !editableParts.reviewees)}
             onChange={(isAll) => set({ isAllEmployees: isAll })}
           />
           {!isAllEmployees && (
@@ -232,10 +232,10 @@ const Reviewees = observer(function Reviewees() {
 
 const Reviewers = observer(function Reviewers() {
   const draft = useDraft();
-  const { review, changes } = draft;
+  const { review, editableParts } = draft;
   const turn = (type: ReviewerType, isIn: boolean) => {
     draft.setReviewer(type, isIn);
-    wizardReports.chooseReviewer(toldOf(review), isIn, type);
+    reviewWizardAnalytics.chooseReviewer(reviewFactsOf(review), isIn, type);
   };
   return (
     <QelCard header="reviews.reviewers" description="reviews.reviewers.text">
@@ -245,8 +245,8 @@ const Reviewers = observer(function Reviewers() {
             <QelCheck
               name={type}
               label={`reviews.reviewers.${type}`}
-              value={draft.reviewers.includes(type)}
-              disabled={!changes.reviewers}
+              value={draft.chosenReviewerTypes.includes(type)}
+              disabled={!editableParts.reviewers}
               onChange={(isIn) => turn(type, isIn)}
             />
             {type === 'manager' && review.definitions.manager && <ManagersReview />}
@@ -260,14 +260,14 @@ const Reviewers = observer(function Reviewers() {
 /** What becomes of what managers have written. */
 const ManagersReview = observer(function ManagersReview() {
   const draft = useDraft();
-  const { review, changes } = draft;
+  const { review, editableParts } = draft;
   const { acknowledgmentPeriodValue: days, effectiveVisibilityDate } = review.definitions.manager!;
   const isAcknowledged = days !== undefined;
   const [stored] = useState(review.isNew ? undefined : dayIn(effectiveVisibilityDate));
   const set = (change: object) => draft.change(({ definitions }) => Object.assign(definitions.manager!, change));
   const acknowledge = (value: number | undefined) => {
     set({ acknowledgmentPeriodValue: value });
-    wizardReports.requestAcknowledgment(toldOf(review), value);
+    reviewWizardAnalytics.requestAcknowledgment(reviewFactsOf(review), value);
   };
   return (
     <div className="reviews-inset">
@@ -279,19 +279,19 @@ const ManagersReview = observer(function ManagersReview() {
             ['', 'reviews.visibility.done'],
             ['day', 'reviews.visibility.day'],
           ]}
-          disabled={!changes.reviewers}
+          disabled={!editableParts.reviewers}
           value={effectiveVisibilityDate ? 'day' : ''}
-          onChange={(value) => set({ effectiveVisibilityDate: value ? pickedTime(today()) : null })}
+          onChange={(value) => set({ effectiveVisibilityDate: value ? startOfDayTimeOf(today()) : null })}
         />
         {effectiveVisibilityDate && (
-          <DayField
+          <RequiredDayField
             name="visibleFrom"
             label="reviews.visibility.from"
             value={dayIn(effectiveVisibilityDate)}
             // A copy comes with the former review’s day: once that is past, each answer would show as soon as it is done.
-            min={earliest(stored)}
-            disabled={!changes.reviewers}
-            onChange={(day) => day && set({ effectiveVisibilityDate: pickedTime(day) })}
+            min={earliestSelectableDay(stored)}
+            disabled={!editableParts.reviewers}
+            onChange={(day) => day && set({ effectiveVisibilityDate: startOfDayTimeOf(day) })}
           />
         )}
       </div>
@@ -299,17 +299,17 @@ const ManagersReview = observer(function ManagersReview() {
         name="isAcknowledged"
         label="reviews.acknowledge"
         value={isAcknowledged}
-        disabled={!changes.reviewers}
+        disabled={!editableParts.reviewers}
         onChange={(isOn) => acknowledge(isOn ? 7 : undefined)}
       />
       {isAcknowledged && (
         <CountField
           name="acknowledgmentDays"
           label="reviews.acknowledge.days"
-          least={1}
-          most={365}
+          min={1}
+          max={365}
           value={days}
-          disabled={!changes.reviewers}
+          disabled={!editableParts.reviewers}
           onChange={(value) => set({ acknowledgmentPeriodValue: value ?? 0 })}
         />
       )}

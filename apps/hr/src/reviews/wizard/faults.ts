@@ -2,7 +2,7 @@ import { type Day, today } from '@vandrel/core/day';
 import { compact } from 'es-toolkit';
 import { reviewerTypeIds } from '../../data/review-codes';
 import type { ReviewerType } from '../../data/review-records';
-import { daysIn, daysOf, recurs } from '../model/days';
+import { daysOf, durationInDaysOf, recurs } from '../model/days';
 import type { ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
 import { hasSpecial } from '../model/plain-text';
@@ -11,49 +11,51 @@ import type { Key } from '../texts/en';
 
 // What still keeps somebody from going on.
 
-export function detailsFaults({ review, reviewers, changes }: ReviewDraft): readonly Key[] {
+export function detailsFaults({ review, chosenReviewerTypes, editableParts }: ReviewDraft): readonly Key[] {
   const { title, description, reviewPeriod, reviewees } = review;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
   const isAboutNobody = !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
   return compact([
     // Once it has begun, nobody could put these right any more.
-    changes.texts && !title.trim() && 'reviews.details.titleMissing',
-    changes.texts && hasSpecial(description) && 'reviews.description.special',
+    editableParts.texts && !title.trim() && 'reviews.details.titleMissing',
+    editableParts.texts && hasSpecial(description) && 'reviews.description.special',
     (!first || !last || last < first) && 'reviews.details.periodMissing',
     isAboutNobody && 'reviews.details.revieweesMissing',
-    reviewers.length === 0 && 'reviews.details.reviewersMissing',
+    chosenReviewerTypes.length === 0 && 'reviews.details.reviewersMissing',
   ]);
 }
 
 /** On how many days somebody takes part: reminders can't be further apart. */
-export function openDays({ review, kind }: ReviewDraft, type: ReviewerType): number | undefined {
+export function participationDayCount({ review, scheduleKind }: ReviewDraft, type: ReviewerType): number | undefined {
   const schedule = review.schedules[type];
-  if (kind !== 'custom') return schedule?.endModifier;
-  return schedule && daysIn(schedule);
+  if (scheduleKind !== 'custom') return schedule?.endModifier;
+  return schedule && durationInDaysOf(schedule);
 }
 
 /** A review that comes back can't end before it has begun. */
-export function firstBegin({ review, reviewers, kind }: ReviewDraft): Day {
-  const days = kind === 'custom' ? reviewers.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? []) : [];
+export function firstBegin({ review, chosenReviewerTypes, scheduleKind }: ReviewDraft): Day {
+  const days = scheduleKind === 'custom' ? chosenReviewerTypes.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? []) : [];
   return days.sort()[0] ?? dayIn(review.reviewPeriod.startDate) ?? today();
 }
 
 const isCount = (value: number | undefined, least: number) => value !== undefined && Number.isInteger(value) && value >= least;
 
 export function timelineFault(draft: ReviewDraft): Key | undefined {
-  const { review, reviewers, kind } = draft;
+  const { review, chosenReviewerTypes, scheduleKind } = draft;
   const { schedules, reviewAdditionalReminders } = review;
   const isPlanned = (type: ReviewerType) => {
     const schedule = schedules[type]!;
-    return kind === 'custom' ? daysOf(schedule) !== undefined : isCount(schedule.startModifier, 0) && isCount(schedule.endModifier, 1);
+    return scheduleKind === 'custom'
+      ? daysOf(schedule) !== undefined
+      : isCount(schedule.startModifier, 0) && isCount(schedule.endModifier, 1);
   };
-  if (!reviewers.every(isPlanned)) return 'reviews.timeline.missing';
+  if (!chosenReviewerTypes.every(isPlanned)) return 'reviews.timeline.missing';
   const end = dayIn(schedules.recurrenceEndDate);
   if (recurs(schedules.scheduleType) && !schedules.isForever && (!end || end < firstBegin(draft))) return 'reviews.timeline.endMissing';
   const isRight = ({ reviewTypeId, frequency }: (typeof reviewAdditionalReminders)[number]) => {
-    const type = reviewers.find((one) => reviewerTypeIds[one] === reviewTypeId);
-    const most = type && openDays(draft, type);
+    const type = chosenReviewerTypes.find((one) => reviewerTypeIds[one] === reviewTypeId);
+    const most = type && participationDayCount(draft, type);
     // Stored ones may have none: then the service has its own.
     return frequency === undefined || (isCount(frequency, 1) && (most === undefined || frequency <= Math.max(1, most)));
   };
@@ -61,9 +63,9 @@ export function timelineFault(draft: ReviewDraft): Key | undefined {
 }
 
 /** `types`: whose questions it is about. */
-export function defineFault({ review, reviewers, changes }: ReviewDraft, types = reviewers): Key | undefined {
+export function defineFault({ review, chosenReviewerTypes, editableParts }: ReviewDraft, types = chosenReviewerTypes): Key | undefined {
   // Nobody could put it right any more.
-  if (!changes.questions) return undefined;
+  if (!editableParts.questions) return undefined;
   const faults = types.map((type) => questionsFault(review.definitions[type]!));
   return faults.find((fault) => fault !== undefined);
 }

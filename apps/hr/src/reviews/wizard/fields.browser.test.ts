@@ -2,7 +2,7 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
-import { longestDescription } from '../model/plain-text';
+import { maxDescriptionLength } from '../model/plain-text';
 
 test('what is pasted into a description stands where the caret was, and takes nothing away from what was there', async () => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prCreateNewReviewView' });
@@ -20,10 +20,10 @@ test('what is pasted into a description stands where the caret was, and takes no
   await userEvent.keyboard('too');
   await expect.element(description).toHaveValue('Rye and spelt too bread');
 
-  paste('!'.repeat(longestDescription));
+  paste('!'.repeat(maxDescriptionLength));
   await expect.element(page.getByText(/part of what you pasted was left out/)).toBeVisible();
   expect(field.value).toMatch(/^Rye and spelt too!+ bread$/);
-  expect(field.value).toHaveLength(longestDescription);
+  expect(field.value).toHaveLength(maxDescriptionLength);
 });
 
 test('what managers write isn’t shown from a day that has passed: of a planned review, that would be at once', async () => {

@@ -1,16 +1,16 @@
 import type { Day } from '@vandrel/core/day';
-import { idProps } from '@vandrel/framework/auto-id';
+import { autoIdProps } from '@vandrel/framework/auto-id';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DayField as AnyDayField } from '@vandrel/framework/kit/day-field';
 import { FieldFrame, QelField } from '@vandrel/framework/kit/field';
 import { FigureInput } from '@vandrel/framework/kit/figure-field';
-import { FormPlace } from '@vandrel/framework/kit/form';
+import { FormIdContext } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
 import { useOwnText } from '@vandrel/framework/texts';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, useContext, useId, useState } from 'react';
-import { cleaned, hasSpecial, longestDescription } from '../model/plain-text';
+import { cleaned, hasSpecial, maxDescriptionLength } from '../model/plain-text';
 import type { Key } from '../texts/en';
 
 interface DayFieldProps {
@@ -23,7 +23,7 @@ interface DayFieldProps {
   onChange(value: Day | undefined): void;
 }
 
-export const DayField = ({ onChange, ...field }: DayFieldProps) => (
+export const RequiredDayField = ({ onChange, ...field }: DayFieldProps) => (
   <AnyDayField {...field} required onChange={(day) => onChange(day || undefined)} />
 );
 
@@ -31,8 +31,8 @@ interface CountFieldProps {
   name: string;
   label: Key;
   value: number | undefined;
-  least?: number;
-  most?: number;
+  min?: number;
+  max?: number;
   disabled?: boolean;
   autoId?: string;
   onChange(value: number | undefined): void;
@@ -52,8 +52,8 @@ export const CountField = observer(function CountField({
   name,
   label,
   value,
-  least = 0,
-  most = 1095,
+  min = 0,
+  max = 1095,
   disabled,
   autoId,
   onChange,
@@ -62,16 +62,16 @@ export const CountField = observer(function CountField({
   const id = useId();
   /** What is no number has no place in the record. */
   const [typed, setTyped] = useState('');
-  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
-  const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < least ? 'minimum' : 'maximum'}Exceeded`;
-  const message = isWrong && <span data-vndlautoid={autoId && `${autoId}.${rule}`}>{text('reviews.count.wrong', least, most)}</span>;
+  const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
+  const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < min ? 'minimum' : 'maximum'}Exceeded`;
+  const message = isWrong && <span data-vndlautoid={autoId && `${autoId}.${rule}`}>{text('reviews.count.wrong', min, max)}</span>;
   return (
-    <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message} {...idProps(autoId)}>
+    <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message} {...autoIdProps(autoId)}>
       <FigureInput
         id={id}
         name={name}
         inputMode="numeric"
-        isWrong={value === undefined ? typed !== '' : value < least || value > most}
+        isWrong={value === undefined ? typed !== '' : value < min || value > max}
         required
         disabled={disabled}
         aria-invalid={isWrong}
@@ -102,14 +102,14 @@ export function Description({ id, name, value, disabled, onChange }: Description
   const text = useText<Key>();
   const own = useOwnText();
   const [wasCut, setWasCut] = useState(false);
-  const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && own('qel.core.cut', longestDescription);
+  const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && own('qel.core.cut', maxDescriptionLength);
   /** What stood there before stays whole, and the caret goes behind what is new. */
   const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
     event.preventDefault();
     const { currentTarget: field } = event;
     const { selectionStart: start, selectionEnd: end } = field;
     const pasted = cleaned(event.clipboardData.getData('text'));
-    const room = Math.max(0, longestDescription - (field.value.length - (end - start)));
+    const room = Math.max(0, maxDescriptionLength - (field.value.length - (end - start)));
     field.setRangeText(pasted.slice(0, room), start, end, 'end');
     field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
     setWasCut(pasted.length > room);
@@ -125,7 +125,7 @@ export function Description({ id, name, value, disabled, onChange }: Description
             aria-invalid={hasSpecial(value)}
             aria-describedby={fault ? `${id}-wrong` : undefined}
             rows={3}
-            maxLength={longestDescription}
+            maxLength={maxDescriptionLength}
             disabled={disabled}
             value={value}
             onPaste={paste}

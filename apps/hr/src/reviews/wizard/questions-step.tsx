@@ -3,39 +3,39 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
-import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import type { Question, ReviewerType, Section } from '../../data/review-records';
+import { questionAnalytics, reviewWizardAnalytics, type SetupOrigin } from '../analytics/wizard-analytics';
+import { questionSetupFactsOf, reviewFactsOf } from '../analytics/words';
 import { openReviewDrawer } from '../drawers/open-drawer';
 import type { SectionPlace } from '../model/draft';
 import { areWeightsRight, isFromLibrary, isWeighted, questionsIn } from '../model/scoring';
-import { questionReports, type SetupOrigin, wizardReports } from '../reports/wizard-reports';
-import { definingOf, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
 import { Description } from './fields';
 import { StepFrame } from './step-form';
-import { useDraft, useWizard } from './wizard';
+import { useDraft, useReviewWizard } from './wizard';
 
 /** What one kind of reviewers is asked. */
 export const QuestionsStep = observer(function QuestionsStep() {
   const text = useText<Key>();
-  const wizard = useWizard();
+  const wizard = useReviewWizard();
   const draft = wizard.draft!;
-  const type = wizard.asked!;
-  const { changes, review } = draft;
+  const type = wizard.editedReviewerType!;
+  const { editableParts, review } = draft;
   const definition = review.definitions[type];
   if (!definition) return null;
   const { sections } = definition;
-  const isLocked = !changes.questions;
+  const isLocked = !editableParts.questions;
   const setUp = (origin: SetupOrigin) => {
-    questionReports.openSetup(definingOf(review, type), origin);
+    questionAnalytics.openSetup(questionSetupFactsOf(review, type), origin);
     openReviewDrawer('prSectionSetupDrawer', { draft, type });
   };
   const report = async () =>
-    wizardReports.saveQuestions(toldOf(review), type, {
+    reviewWizardAnalytics.saveQuestions(reviewFactsOf(review), type, {
       sections: sections.length,
       questions: questionsIn(definition).length,
       isWeighted: isWeighted(definition),
@@ -57,7 +57,7 @@ export const QuestionsStep = observer(function QuestionsStep() {
             text="reviews.section.add"
             onClick={() => {
               draft.addSection(type);
-              questionReports.addSection(definingOf(review, type));
+              questionAnalytics.addSection(questionSetupFactsOf(review, type));
             }}
           />
           {sections.length > 1 && <QelButton kind="tertiary" text="reviews.sections.setUp" onClick={() => setUp('card')} />}
@@ -73,17 +73,17 @@ const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) 
   const draft = useDraft();
   const isEmpty = questionsIn(draft.review.definitions[type]!).length === 0;
   const [isUntouched, setIsUntouched] = useState(isEmpty);
-  const from = isEmpty && isUntouched ? draft.modelFor(type) : undefined;
+  const from = isEmpty && isUntouched ? draft.questionSourceFor(type) : undefined;
   useEffect(() => {
     if (!isEmpty) setIsUntouched(false);
   }, [isEmpty]);
   useEffect(() => {
-    if (from) questionReports.copyOffered(definingOf(draft.review, type), from);
+    if (from) questionAnalytics.copyOffered(questionSetupFactsOf(draft.review, type), from);
   }, [draft, type, from]);
   if (!from) return null;
   const copy = () => {
     draft.copyQuestions(from, type);
-    questionReports.copyContent(definingOf(draft.review, type), from);
+    questionAnalytics.copyContent(questionSetupFactsOf(draft.review, type), from);
   };
   return (
     <QelAlert status="INFORMATION" text={`reviews.questions.copy.${from}` satisfies Key}>
@@ -94,7 +94,7 @@ const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) 
 
 function WrongWeights({ type, onOpen }: { type: ReviewerType; onOpen(): void }) {
   const { review } = useDraft();
-  useEffect(() => questionReports.weightsWrong(definingOf(review, type)), [review, type]);
+  useEffect(() => questionAnalytics.weightsWrong(questionSetupFactsOf(review, type)), [review, type]);
   return (
     <QelAlert status="WARNING" text="reviews.weights.wrong">
       <QelButton size="small" text="reviews.weights.change" onClick={onOpen} />
@@ -112,11 +112,11 @@ interface SectionCardProps {
 const SectionCard = observer(function SectionCard({ section, at, place, onSetUp }: SectionCardProps) {
   const text = useText<Key>();
   const draft = useDraft();
-  const { changes, review } = draft;
+  const { editableParts, review } = draft;
   const { type } = place;
   const { name, description = '', weight, questions } = section;
   const { sections } = review.definitions[type]!;
-  const isLocked = !changes.questions;
+  const isLocked = !editableParts.questions;
   const set = (change: Partial<Section>) => draft.change(() => Object.assign(section, change));
   const reorder = (to: number) =>
     draft.change(({ definitions }) => {
@@ -129,11 +129,11 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
       text: 'reviews.section.remove',
       onClick: () => {
         draft.removeSection(place);
-        questionReports.removeSection(definingOf(review, type));
+        questionAnalytics.removeSection(questionSetupFactsOf(review, type));
       },
     },
   ];
-  const reportMenu = () => questionReports.openSectionMenu(definingOf(review, type));
+  const reportMenu = () => questionAnalytics.openSectionMenu(questionSetupFactsOf(review, type));
   const title = name.trim() || text('reviews.section.number', at + 1);
   const tools = sections.length > 1 && (
     <span className="reviews-tools">
@@ -173,7 +173,7 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
               icon="cross-plus"
               text="reviews.questions.library"
               onClick={() => {
-                questionReports.addPredefined(definingOf(review, type), questions.length);
+                questionAnalytics.addPredefined(questionSetupFactsOf(review, type), questions.length);
                 openReviewDrawer('prReviewQuestionsDrawer', { draft, place });
               }}
             />
@@ -181,7 +181,7 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
               icon="editing-pencil"
               text="reviews.questions.own"
               onClick={() => {
-                questionReports.addOwn(definingOf(review, type), questions.length);
+                questionAnalytics.addOwn(questionSetupFactsOf(review, type), questions.length);
                 openReviewDrawer('prCustomQuestionsDrawer', { draft, place });
               }}
             />
@@ -201,13 +201,13 @@ const ways: readonly [Asked, Key][] = [
 const Questions = observer(function Questions({ section, type, title }: { section: Section; type: ReviewerType; title: string }) {
   const text = useText<Key>();
   const draft = useDraft();
-  const isLocked = !draft.changes.questions;
+  const isLocked = !draft.editableParts.questions;
   const { questions } = section;
   const require = (asked: readonly Question[], way: Asked, isOn: boolean) => {
     draft.change(() => {
       for (const question of asked) question[way] = isOn;
     });
-    questionReports.chooseAnswer(definingOf(draft.review, type), {
+    questionAnalytics.chooseAnswer(questionSetupFactsOf(draft.review, type), {
       isOn,
       isAll: asked === questions,
       isWritten: way === 'isWrittenResponseRequired',
@@ -218,7 +218,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
   const move = (from: number, to: number) => {
     const { topic } = draft.wordsOf(type, questions[from]!);
     draft.change(() => Object.assign(section, { questions: moved(questions, from, to) }));
-    questionReports.moveQuestion(definingOf(draft.review, type), to > from, topic, questions.length);
+    questionAnalytics.moveQuestion(questionSetupFactsOf(draft.review, type), to > from, topic, questions.length);
   };
   return (
     <>
@@ -236,7 +236,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
           ))}
         </div>
       )}
-      <QelOrderedList
+      <QelReorderableList
         label={title}
         items={questions}
         idOf={({ questionId }) => questionId}
@@ -252,7 +252,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
             onRequire={(way, isOn) => require([question], way, isOn)}
           />
         )}
-      </QelOrderedList>
+      </QelReorderableList>
     </>
   );
 });
@@ -271,11 +271,11 @@ const QuestionRow = observer(function QuestionRow({ question, place, isLocked, o
   const { text: words, topic } = draft.wordsOf(type, question);
   const remove = () => {
     draft.removeQuestion(place, question);
-    const of = definingOf(draft.review, type);
-    questionReports.removeQuestion(of, isFromLibrary(question), false, of.questions, topic);
+    const of = questionSetupFactsOf(draft.review, type);
+    questionAnalytics.removeQuestion(of, isFromLibrary(question), false, of.questions, topic);
   };
   const edit = () => {
-    questionReports.editQuestion(definingOf(draft.review, type), topic);
+    questionAnalytics.editQuestion(questionSetupFactsOf(draft.review, type), topic);
     openReviewDrawer('prCustomQuestionsDrawer', { draft, place, question });
   };
   return (
@@ -311,7 +311,7 @@ const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const title = draft.scoringTitle(type);
   const open = () => {
-    questionReports.openScoring(definingOf(draft.review, type), title);
+    questionAnalytics.openScoring(questionSetupFactsOf(draft.review, type), title);
     openReviewDrawer('prScoringOptionsDrawer', { draft, type });
   };
   return (
@@ -319,7 +319,7 @@ const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
       autoId={`vandrel.app.humanresources.performanceReviews.questions.${type}`}
       header="reviews.scoring"
       description={title}
-      headerActions={draft.changes.questions && <QelButton text="reviews.scoring.change" onClick={open} />}
+      headerActions={draft.editableParts.questions && <QelButton text="reviews.scoring.change" onClick={open} />}
     />
   );
 });

@@ -7,11 +7,11 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { Key } from '../texts/en';
-import type { StepId } from './steps';
-import { useWizard } from './wizard';
+import type { ReviewStepId } from './steps';
+import { useReviewWizard } from './wizard';
 
 interface StepFrameProps {
-  step: StepId;
+  step: ReviewStepId;
   /** Before the next step comes. */
   work?(): Promise<unknown>;
   /** What the button says that leads on. */
@@ -22,19 +22,19 @@ interface StepFrameProps {
 /** The form that a step is, with the ways on. Of a stored review everything can be saved from here. */
 export const StepFrame = observer(function StepFrame({ step, work, next, children }: StepFrameProps) {
   const text = useText<Key>();
-  const wizard = useWizard();
+  const wizard = useReviewWizard();
   const form = `review-${step}`;
   const [differs] = useState(() => () => wizard.draft?.isDirty ?? false);
   const [sending] = useState(() => () => wizard.sending);
   const save = text('reviews.save');
-  const saving = useAction(() => wizard.saveHere(form, save), wizard.steps.messages);
+  const saving = useAction(() => wizard.saveHere(form, save), wizard.steps.messageArea);
   return (
     // What is entered while it is on its way would count as saved.
-    <div inert={saving.isOn}>
-      <QelForm id={form} differs={differs} saving={sending}>
+    <div inert={saving.isRunning}>
+      <QelForm id={form} isDirty={differs} saving={sending}>
         {children}
         <StepFoot work={work} text={next}>
-          {wizard.isStored && <QelButton text={save} loading={saving.isOn} onClick={() => void saving.run()} />}
+          {wizard.isStored && <QelButton text={save} loading={saving.isRunning} onClick={() => void saving.run()} />}
         </StepFoot>
       </QelForm>
     </div>
@@ -42,7 +42,7 @@ export const StepFrame = observer(function StepFrame({ step, work, next, childre
 });
 
 interface StepFormProps {
-  step: StepId;
+  step: ReviewStepId;
   title: Key;
   description?: Key;
   autoIds?: { card?: string; title?: string; description?: string };

@@ -6,9 +6,9 @@ import type { ReviewWizard } from './wizard';
 export interface ReviewStep extends StepView<string> {
   text?: Key;
   /** As the reports of the way through the set-up name it. */
-  reported: string;
+  analyticsName: string;
   /** As that of a review deleted from there does, where it differs. */
-  source?: string;
+  analyticsSource?: string;
 }
 
 /** The way through a review’s set-up: another step is one row. */
@@ -16,42 +16,42 @@ export const reviewSteps = (wizard: ReviewWizard) =>
   ({
     type: {
       text: 'reviews.step.type',
-      reported: 'Type',
+      analyticsName: 'Type',
       load: () => import('./type-step').then(({ TypeStep }) => TypeStep),
       isPart: () => !wizard.isStored,
     },
     details: {
       text: 'reviews.step.details',
-      reported: 'Details',
+      analyticsName: 'Details',
       load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
       faults: () => detailsFaults(wizard.draft!),
     },
     timeline: {
       text: 'reviews.step.timeline',
-      reported: 'Timeline',
+      analyticsName: 'Timeline',
       load: () => import('./timeline-step').then(({ TimelineStep }) => TimelineStep),
       faults: () => timelineFault(wizard.draft!),
     },
     define: {
       text: 'reviews.step.define',
-      reported: 'Define Review Overview',
-      source: 'Define',
+      analyticsName: 'Define Review Overview',
+      analyticsSource: 'Define',
       load: () => import('./define-step').then(({ DefineStep }) => DefineStep),
       faults: () => defineFault(wizard.draft!),
     },
     questions: {
-      of: 'define',
-      reported: 'Define Review',
-      source: 'Edit Questions: ',
+      sideTripOf: 'define',
+      analyticsName: 'Define Review',
+      analyticsSource: 'Edit Questions: ',
       load: () => import('./questions-step').then(({ QuestionsStep }) => QuestionsStep),
-      faults: () => defineFault(wizard.draft!, [wizard.asked!]),
-      isPart: () => wizard.draft!.reviewers.some((type) => type === wizard.asked),
+      faults: () => defineFault(wizard.draft!, [wizard.editedReviewerType!]),
+      isPart: () => wizard.draft!.chosenReviewerTypes.some((type) => type === wizard.editedReviewerType),
     },
     summary: {
       text: 'reviews.step.summary',
-      reported: 'Review',
+      analyticsName: 'Review',
       load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
     },
   }) as const satisfies Record<string, ReviewStep>;
 
-export type StepId = keyof ReturnType<typeof reviewSteps>;
+export type ReviewStepId = keyof ReturnType<typeof reviewSteps>;

@@ -5,15 +5,15 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { noEnd } from '../../data/review-codes';
+import { noEndDay } from '../../data/review-codes';
 import type { ReviewerType } from '../../data/review-records';
 import { usePeriodText } from '../lists/period-text';
-import { daysOf, nextTime, recurs } from '../model/days';
+import { daysOf, nextOccurrenceDay, recurs } from '../model/days';
 import { dayIn } from '../model/local-time';
-import { answersAsked, asksForScore, isWeighted, questionsIn } from '../model/scoring';
+import { asksForScore, isWeighted, questionsIn, requiredAnswerCounts } from '../model/scoring';
 import type { Key } from '../texts/en';
-import type { StepId } from './steps';
-import { useDraft, useWizard } from './wizard';
+import type { ReviewStepId } from './steps';
+import { useDraft, useReviewWizard } from './wizard';
 
 const own = 'vandrel.app.humanresources';
 const view = `${own}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
@@ -21,26 +21,26 @@ const view = `${own}.views.performanceCreateNewReviewView.performanceReviewSumma
 /** Everything that the review will do, before it is saved. */
 export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
-  const wizard = useWizard();
-  const { reviewers } = wizard.draft!;
+  const wizard = useReviewWizard();
+  const { chosenReviewerTypes } = wizard.draft!;
   const save = text(wizard.isStored ? 'reviews.save' : 'reviews.activate');
   return (
     <div className="reviews-summary" data-vndlautoid={view}>
       <Details />
       <Timeline />
       {(['self', 'peer', 'manager'] as const)
-        .filter((type) => reviewers.includes(type))
+        .filter((type) => chosenReviewerTypes.includes(type))
         .map((type) => (
           <Questionnaire key={type} type={type} />
         ))}
-      <StepFoot work={() => wizard.save(save)} receive={(saved) => wizard.leave(saved)} text={save} />
+      <StepFoot work={() => wizard.save(save)} onDone={(saved) => wizard.leave(saved)} text={save} />
     </div>
   );
 });
 
-function Edit({ step, name }: { step: StepId; name: Key }) {
+function Edit({ step, name }: { step: ReviewStepId; name: Key }) {
   const text = useText<Key>();
-  const { steps } = useWizard();
+  const { steps } = useReviewWizard();
   return (
     <QelButton kind="tertiary" size="small" text="reviews.change" disabled={steps.isBusy} onClick={() => void steps.show(step)}>
       <span className="sr-only">{text(name)}</span>
@@ -53,19 +53,19 @@ const Details = observer(function Details() {
   const dates = useDates();
   const periodText = usePeriodText();
   const draft = useDraft();
-  const { review, reviewers, kind } = draft;
+  const { review, chosenReviewerTypes, scheduleKind } = draft;
   const { title, description, reviewPeriod, reviewees, definitions } = review;
   const { manager } = definitions;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
   const visible = dayIn(manager?.effectiveVisibilityDate);
   const period = () =>
-    kind === 'newhire'
+    scheduleKind === 'newhire'
       ? text(`${own}.views.prIndividualReviewView.underReview.subheader`, draft.evaluationDays)
       : periodText({ from: first, to: last });
   const whom = () => {
-    if (kind === 'newhire')
-      return text(last === noEnd ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil', dates.day(first), dates.day(last));
+    if (scheduleKind === 'newhire')
+      return text(last === noEndDay ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil', dates.day(first), dates.day(last));
     if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
     const { length: positions } = reviewees.positionEntIds;
     const { length: people } = reviewees.WEIds;
@@ -83,7 +83,7 @@ const Details = observer(function Details() {
       <Facts>
         <Fact label="reviews.period">{period()}</Fact>
         <Fact label="reviews.reviewees">{whom()}</Fact>
-        <Fact label="reviews.reviewers">{reviewers.map((type) => text(`${own}.label.${type}`)).join(', ')}</Fact>
+        <Fact label="reviews.reviewers">{chosenReviewerTypes.map((type) => text(`${own}.label.${type}`)).join(', ')}</Fact>
         <Fact label="reviews.visibility">
           {manager && (visible ? text('reviews.visibility.on', dates.day(visible)) : text('reviews.visibility.done'))}
         </Fact>
@@ -102,13 +102,13 @@ const Timeline = observer(function Timeline() {
   const text = useText<Key>();
   const dates = useDates();
   const periodText = usePeriodText();
-  const { review, reviewers, kind } = useDraft();
+  const { review, chosenReviewerTypes, scheduleKind } = useDraft();
   const { schedules } = review;
   const { scheduleType, isForever } = schedules;
   const end = dayIn(schedules.recurrenceEndDate);
-  const ranges = reviewers.map((type) => [type, daysOf(schedules[type])] as const);
+  const ranges = chosenReviewerTypes.map((type) => [type, daysOf(schedules[type])] as const);
   const next = ranges.flatMap(([type, range]) => {
-    const from = range && kind === 'custom' && recurs(scheduleType) ? nextTime(range.from, scheduleType) : undefined;
+    const from = range && scheduleKind === 'custom' && recurs(scheduleType) ? nextOccurrenceDay(range.from, scheduleType) : undefined;
     const to = from && daysOf({ ...schedules[type], startDate: `${from}T00:00:00` })?.to;
     return from && to ? [{ type, from, to }] : [];
   });
@@ -116,8 +116,9 @@ const Timeline = observer(function Timeline() {
   const comesBack = earliest !== undefined && (isForever || (end !== undefined && earliest <= end));
   const sentence = (type: ReviewerType) => {
     const { startModifier = 0, endModifier = 0, dateOption } = schedules[type]!;
-    const side = kind === 'newhire' ? 'newhire' : dateOption === 'before' ? 'before' : 'after';
-    const days = (count: number) => text(count === 1 && kind === 'anniversary' ? 'reviews.days.one' : 'reviews.days.several', count);
+    const side = scheduleKind === 'newhire' ? 'newhire' : dateOption === 'before' ? 'before' : 'after';
+    const days = (count: number) =>
+      text(count === 1 && scheduleKind === 'anniversary' ? 'reviews.days.one' : 'reviews.days.several', count);
     return text(`reviews.timeline.sentence.${side}`, days(startModifier), days(endModifier));
   };
   return (
@@ -129,7 +130,7 @@ const Timeline = observer(function Timeline() {
         </Fact>
         {ranges.map(([type, range]) => (
           <Fact key={type} label={`${own}.label.${type}`}>
-            {kind === 'custom' ? periodText(range) : sentence(type)}
+            {scheduleKind === 'custom' ? periodText(range) : sentence(type)}
           </Fact>
         ))}
       </Facts>
@@ -151,18 +152,18 @@ const Timeline = observer(function Timeline() {
 
 const Questionnaire = observer(function Questionnaire({ type }: { type: ReviewerType }) {
   const text = useText<Key>();
-  const wizard = useWizard();
+  const wizard = useReviewWizard();
   const draft = wizard.draft!;
   const definition = draft.review.definitions[type]!;
   const { sections } = definition;
-  const { scoredResponses, writtenResponses, bothResponses } = answersAsked(questionsIn(definition));
-  const edit = draft.changes.questions && (
+  const { scoredResponses, writtenResponses, bothResponses } = requiredAnswerCounts(questionsIn(definition));
+  const edit = draft.editableParts.questions && (
     <QelButton
       kind="tertiary"
       size="small"
       text="reviews.change"
       disabled={wizard.steps.isBusy}
-      onClick={() => void wizard.defineFor(type)}
+      onClick={() => void wizard.openQuestionsFor(type)}
     >
       <span className="sr-only">{text(`${own}.label.${type}`)}</span>
     </QelButton>

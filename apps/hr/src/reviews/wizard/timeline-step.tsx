@@ -8,15 +8,15 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { reviewerTypeIds } from '../../data/review-codes';
 import type { ReviewerType, ReviewSchedule, ScheduleType } from '../../data/review-records';
-import { daysOf, durationOf, nextTime, participationOf, recurrencesOf, recurs } from '../model/days';
+import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
+import { capital, reviewFactsOf } from '../analytics/words';
+import { daysOf, durationTextOf, nextOccurrenceDay, participationOf, recurrencesOf, recurs } from '../model/days';
 import { isActive, type ReviewDraft } from '../model/draft';
-import { dayIn, pickedTime, plainTime } from '../model/local-time';
+import { dateOnlyTimeOf, dayIn, startOfDayTimeOf } from '../model/local-time';
 import { nameOf } from '../model/name';
-import { wizardReports } from '../reports/wizard-reports';
-import { capital, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import { firstBegin, openDays } from './faults';
-import { CountField, DayField } from './fields';
+import { firstBegin, participationDayCount } from './faults';
+import { CountField, RequiredDayField } from './fields';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
@@ -24,11 +24,11 @@ import { useDraft } from './wizard';
 export const TimelineStep = observer(function TimelineStep() {
   const draft = useDraft();
   return (
-    <StepForm step="timeline" title="reviews.timeline.title" description={`reviews.timeline.${draft.kind}`} more={<More />}>
-      {draft.reviewers.map((type) => (
+    <StepForm step="timeline" title="reviews.timeline.title" description={`reviews.timeline.${draft.scheduleKind}`} more={<More />}>
+      {draft.chosenReviewerTypes.map((type) => (
         <fieldset key={type} className="reviews-group">
           <Legend type={type} />
-          {draft.kind === 'custom' ? <OwnDays type={type} /> : <RelativeDays type={type} />}
+          {draft.scheduleKind === 'custom' ? <OwnDays type={type} /> : <RelativeDays type={type} />}
         </fieldset>
       ))}
     </StepForm>
@@ -38,7 +38,7 @@ export const TimelineStep = observer(function TimelineStep() {
 const More = observer(function More() {
   return (
     <>
-      {useDraft().kind !== 'newhire' && <Recurrence />}
+      {useDraft().scheduleKind !== 'newhire' && <Recurrence />}
       <Reminders />
     </>
   );
@@ -54,7 +54,7 @@ const scheduleOf = (draft: ReviewDraft, type: ReviewerType) => draft.review.sche
 /** The same days for all. */
 const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
   const draft = useDraft();
-  const { changes, review } = draft;
+  const { editableParts, review } = draft;
   const range = daysOf(scheduleOf(draft, type));
   const from = dayIn(scheduleOf(draft, type).startDate);
   // Chosen before the first day it has no place in the record yet.
@@ -64,12 +64,12 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
     draft.change(({ schedules }) => {
       const isRange = first !== undefined && last !== undefined && first <= last;
       schedules[type] = {
-        ...(first && { startDate: pickedTime(first) }),
-        ...(isRange && { duration: durationOf({ from: first, to: last }) }),
+        ...(first && { startDate: startOfDayTimeOf(first) }),
+        ...(isRange && { duration: durationTextOf({ from: first, to: last }) }),
       };
     });
   };
-  const told = toldOf(review);
+  const told = reviewFactsOf(review);
   const now = today();
   // What a stored one had may be over.
   const [had] = useState(review.isNew ? undefined : range);
@@ -77,27 +77,27 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
   const ends = earliest(had?.to);
   return (
     <div className="reviews-pair">
-      <DayField
+      <RequiredDayField
         name={`${type}.start`}
         label="vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.startsOn"
         value={from}
         min={earliest(had?.from)}
-        disabled={!changes.begin}
+        disabled={!editableParts.begin}
         onChange={(day) => {
           take(day, to);
-          wizardReports.chooseStart(told, type, day ? plainTime(day) : '');
+          reviewWizardAnalytics.chooseStart(told, type, day ? dateOnlyTimeOf(day) : '');
         }}
       />
-      <DayField
+      <RequiredDayField
         name={`${type}.end`}
         label="vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.endsOn"
         value={to}
         min={from && from > ends ? from : ends}
-        max={from && nextTime(from, 'yearly')}
-        disabled={!changes.end}
+        max={from && nextOccurrenceDay(from, 'yearly')}
+        disabled={!editableParts.end}
         onChange={(day) => {
           take(from, day);
-          wizardReports.chooseEnd(told, type, day ? plainTime(day) : '');
+          reviewWizardAnalytics.chooseEnd(told, type, day ? dateOnlyTimeOf(day) : '');
         }}
       />
     </div>
@@ -107,28 +107,28 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
 /** So many days from each person's own. */
 const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerType }) {
   const draft = useDraft();
-  const { changes, review, kind } = draft;
+  const { editableParts, review, scheduleKind } = draft;
   const { startModifier, endModifier, dateOption } = scheduleOf(draft, type);
-  const told = toldOf(review);
+  const told = reviewFactsOf(review);
   const set = (change: ReviewSchedule) => {
     draft.change(({ schedules }) => Object.assign(schedules[type]!, change));
     const { startModifier: days, dateOption: side = 'after' } = scheduleOf(draft, type);
     if (days === undefined || 'endModifier' in change) return;
-    const words = kind === 'anniversary' ? `${days} Days ${capital(side)} Anniversary` : `${days} Days After Hire Date`;
-    wizardReports.chooseStart(told, type, words);
+    const words = scheduleKind === 'anniversary' ? `${days} Days ${capital(side)} Anniversary` : `${days} Days After Hire Date`;
+    reviewWizardAnalytics.chooseStart(told, type, words);
   };
   return (
     <>
       <div className="reviews-pair">
         <CountField
           name={`${type}.start`}
-          label={kind === 'anniversary' ? 'reviews.timeline.distance' : 'reviews.timeline.afterHire'}
+          label={scheduleKind === 'anniversary' ? 'reviews.timeline.distance' : 'reviews.timeline.afterHire'}
           value={startModifier}
-          most={kind === 'anniversary' ? 180 : undefined}
-          disabled={!changes.begin}
+          max={scheduleKind === 'anniversary' ? 180 : undefined}
+          disabled={!editableParts.begin}
           onChange={(value) => set({ startModifier: value })}
         />
-        {kind === 'anniversary' && (
+        {scheduleKind === 'anniversary' && (
           <QelField
             name={`${type}.side`}
             label="reviews.timeline.side"
@@ -136,7 +136,7 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
               ['before', 'reviews.timeline.before'],
               ['after', 'reviews.timeline.after'],
             ]}
-            disabled={!changes.begin}
+            disabled={!editableParts.begin}
             value={dateOption ?? 'after'}
             onChange={(value) => set({ dateOption: value === 'before' ? 'before' : 'after' })}
           />
@@ -144,13 +144,13 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
         <CountField
           name={`${type}.open`}
           label="reviews.timeline.open"
-          least={1}
-          most={365}
+          min={1}
+          max={365}
           value={endModifier}
-          disabled={!changes.end}
+          disabled={!editableParts.end}
           onChange={(value) => {
             set({ endModifier: value });
-            wizardReports.chooseEnd(told, type, value);
+            reviewWizardAnalytics.chooseEnd(told, type, value);
           }}
         />
       </div>
@@ -177,23 +177,23 @@ const Next = observer(function Next({ type }: { type: ReviewerType }) {
   return <p className="reviews-note">{text('reviews.timeline.example', nameOf(person), period)}</p>;
 });
 
-function reviewedIn({ review, material }: ReviewDraft) {
+function reviewedIn({ review, setupData }: ReviewDraft) {
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
   const chosen = new Set([
     ...WEIds,
-    ...material.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId)).flatMap(({ workerIds }) => workerIds),
+    ...setupData.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId)).flatMap(({ workerIds }) => workerIds),
   ]);
-  return material.employees.filter((one) => isActive(one) && (isAllEmployees || (one.workerId !== undefined && chosen.has(one.workerId))));
+  return setupData.employees.filter((one) => isActive(one) && (isAllEmployees || (one.workerId !== undefined && chosen.has(one.workerId))));
 }
 
 const Recurrence = observer(function Recurrence() {
   const draft = useDraft();
-  const { review, changes } = draft;
+  const { review, editableParts } = draft;
   const { scheduleType, isForever, recurrenceEndDate } = review.schedules;
   const set = (change: object) => draft.change(({ schedules }) => Object.assign(schedules, change));
   const choose = (type: string) => {
     set({ scheduleType: type as ScheduleType, isForever: true, recurrenceEndDate: null });
-    wizardReports.chooseRecurrence(type);
+    reviewWizardAnalytics.chooseRecurrence(type);
   };
   const known = recurrencesOf(scheduleType);
   const types = known.includes(scheduleType) ? known : [...known, scheduleType];
@@ -204,7 +204,7 @@ const Recurrence = observer(function Recurrence() {
           name="recurrence"
           label="reviews.frequency"
           options={types.map((type) => [type, `vandrel.app.humanresources.occurrence.${type}`])}
-          disabled={!changes.begin}
+          disabled={!editableParts.begin}
           value={scheduleType}
           onChange={choose}
         />
@@ -216,19 +216,19 @@ const Recurrence = observer(function Recurrence() {
               ['', 'reviews.recurrence.forever'],
               ['day', 'reviews.recurrence.day'],
             ]}
-            disabled={!changes.end}
+            disabled={!editableParts.end}
             value={isForever ? '' : 'day'}
             onChange={(value) => set({ isForever: value === '', recurrenceEndDate: null })}
           />
         )}
         {recurs(scheduleType) && !isForever && (
-          <DayField
+          <RequiredDayField
             name="recurrenceDate"
             label="reviews.recurrence.last"
             value={dayIn(recurrenceEndDate)}
             min={firstBegin(draft)}
-            disabled={!changes.end}
-            onChange={(day) => set({ recurrenceEndDate: day ? pickedTime(day) : null })}
+            disabled={!editableParts.end}
+            onChange={(day) => set({ recurrenceEndDate: day ? startOfDayTimeOf(day) : null })}
           />
         )}
       </div>
@@ -239,7 +239,7 @@ const Recurrence = observer(function Recurrence() {
 /** Every so many days, until somebody is done. */
 const Reminders = observer(function Reminders() {
   const draft = useDraft();
-  const { review, reviewers, changes } = draft;
+  const { review, chosenReviewerTypes, editableParts } = draft;
   const { reviewAdditionalReminders: reminders } = review;
   const turn = (reviewTypeId: number, isOn: boolean) =>
     draft.change((one) => {
@@ -249,7 +249,7 @@ const Reminders = observer(function Reminders() {
   return (
     <QelCard header="reviews.reminders" description="reviews.reminders.text">
       <div className="reviews-fields">
-        {reviewers.map((type) => {
+        {chosenReviewerTypes.map((type) => {
           const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
           const label = `vandrel.app.humanresources.label.${type}` as const;
           return (
@@ -258,7 +258,7 @@ const Reminders = observer(function Reminders() {
                 name={`${type}.reminder`}
                 label={label}
                 value={at >= 0}
-                disabled={!changes.end}
+                disabled={!editableParts.end}
                 onChange={(isOn) => turn(reviewerTypeIds[type], isOn)}
               />
               {at >= 0 && (
@@ -266,9 +266,9 @@ const Reminders = observer(function Reminders() {
                   <CountField
                     name={`${type}.reminderModifier`}
                     label="reviews.reminders.every"
-                    least={1}
-                    most={Math.max(1, openDays(draft, type) ?? 365)}
-                    disabled={!changes.end}
+                    min={1}
+                    max={Math.max(1, participationDayCount(draft, type) ?? 365)}
+                    disabled={!editableParts.end}
                     autoId={`vandrel.app.humanresources.performanceReviews.reminders.${type}`}
                     value={reminders[at]!.frequency}
                     onChange={(frequency) => draft.change((one) => Object.assign(one.reviewAdditionalReminders[at]!, { frequency }))}

@@ -1,8 +1,8 @@
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { observer } from 'mobx-react-lite';
-import type { Kind } from '../model/days';
-import { wizardReports } from '../reports/wizard-reports';
-import { kindWord } from '../reports/words';
+import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
+import { kindWord } from '../analytics/words';
+import type { ScheduleKind } from '../model/days';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
@@ -13,15 +13,15 @@ const kinds = [
   { value: 'custom', icon: 'quon-i-time-calendar-01', autoId: `${picker}.customSchedule` },
   { value: 'anniversary', icon: 'quon-i-shape-starshining-01', autoId: `${picker}.anniversary` },
   { value: 'newhire', icon: 'quon-i-people-people-01', autoId: `${picker}.newHire` },
-] as const satisfies readonly { value: Kind; icon: string; autoId: string }[];
+] as const satisfies readonly { value: ScheduleKind; icon: string; autoId: string }[];
 
 /** Which kind of review it is going to be. */
 export const TypeStep = observer(function TypeStep() {
   const draft = useDraft();
   const choose = (kind: string) => {
-    draft.setKind(kind as Kind);
+    draft.setKind(kind as ScheduleKind);
     const { schedules, isCopy = false } = draft.review;
-    wizardReports.chooseKind(kindWord(schedules.scheduleType), isCopy);
+    reviewWizardAnalytics.chooseKind(kindWord(schedules.scheduleType), isCopy);
   };
   return (
     <StepForm
@@ -38,7 +38,7 @@ export const TypeStep = observer(function TypeStep() {
         name="scheduleTypes"
         label={`${own}.performanceReviews.type.title`}
         required
-        value={draft.kind}
+        value={draft.scheduleKind}
         options={kinds.map((kind) => ({ ...kind, header: `reviews.kind.${kind.value}`, description: `reviews.kind.${kind.value}.text` }))}
         onChange={choose}
       />

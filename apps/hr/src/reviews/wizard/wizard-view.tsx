@@ -6,10 +6,10 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { HrHeader } from '../../stage/header';
 import { useStage } from '../../stage/hr-stage';
+import { capital, reviewFactsOf } from '../analytics/words';
 import { removeReview } from '../lists/remove';
-import { capital, toldOf } from '../reports/words';
 import type { ReviewStep } from './steps';
-import { ReviewWizard, WizardContext } from './wizard';
+import { ReviewWizard, ReviewWizardContext } from './wizard';
 
 /** A review that is set up or changed, step by step. */
 export const ReviewWizardView = observer(function ReviewWizardView() {
@@ -19,14 +19,14 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
   const removing = useAction(async () => {
     const { review } = wizard.draft!;
     const { shown, company } = wizard.steps;
-    const asked = shown?.id === 'questions' ? capital(wizard.asked ?? '') : '';
-    const { source: from, reported }: ReviewStep = wizard.views[shown!.id];
-    const source = `Human Resources: Performance: Edit Review: ${from ?? reported}${asked}`;
-    const isGone = await removeReview(company!, { ...review, reviewId: review.reviewId! }, { ...toldOf(review), source, review });
+    const asked = shown?.id === 'questions' ? capital(wizard.editedReviewerType ?? '') : '';
+    const { analyticsSource: from, analyticsName }: ReviewStep = wizard.views[shown!.id];
+    const source = `Human Resources: Performance: Edit Review: ${from ?? analyticsName}${asked}`;
+    const isGone = await removeReview(company!, { ...review, reviewId: review.reviewId! }, { ...reviewFactsOf(review), source, review });
     if (!isGone || !wizard.steps.company) return;
-    wizard.draft!.settle();
+    wizard.draft!.markAsSaved();
     stage.forget('prIndividualReviewView', `${review.reviewId}`);
-    await stage.open(stage.leadsBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView');
+    await stage.open(stage.hasWayBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView');
   });
   const header = (
     <HrHeader
@@ -34,13 +34,19 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
       information={isStored ? draft?.review.title : undefined}
       actions={
         isStored && (
-          <QelButton kind="tertiary" destructive text="qel.core.label.delete" loading={removing.isOn} onClick={() => void removing.run()} />
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="qel.core.label.delete"
+            loading={removing.isRunning}
+            onClick={() => void removing.run()}
+          />
         )
       }
     />
   );
   return (
-    <WizardContext value={wizard}>
+    <ReviewWizardContext value={wizard}>
       <QelSteps
         steps={wizard.steps}
         header={header}
@@ -48,6 +54,6 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
         className="reviews-wizard"
         errorId="save-review-error"
       />
-    </WizardContext>
+    </ReviewWizardContext>
   );
 });

@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { httpStatusOf, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
@@ -10,23 +10,23 @@ import { makeObservable, observableRef, reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { Review, ReviewerType } from '../../data/review-records';
 import type { HrStage } from '../../stage/hr-stage';
+import { reviewAnalytics, reviewTimings } from '../analytics/review-analytics';
+import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
+import { kindWord, reviewFactsOf } from '../analytics/words';
+import { type NewReviewSave, newReviewSave } from '../data/new-review-save';
 import { reviews } from '../data/reviews-service';
-import { type StoredReview, storedOnce } from '../data/stored-once';
 import { copyOf, newReview, ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
-import { reviewReports, reviewTimings } from '../reports/review-reports';
-import { wizardReports } from '../reports/wizard-reports';
-import { kindWord, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import { activation } from './activation';
-import { reviewSteps, type StepId } from './steps';
+import { activationFactsOf } from './activation';
+import { type ReviewStepId, reviewSteps } from './steps';
 
 const toasts = 'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast';
 
 /** Somebody sets up a new review, a copy of another one, or changes one that is stored: "new", "copy-7" or "7" in the stage's address. */
 export class ReviewWizard {
   readonly views = reviewSteps(this);
-  readonly steps = new Steps<StepId>({
+  readonly steps = new Steps<ReviewStepId>({
     address: 'review',
     views: this.views,
     prepare: ({ company }) => this.draft?.review.caId !== company!.caid && this.load(company!.caid),
@@ -34,14 +34,14 @@ export class ReviewWizard {
   });
   draft: ReviewDraft | undefined = undefined;
   /** Whose questions are set. */
-  asked: ReviewerType | undefined = undefined;
+  editedReviewerType: ReviewerType | undefined = undefined;
   /** What is on its way from a step: whoever leaves waits for it. */
   sending: Promise<unknown> | undefined = undefined;
-  private once: StoredReview | undefined = undefined;
+  private once: NewReviewSave | undefined = undefined;
   private isFromSummary = false;
 
   constructor(private readonly stage: HrStage) {
-    makeObservable(this, { draft: observableRef, asked: observableRef });
+    makeObservable(this, { draft: observableRef, editedReviewerType: observableRef });
   }
 
   connect(place: Place) {
@@ -57,12 +57,12 @@ export class ReviewWizard {
     return this.draft !== undefined && !this.draft.review.isNew;
   }
 
-  async defineFor(type: ReviewerType): Promise<void> {
+  async openQuestionsFor(type: ReviewerType): Promise<void> {
     const isFromSummary = this.steps.shown?.id === 'summary';
-    this.asked = type;
+    this.editedReviewerType = type;
     this.isFromSummary = isFromSummary;
     const { review } = this.draft!;
-    if (!isFromSummary) wizardReports.openQuestions(toldOf(review), type, this.draft!.reviewers);
+    if (!isFromSummary) reviewWizardAnalytics.openQuestions(reviewFactsOf(review), type, this.draft!.chosenReviewerTypes);
     await this.steps.show('questions');
   }
 
@@ -70,20 +70,20 @@ export class ReviewWizard {
   async save(button: string): Promise<Review> {
     this.steps.check();
     const draft = this.draft!;
-    const review = draft.toSend();
-    const { facts, counts } = activation(draft);
-    wizardReports.finish(toldOf(review), { ...facts, button });
+    const review = draft.recordToSend();
+    const { facts, counts } = activationFactsOf(draft);
+    reviewWizardAnalytics.finish(reviewFactsOf(review), { ...facts, button });
     if (review.isNew) reviewTimings.endNew(review.title, counts);
     const report = (isDone: boolean) => review.isNew && reviewTimings.endActivation(isDone, draft.daysUntilActive, counts);
     try {
       await (review.isNew ? this.once!.save(review) : this.update(draft));
-      draft.settle();
+      draft.markAsSaved();
       report(true);
       reviews.tellChange(review.caId);
       return review;
     } catch (error) {
       report(false);
-      const isForbidden = statusOf(error) === 403;
+      const isForbidden = httpStatusOf(error) === 403;
       if (!isForbidden && !this.once!.isInDoubt) throw error;
       Tracker.errors.log(error);
       throw objection(isForbidden ? 'reviews.forbidden' : 'reviews.lost');
@@ -116,21 +116,21 @@ export class ReviewWizard {
   }
 
   private async load(caid: string) {
-    const of = this.stage.steps.place.of ?? 'new';
+    const of = this.stage.steps.place.subjectId ?? 'new';
     const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(of) ?? [];
     const sourceId = copied ?? stored;
     const [source, material, known] = await Promise.all([
       sourceId === undefined ? undefined : reviews.read(caid, sourceId),
-      reviews.material(caid, Number(sourceId ?? 0)),
+      reviews.setupData(caid, Number(sourceId ?? 0)),
       stored === undefined ? reviews.knownIds(caid) : new Set<number>(),
     ]);
     const review = !source ? newReview(caid) : copied ? copyOf(source) : source;
-    if (source && copied) reviewReports.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
-    this.once = storedOnce(caid, known);
+    if (source && copied) reviewAnalytics.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
+    this.once = newReviewSave(caid, known);
     this.draft = new ReviewDraft(review, material);
   }
 
-  private reportMove(from: StepId, to: StepId) {
+  private reportMove(from: ReviewStepId, to: ReviewStepId) {
     const { draft, isFromSummary, views } = this;
     const { way } = this.steps;
     if (!draft || to === 'questions' || from === 'questions') return;
@@ -139,19 +139,19 @@ export class ReviewWizard {
     const { review } = draft;
     const { isCopy = false, schedules } = review;
     const kind = kindWord(schedules.scheduleType);
-    wizardReports.turnTo(toldOf(review), {
+    reviewWizardAnalytics.turnTo(reviewFactsOf(review), {
       isCopy,
       isForward,
       kind,
       fromSummary: isFromSummary,
-      from: views[from].reported,
-      to: views[to].reported,
+      from: views[from].analyticsName,
+      to: views[to].analyticsName,
     });
     this.isFromSummary = false;
   }
 }
 
-export const WizardContext = createContext<ReviewWizard | undefined>(undefined);
-export const useWizard = (): ReviewWizard => useContext(WizardContext)!;
+export const ReviewWizardContext = createContext<ReviewWizard | undefined>(undefined);
+export const useReviewWizard = (): ReviewWizard => useContext(ReviewWizardContext)!;
 /** Within its steps there always is one. */
-export const useDraft = (): ReviewDraft => useWizard().draft!;
+export const useDraft = (): ReviewDraft => useReviewWizard().draft!;

@@ -1,14 +1,14 @@
 import { Action } from '@vandrel/framework/action';
-import { isRefusal, reasonOf } from '@vandrel/framework/errors';
+import { isRefusal, refusalReasonOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
-import { HealthService, known } from '../health-service';
+import { HealthService, itemsWithWorker } from '../health-service';
 import { nameOf } from '../insight-groups';
-import { Issue } from '../issue';
+import { IssueController } from '../issue-controller';
 import type { DirectDepositChangeAction } from '../remote';
 
 export interface BankChangeItem {
@@ -22,21 +22,21 @@ export type BankChangeStatus = DirectDepositChangeAction | 'conflict';
 
 export class BankChangesController {
   private readonly service = inject(HealthService);
-  readonly issue: Issue<BankChangeItem, BankChangeStatus>;
+  readonly issue: IssueController<BankChangeItem, BankChangeStatus>;
   readonly deciding = new Action(
     (item: BankChangeItem, action: DirectDepositChangeAction) => this.decide(item, action),
-    ({ id, worker }) => ({ id: messagesOf(id), about: nameOf(worker) }),
+    ({ id, worker }) => ({ id: bankChangeMessageAreaOf(id), about: nameOf(worker) }),
   );
 
   constructor(flow: HealthFlow) {
-    this.issue = new Issue(flow, {
+    this.issue = new IssueController(flow, {
       read: async (caid) => {
         const found = await this.service.bankChanges(caid);
-        const items = known(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
+        const items = itemsWithWorker(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
         // Of two requests of one person, the account that they asked for last is to remain, even if both are approved.
         return { items: sortBy(items, [({ change }) => change.requestedAt ?? '']), total: found.length };
       },
-      told: {
+      settledMessage: {
         toast: 'health.banks.successToast',
         app: appIds.BANK_CHANGES,
         autoId: 'ddChange',
@@ -54,9 +54,9 @@ export class BankChangesController {
     const { people, company } = this.issue;
     const isConflict = async (error: unknown) => {
       if (!isRefusal(error)) throw error;
-      const isWaiting = this.service.isWaiting(company!.caid, id).catch((cause) => {
+      const isWaiting = this.service.isBankChangePending(company!.caid, id).catch((cause) => {
         // Whoever may not even look any more is shown nobody's accounts.
-        if (reasonOf(cause) === 'notAllowed') void people.again();
+        if (refusalReasonOf(cause) === 'notAllowed') void people.again();
         throw error;
       });
       // Each service has words of its own for it: but what has been decided waits no more.
@@ -64,9 +64,9 @@ export class BankChangesController {
       return 'conflict' as const;
     };
     const settling = people.value!;
-    settling.settle(id, await this.service.decide(company!, change, action).catch(isConflict));
+    settling.settle(id, await this.service.decideBankChange(company!, change, action).catch(isConflict));
   }
 }
 
 /** The place for what the service has against a decision. */
-export const messagesOf = (id: string) => `bank-change-${id}`;
+export const bankChangeMessageAreaOf = (id: string) => `bank-change-${id}`;

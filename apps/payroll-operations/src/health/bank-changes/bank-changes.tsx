@@ -1,5 +1,5 @@
 import '../health.css';
-import { areApprovalsOffered, openApprovals } from '@vandrel/company/approvals';
+import { areApprovalsAvailable, openApprovals } from '@vandrel/company/approvals';
 import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -14,9 +14,9 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
-import { SettleCards } from '../settle-cards';
+import { IssueQueueCards } from '../issue-queue-cards';
 import type { Key } from '../texts/en';
-import { type BankChangeItem, BankChangesController, messagesOf } from './bank-changes-controller';
+import { type BankChangeItem, BankChangesController, bankChangeMessageAreaOf } from './bank-changes-controller';
 
 const ids = 'vandrel.payroll.dashboard';
 
@@ -31,13 +31,13 @@ export const BankChanges = observer(function BankChanges() {
         {(settling) => (
           <>
             {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.banks.none" />}
-            <SettleCards settling={settling} statusText={(status) => `health.banks.status.${status}`}>
+            <IssueQueueCards settling={settling} statusText={(status) => `health.banks.status.${status}`}>
               {(item) => <Decision item={item} controller={controller} />}
-            </SettleCards>
+            </IssueQueueCards>
           </>
         )}
       </QelLoad>
-      {!flow.isFromEmail && areApprovalsOffered() && (
+      {!flow.isFromEmail && areApprovalsAvailable() && (
         <div className="health-more">
           <QelButton kind="tertiary" size="small" text="health.banks.all" onClick={() => openApprovals()} />
         </div>
@@ -62,7 +62,7 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
         });
   return (
     <>
-      <QelMessages id={messagesOf(item.id)} />
+      <QelMessages id={bankChangeMessageAreaOf(item.id)} />
       {requestedAt && <p className="health-hint">{text('health.banks.requested', dates.day(dayOf(requestedAt)))}</p>}
       <Facts>
         <RemediationLineItem label={text('health.banks.present')} value={accounts(present)} />
@@ -71,14 +71,14 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
       <div className="health-actions" data-testid={`${ids}.remediationForm`}>
         {(['DECLINE', 'APPROVE'] as const).map((action) => {
           const [kind, label] = decisions[action];
-          const isOn = deciding.isOnFor(item, action);
+          const isOn = deciding.isRunningFor(item, action);
           return (
             <ZrtButton
               key={action}
               data-variant={kind}
               data-testid={`${ids}.remediationForm.${kind}`}
               aria-busy={isOn || undefined}
-              disabled={deciding.isOn && !isOn}
+              disabled={deciding.isRunning && !isOn}
               onClick={() => void deciding.run(item, action)}
             >
               {text(label)}

@@ -2,8 +2,8 @@ import { inject } from '@vandrel/framework/injector';
 import type { Figure, InsightWorker } from '@vandrel/payroll/records';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
-import { HealthService, known } from '../health-service';
-import { Issue } from '../issue';
+import { HealthService, itemsWithWorker } from '../health-service';
+import { IssueController } from '../issue-controller';
 
 export interface PayRateItem {
   readonly id: string;
@@ -13,24 +13,24 @@ export interface PayRateItem {
 /** "former": an earlier try had arrived, with another rate. "conflict": somebody else has entered one meanwhile. */
 export type PayRateStatus = 'saved' | 'former' | 'conflict';
 
-export const missingPayRates = (flow: HealthFlow, service = inject(HealthService)) =>
-  new Issue<PayRateItem, PayRateStatus>(flow, {
+export const missingPayRatesController = (flow: HealthFlow, service = inject(HealthService)) =>
+  new IssueController<PayRateItem, PayRateStatus>(flow, {
     async read(caid) {
-      const groups = await service.groups(caid);
+      const groups = await service.insightGroupsOf(caid);
       const pairs = groups.filter(({ type }) => type === 'MISSING_PAY_RATE').flatMap((group) => group.insightWorkerPairs);
-      const items = known(pairs).map(({ insight, worker }) => ({
+      const items = itemsWithWorker(pairs).map(({ insight, worker }) => ({
         id: insight.insightId ?? worker.weid,
         worker,
         recommendation: insight.details?.recommendation,
       }));
       return { items, total: pairs.length };
     },
-    told: {
+    settledMessage: {
       toast: 'health.rates.successToast',
       app: appIds.MISSING_PAY_RATES,
       autoId: 'payRate',
       title: 'health.rates.success.title',
       description: 'health.rates.success.text',
-      endsEmail: true,
+      isLastFromEmail: true,
     },
   });

@@ -10,9 +10,9 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
-import { SettleCards } from '../settle-cards';
+import { IssueQueueCards } from '../issue-queue-cards';
 import type { Key } from '../texts/en';
-import { missingPayRates } from './missing-pay-rates-issue';
+import { missingPayRatesController } from './missing-pay-rates-issue';
 import { PayRateForm } from './pay-rate-form';
 import { showPayRateHelp } from './pay-rate-help';
 
@@ -20,7 +20,7 @@ import { showPayRateHelp } from './pay-rate-help';
 export const MissingPayRates = observer(function MissingPayRates() {
   const text = useText<Key>();
   const flow = useController(() => new HealthFlow());
-  const issue = useController(() => missingPayRates(flow));
+  const issue = useController(() => missingPayRatesController(flow));
   const { pay } = useRights(rightCodes);
   return (
     <div className="health">
@@ -33,9 +33,9 @@ export const MissingPayRates = observer(function MissingPayRates() {
           }
           return (
             <>
-              <SettleCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
+              <IssueQueueCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
                 {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
-              </SettleCards>
+              </IssueQueueCards>
               {settling.items.some(({ recommendation }) => recommendation) && (
                 <QelAlert status="INFORMATION" text="health.rates.aiNotification.description">
                   <strong slot="caption" className="health-ai">

@@ -8,18 +8,18 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
-import { accountOf, statusOf } from '../grid/cells';
+import { accountNumberText, payrollStatusText } from '../grid/cells';
 import { MessageList } from '../messages-area';
 import { PayrollAction, type PayrollInfo } from '../records';
-import { askedByDialog, failedTo, psm } from '../remote';
+import { measureDialogRequest, rethrowRemoteError, statusManagerService } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
 const combinedWith = ({ client, payrollId }: PayrollInfo) =>
-  askedByDialog({ status: PayrollAction.VIEW_COMBINED_PAYROLLS }, () =>
-    psm
+  measureDialogRequest({ status: PayrollAction.VIEW_COMBINED_PAYROLLS }, () =>
+    statusManagerService
       .combined({ payrollId, accountNumber: client.accountNumber, userGuid: userInfo().guid })
-      .catch(failedTo('Failed to retrieve pay periods from the psm remote')),
+      .catch(rethrowRemoteError('Failed to retrieve pay periods from the psm remote')),
   );
 
 /** What is processed together with a payroll. */
@@ -38,7 +38,7 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
               {data.map(({ client = payroll.client, checkDate, payPeriodCheckDate = checkDate, ...one }) => (
                 <li key={one.payPeriodId}>
                   <strong>
-                    {client.name} {accountOf(client.accountNumber)}
+                    {client.name} {accountNumberText(client.accountNumber)}
                   </strong>
                   {(one.startDate || one.endDate) && (
                     <span>
@@ -46,7 +46,7 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
                     </span>
                   )}
                   <span>
-                    {[payPeriodCheckDate && `${text('psm.column.checkDate')}: ${dates.day(payPeriodCheckDate)}`, statusOf(one)]
+                    {[payPeriodCheckDate && `${text('psm.column.checkDate')}: ${dates.day(payPeriodCheckDate)}`, payrollStatusText(one)]
                       .filter(Boolean)
                       .join(' · ')}
                   </span>

@@ -5,8 +5,8 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
 import { type FormEvent, useId, useState } from 'react';
-import { holderOf } from '../grid/cells';
-import { mayComment } from '../rules';
+import { holdSetByText } from '../grid/cells';
+import { canComment } from '../rules';
 import type { Key } from '../texts/en';
 import { HoldCommentField } from './hold-comment-field';
 import type { PayrollDialogData } from './payroll-dialogs';
@@ -19,7 +19,7 @@ export function HoldCommentDialog({ data, hide }: DialogProps<PayrollDialogData>
   const hold = payroll.hold!;
   const [isWriting, setIsWriting] = useState(!hold.comment);
   if (isWriting) return <CommentForm data={data} hide={hide} />;
-  const canChange = mayComment(manager.user!, payroll) && !manager.isPending(payroll);
+  const canChange = canComment(manager.user!, payroll) && !manager.isPending(payroll);
   return (
     <DialogFrame
       title="psm.comment"
@@ -32,7 +32,7 @@ export function HoldCommentDialog({ data, hide }: DialogProps<PayrollDialogData>
     >
       <p>{payroll.client.name}</p>
       <blockquote className="psm-comment">{hold.comment}</blockquote>
-      <small>{text('psm.commentBy', holderOf(payroll), dates.moment(hold.setDate, 'medium'))}</small>
+      <small>{text('psm.commentBy', holdSetByText(payroll), dates.moment(hold.setDate, 'medium'))}</small>
     </DialogFrame>
   );
 }
@@ -46,7 +46,7 @@ function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<Payr
   const hold = payroll.hold!;
   const commentIn = (written: FormData) => String(written.get('comment')).trim();
   const cancel = () => {
-    manager.drafts.delete(hold.id);
+    manager.commentDrafts.delete(hold.id);
     hide();
   };
   const save = async (event: FormEvent<HTMLFormElement>) => {
@@ -59,7 +59,7 @@ function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<Payr
     setIsSaving(true);
     setFailure(undefined);
     try {
-      await manager.comment(payroll, comment, written.has('copy'));
+      await manager.saveHoldComment(payroll, comment, written.has('copy'));
       hide();
     } catch (error) {
       if (!place.isConnected) manager.showCommentFailure(payroll);
@@ -72,7 +72,7 @@ function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<Payr
       id={form}
       className="psm-comment-form"
       noValidate
-      onChange={({ currentTarget }) => manager.drafts.set(hold.id, commentIn(new FormData(currentTarget)))}
+      onChange={({ currentTarget }) => manager.commentDrafts.set(hold.id, commentIn(new FormData(currentTarget)))}
       onSubmit={(event) => void save(event)}
     >
       <DialogFrame
@@ -91,7 +91,7 @@ function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<Payr
           autoId="vandrel.payroll.statusManager.holdComment"
           label="psm.comment"
           defaultValue={hold.comment ?? ''}
-          draft={manager.drafts.get(hold.id)}
+          draft={manager.commentDrafts.get(hold.id)}
           error={isMissing ? text('psm.commentMissing') : undefined}
         />
         <label className="qel-check">

@@ -4,7 +4,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { choiceText, holdReasons } from '../choices';
-import { accountOf, branchOf, holderOf, nameOf, statusOf } from '../grid/cells';
+import { accountNumberText, branchOf, holdSetByText, nameOf, payrollStatusText } from '../grid/cells';
 import { hasTimeDelay } from '../rules';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
@@ -17,13 +17,13 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
     <DialogFrame title="psm.more.title">
       <Facts>
         <Fact label="psm.column.company">{client.name}</Fact>
-        <Fact label="psm.more.account">{accountOf(client.accountNumber)}</Fact>
+        <Fact label="psm.more.account">{accountNumberText(client.accountNumber)}</Fact>
         <Fact label="psm.more.payroll">{payroll.payrollId}</Fact>
         <Fact label="psm.column.checkDate">{dates.day(payroll.payPeriodCheckDate)}</Fact>
-        <Fact label="psm.column.status">{statusOf(payroll)}</Fact>
+        <Fact label="psm.column.status">{payrollStatusText(payroll)}</Fact>
         <Fact label="psm.more.delay">{hasTimeDelay(payroll) && dates.moment(until, 'medium')}</Fact>
         <Fact label="psm.more.holds">{payroll.activeHoldTypes?.map((type) => choiceText(holdReasons, type, text)).join(', ')}</Fact>
-        <Fact label="psm.column.setBy">{holderOf(payroll)}</Fact>
+        <Fact label="psm.column.setBy">{holdSetByText(payroll)}</Fact>
         <Fact label="psm.column.setOn">{dates.moment(hold?.setDate, 'medium')}</Fact>
         <Fact label="psm.column.branch">{branchOf(payroll)}</Fact>
         <Fact label="psm.column.specialist">{nameOf(payroll.primarySpecialist)}</Fact>

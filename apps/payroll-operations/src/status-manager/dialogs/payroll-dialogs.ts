@@ -1,8 +1,8 @@
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import type { ComponentType } from 'react';
-import type { StatusManager } from '../manager';
 import type { PayrollInfo } from '../records';
+import type { StatusManager } from '../status-manager';
 import { CombinedPayrollsDialog } from './combined-payrolls-dialog';
 import { HoldCommentDialog } from './hold-comment-dialog';
 import { MoreDetailsDialog } from './more-details-dialog';

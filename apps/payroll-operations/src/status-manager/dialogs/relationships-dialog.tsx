@@ -14,9 +14,9 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { accountOf } from '../grid/cells';
+import { accountNumberText } from '../grid/cells';
 import { type Affiliation, PayrollAction } from '../records';
-import { askedByDialog, failedTo, psm } from '../remote';
+import { measureDialogRequest, rethrowRemoteError, statusManagerService } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
@@ -26,10 +26,10 @@ const names: Record<AffiliationType, string> = { C2C: 'C2C', SameFEIN: 'Same FEI
 function relationshipsOf(accountNumber: string, affiliation: AffiliationType): Pages<Affiliation> {
   const sameFein = affiliation === 'SameFEIN' ? 'sameFein' : undefined;
   return new Pages(({ page }) =>
-    askedByDialog({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
-      const found = await psm
+    measureDialogRequest({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
+      const found = await statusManagerService
         .relationships({ accountNumber, userGuid: userInfo().guid, filteredclient: accountNumber, page, sameFein })
-        .catch(failedTo(`Failed to get ${names[affiliation]} relationships`));
+        .catch(rethrowRemoteError(`Failed to get ${names[affiliation]} relationships`));
       return { ...found, hasMore: hasMore(found) };
     }),
   );
@@ -113,7 +113,7 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
         <ul className="psm-lines">
           {sorted.map(({ clientAcctNbr, clientName }, at) => (
             <li key={clientAcctNbr ?? at}>
-              {accountOf(clientAcctNbr)}&nbsp;{clientName}
+              {accountNumberText(clientAcctNbr)}&nbsp;{clientName}
             </li>
           ))}
         </ul>

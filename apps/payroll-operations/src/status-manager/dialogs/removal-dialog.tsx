@@ -3,10 +3,10 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { compact } from 'es-toolkit';
 import { useState } from 'react';
-import { holdOf } from '../grid/cells';
-import type { StatusManager } from '../manager';
+import { holdReasonText } from '../grid/cells';
 import { type Removal, removedFrom } from '../operations';
 import type { PayrollInfo } from '../records';
+import type { StatusManager } from '../status-manager';
 import type { Key } from '../texts/en';
 import { WarningMessageDialog } from './warning-message-dialog';
 
@@ -17,7 +17,7 @@ interface RemovalData {
 }
 
 /** Money goes out after it. */
-export function askToRemove(removal: Removal, manager: StatusManager, payrolls: readonly PayrollInfo[]): void {
+export function openRemovalDialog(removal: Removal, manager: StatusManager, payrolls: readonly PayrollInfo[]): void {
   const data: RemovalData = { removal, manager, payrolls };
   void openDialog(RemovalDialog, data, { variant: 'warning' });
 }
@@ -29,7 +29,7 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
   const confirm = async () => {
     setIsLoading(true);
     try {
-      await manager.remove(removal, payrolls);
+      await manager.removeFromPayrolls(removal, payrolls);
       hide();
     } catch {
       // The dialog says so, and offers another try.
@@ -53,9 +53,10 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
         <ul>
           {removed.map((payroll) => (
             <li key={payroll.uiId}>
-              {compact([payroll.client.name, removal === 'removeHolds' ? holdOf(payroll) : dates.day(payroll.payPeriodCheckDate)]).join(
-                ' · ',
-              )}
+              {compact([
+                payroll.client.name,
+                removal === 'removeHolds' ? holdReasonText(payroll) : dates.day(payroll.payPeriodCheckDate),
+              ]).join(' · ')}
             </li>
           ))}
         </ul>

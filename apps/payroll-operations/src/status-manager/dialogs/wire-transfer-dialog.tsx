@@ -8,18 +8,18 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { userInfo } from '@vandrel/framework/user';
-import { figureOf } from '@vandrel/payroll/figures';
+import { bigDecimalOf } from '@vandrel/payroll/figures';
 import { PayrollAction, type PayrollInfo } from '../records';
-import { askedByDialog, failedTo, psm } from '../remote';
+import { measureDialogRequest, rethrowRemoteError, statusManagerService } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
 /** The money that has to arrive before a payroll is paid out. */
 const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
-  askedByDialog({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
-    psm
+  measureDialogRequest({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
+    statusManagerService
       .wire({ accountNumber: client.accountNumber, userGuid: userInfo().guid, payrollId, checkdate })
-      .catch(failedTo('Failed to retrieve wire hold information from the psm remote')),
+      .catch(rethrowRemoteError('Failed to retrieve wire hold information from the psm remote')),
   );
 
 export function WireTransferDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
@@ -31,7 +31,7 @@ export function WireTransferDialog({ data: { payroll } }: DialogProps<PayrollDia
       <QelLoad load={load}>
         {(wire) => (
           <Facts>
-            <Fact label="psm.wire.amount">{qelBigDecimalToCurrency(figureOf(wire.amount))}</Fact>
+            <Fact label="psm.wire.amount">{qelBigDecimalToCurrency(bigDecimalOf(wire.amount))}</Fact>
             <Fact label="psm.wire.dueDate">{dates.day(wire.dueDate)}</Fact>
             <Fact label="psm.wire.standing">
               {wire.hasArrived !== undefined && text(wire.hasArrived ? 'psm.wire.arrived' : 'psm.wire.awaited')}

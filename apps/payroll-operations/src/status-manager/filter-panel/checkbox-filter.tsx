@@ -1,16 +1,16 @@
-import { finder } from '@vandrel/core/folded';
+import { textMatcher } from '@vandrel/core/search-text';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { holds, isSameValue } from '../criteria';
-import { useManager } from '../manager-context';
-import { type ChoiceItem, type ListId, PayPeriodStatus } from '../records';
+import { includesValue, isSameValue } from '../criteria';
+import { type ChoiceFilterId, type ChoiceItem, PayPeriodStatus } from '../records';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 
 interface CheckboxFilterProps {
-  id: ListId;
+  id: ChoiceFilterId;
   options: readonly ChoiceItem[];
   /** Of a long list only so many are shown at first. */
   canOverflow?: boolean;
@@ -26,17 +26,18 @@ const keptWhenEdited: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodSta
 export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFilterProps) {
   const { id, options, canOverflow, untilOverflow = 5, disableOnLastSelection, isEditMode } = props;
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const [typed, setTyped] = useState('');
   const [showsAll, setShowsAll] = useState(false);
   const chosen = manager.criteria[id].criteria;
 
   const isLong = canOverflow && options.length >= untilOverflow;
   const isCut = isLong && !showsAll && typed === '';
-  const isMeant = finder(typed);
+  const isMeant = textMatcher(typed);
   const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => isMeant(label));
   const isFixed = ({ value }: ChoiceItem) =>
-    (isEditMode && keptWhenEdited.includes(Number(value))) || (disableOnLastSelection && chosen.length === 1 && holds(chosen, value));
+    (isEditMode && keptWhenEdited.includes(Number(value))) ||
+    (disableOnLastSelection && chosen.length === 1 && includesValue(chosen, value));
   const press = (option: ChoiceItem) => {
     const others = chosen.filter(({ value }) => !isSameValue(value, option.value));
     manager.setSearchCriteria({ [id]: { criteria: others.length < chosen.length ? others : [...chosen, option] } });
@@ -60,7 +61,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
             <label>
               <input
                 type="checkbox"
-                checked={holds(chosen, option.value)}
+                checked={includesValue(chosen, option.value)}
                 disabled={isFixed(option)}
                 data-testid={`vandrel.payroll.statusManager.${id}.${option.value}`}
                 onChange={() => press(option)}

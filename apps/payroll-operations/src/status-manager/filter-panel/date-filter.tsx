@@ -6,8 +6,8 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef } from 'react';
 import { faultOfRange } from '../criteria';
-import { useManager } from '../manager-context';
-import type { RangeId } from '../records';
+import type { DateFilterId } from '../records';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 
 interface DateFilterInputProps {
@@ -72,9 +72,9 @@ function DateFilterInput({ title, name, value = '', testId, error, onChange }: D
 }
 
 /** A first and a last day; either may be left out. */
-export const DateRangeFilter = observer(function DateRangeFilter({ id }: { id: RangeId }) {
+export const DateRangeFilter = observer(function DateRangeFilter({ id }: { id: DateFilterId }) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const { criteria, validations = [] } = manager.criteria[id];
   const change = (part: 'startDate' | 'endDate') => (day: Day | undefined) => {
     const { [part]: _former, ...other } = criteria;

@@ -6,35 +6,35 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { holdReasons, serviceModels, statuses } from '../choices';
-import { countOf, isRange, labelOfRange } from '../criteria';
-import { useManager } from '../manager-context';
-import type { FilterId, ListId } from '../records';
+import { chosenCountOf, isRange, labelOfRange } from '../criteria';
+import type { ChoiceFilterId, FilterId } from '../records';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 import { CheckboxFilter } from './checkbox-filter';
 import { DateRangeFilter } from './date-filter';
 import { FilterCard } from './filter-card';
 import { searchInternalUsers, searchServiceLocations } from './people-and-places';
-import { type CardProps, QuickFilters, SavedFilters } from './preset-filters';
+import { type CardProps, QuickFilterSelect, SavedFilterSelect } from './preset-filters';
 import { type EditedFilter, SaveFilterForm } from './save-filter-form';
 import { TypeAheadFilter } from './type-ahead-filter';
 
 const few = { statuses, holdReasons, serviceModels };
 
-const checkboxes = (id: ListId, named: keyof typeof few) =>
+const checkboxes = (id: ChoiceFilterId, named: keyof typeof few) =>
   function Checkboxes({ isEditMode }: CardProps) {
     const text = useText<Key>();
     const options = few[named].map(([value, key]) => ({ value, label: text(key) }));
     return <CheckboxFilter id={id} options={options} canOverflow untilOverflow={7} isEditMode={isEditMode} />;
   };
-const staff = (id: ListId) =>
+const staff = (id: ChoiceFilterId) =>
   function Staff({ label }: CardProps) {
     return <TypeAheadFilter id={id} label={label} placeholder="psm.findStaff" search={searchInternalUsers} />;
   };
 
 /** In the order in which they stand there. */
 const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] = [
-  ['quickFilter', QuickFilters],
-  ['savedFilter', SavedFilters],
+  ['quickFilter', QuickFilterSelect],
+  ['savedFilter', SavedFilterSelect],
   ['payrollStatus', checkboxes('payrollStatus', 'statuses')],
   ['checkDate', () => <DateRangeFilter id="checkDate" />],
   ['holdReason', checkboxes('holdReason', 'holdReasons')],
@@ -56,7 +56,7 @@ const presets: readonly FilterId[] = ['quickFilter', 'savedFilter'];
 /** What payrolls are looked for. Nothing of it counts before somebody searches. */
 export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearch(): void }) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const [open, setOpen] = useState<ReadonlySet<string>>(() => new Set(['quickFilter', 'savedFilter', 'payrollStatus', 'checkDate']));
   const [edited, setEdited] = useState<EditedFilter>();
   const { criteria, user, savedFiltersError, isDefaultCriteria, refusals, list } = manager;
@@ -87,7 +87,7 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
               key={id}
               id={id}
               title={label}
-              count={countOf(criteria[id])}
+              count={chosenCountOf(criteria[id])}
               open={isEditMode || open.has(id)}
               onOpen={toggle}
               subtitle={isRange(chosen) ? labelOfRange(chosen) : undefined}

@@ -2,7 +2,7 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
 import { userInfo } from '@vandrel/framework/user';
 import type { ChoiceItem, Pagination } from '../records';
-import { failedTo, psm, type StaffUserRecord } from '../remote';
+import { rethrowRemoteError, type StaffUserRecord, statusManagerService } from '../remote';
 
 /** "Doe, Jay Q." */
 export const labelOf = ({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name'] = {}) =>
@@ -15,9 +15,9 @@ const pageOf = (page: number, rows: readonly ChoiceItem[], { totalElements, tota
 });
 
 export async function searchInternalUsers({ page, search: personName }: PageQuery): Promise<Page<ChoiceItem>> {
-  const { data, metaData } = await psm
+  const { data, metaData } = await statusManagerService
     .staff({ userGuid: userInfo().guid, personName, page })
-    .catch(failedTo('Failed to search internal users from psm remote'));
+    .catch(rethrowRemoteError('Failed to search internal users from psm remote'));
   const people = data?.internalUsers ?? [];
   return pageOf(
     page,
@@ -27,8 +27,8 @@ export async function searchInternalUsers({ page, search: personName }: PageQuer
 }
 
 export async function searchServiceLocations({ page, search: serviceLocationName }: PageQuery): Promise<Page<ChoiceItem>> {
-  const { data, metaData } = await psm
+  const { data, metaData } = await statusManagerService
     .locations({ userGuid: userInfo().guid, serviceLocationName, page })
-    .catch(failedTo('Failed to search service locations from psm remote'));
+    .catch(rethrowRemoteError('Failed to search service locations from psm remote'));
   return pageOf(page, data?.serviceLocations ?? [], metaData?.pagination);
 }

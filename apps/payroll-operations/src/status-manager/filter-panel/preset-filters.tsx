@@ -2,14 +2,14 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { emptyCriteria } from '../criteria';
-import { criteriaOf } from '../manager';
-import { useManager } from '../manager-context';
 import { criteriaOfQuick, type QuickFilter, quickFilters, textOfQuick } from '../quick-filters';
 import type { ChoiceItem } from '../records';
-import { quickEntryId, type SavedFilter } from '../saved-filters';
+import { builtInFilterId, type SavedFilter } from '../saved-filters';
+import { criteriaOf } from '../status-manager';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 import type { EditedFilter } from './save-filter-form';
-import { none, SelectFilter } from './select-filter';
+import { noChoiceValue, SelectFilter } from './select-filter';
 
 export interface CardProps {
   label: string;
@@ -18,12 +18,12 @@ export interface CardProps {
   onEdit(filter: EditedFilter): void;
 }
 
-export const QuickFilters = observer(function QuickFilters({ label }: CardProps) {
+export const QuickFilterSelect = observer(function QuickFilterSelect({ label }: CardProps) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const names = Object.keys(quickFilters) as QuickFilter[];
   const options = [
-    { value: none, label: text('psm.quick.none') },
+    { value: noChoiceValue, label: text('psm.quick.none') },
     ...names.map((name) => ({ value: name, label: text(textOfQuick(name)) })),
   ];
   const choose = ([chosen]: readonly ChoiceItem[]) => {
@@ -33,12 +33,12 @@ export const QuickFilters = observer(function QuickFilters({ label }: CardProps)
   return <SelectFilter label={label} options={options} chosen={manager.criteria.quickFilter.criteria} onChoose={choose} />;
 });
 
-export const SavedFilters = observer(function SavedFilters({ label, onEdit }: CardProps) {
+export const SavedFilterSelect = observer(function SavedFilterSelect({ label, onEdit }: CardProps) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const { savedFilters, savedFiltersError, defaultFilterId, criteria } = manager;
   const options = [
-    { value: none, label: text('psm.chosenSaved') },
+    { value: noChoiceValue, label: text('psm.chosenSaved') },
     ...savedFilters.map(({ id, filterName }) => ({ value: id, label: filterName || '–' })),
   ];
   const choose = ([chosen]: readonly ChoiceItem[]) => {
@@ -46,7 +46,7 @@ export const SavedFilters = observer(function SavedFilters({ label, onEdit }: Ca
     manager.searchFor(saved ? criteriaOf(saved) : emptyCriteria, 'saved filter');
   };
   const present = savedFilters.find(({ id }) => id === criteria.savedFilter.criteria[0]?.value);
-  const canChange = present && present.id !== quickEntryId && !savedFiltersError;
+  const canChange = present && present.id !== builtInFilterId && !savedFiltersError;
   const change = ({ id, filterName }: SavedFilter) => onEdit({ id, filterName, isDefault: id === defaultFilterId });
   return (
     <>

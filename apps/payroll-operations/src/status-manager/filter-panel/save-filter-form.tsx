@@ -7,8 +7,8 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import { validateSearchCriteria } from '../criteria';
-import type { StatusManager } from '../manager';
-import { useManager } from '../manager-context';
+import type { StatusManager } from '../status-manager';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 
 export interface EditedFilter {
@@ -49,7 +49,7 @@ function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormPr
 /** Keeps what is chosen below it, under a name. */
 export function SaveFilterForm(props: SaveFilterFormProps) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const { edit, remove } = useController(() => savedFilter(manager, props));
   const { id, filterName } = props.edited;
   const askToRemove = async () => {

@@ -10,19 +10,18 @@ interface SelectFilterProps {
   onChoose(chosen: readonly ChoiceItem[]): void;
 }
 
-/** Stands for no choice. */
-export const none = 'null';
+export const noChoiceValue = 'null';
 
 /** One of a few. */
 export function SelectFilter({ label, options, chosen, disabled, onChoose }: SelectFilterProps) {
   const id = useId();
-  const choose = (wanted: string) => onChoose(wanted === none ? [] : options.filter(({ value }) => String(value) === wanted));
+  const choose = (wanted: string) => onChoose(wanted === noChoiceValue ? [] : options.filter(({ value }) => String(value) === wanted));
   return (
     <FieldFrame className="qel-field" id={id}>
       <select
         id={id}
         aria-label={label}
-        value={chosen[0]?.value ?? options[0]?.value ?? none}
+        value={chosen[0]?.value ?? options[0]?.value ?? noChoiceValue}
         disabled={disabled}
         onChange={({ target }) => choose(target.value)}
       >

@@ -8,14 +8,14 @@ import { debounce } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { isSameValue } from '../criteria';
-import { useManager } from '../manager-context';
-import type { ChoiceItem, ListId } from '../records';
+import type { ChoiceFilterId, ChoiceItem } from '../records';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 import { ChosenItems } from './chosen-items';
 import { InfiniteScrollMenu } from './infinite-scroll-menu';
 
 interface TypeAheadFilterProps {
-  id: ListId;
+  id: ChoiceFilterId;
   label: string;
   placeholder: Key;
   search(query: PageQuery): Promise<Page<ChoiceItem>>;
@@ -43,7 +43,7 @@ class TypeAhead {
 /** People or places out of thousands, found by their names. */
 export const TypeAheadFilter = observer(function TypeAheadFilter({ id, label, placeholder, search }: TypeAheadFilterProps) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const typeAhead = useController(() => new TypeAhead(search));
   const [typed, setTyped] = useState('');
   const chosen = manager.criteria[id].criteria;

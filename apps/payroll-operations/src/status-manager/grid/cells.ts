@@ -1,22 +1,24 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { choiceText, holdReasons, statuses } from '../choices';
 import type { PayrollInfo, StaffPerson } from '../records';
 import type { Key } from '../texts/en';
 
 /** The user id of holds that no person has set. */
 const systemUser = 1188120;
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 export const nameOf = ({ lastName, firstName, middleInitial }: StaffPerson = {}) => lastNameFirst(lastName, firstName, middleInitial);
-export const holderOf = ({ hold }: PayrollInfo) => (Number(hold?.setBy?.id) === systemUser ? textOf('psm.system') : nameOf(hold?.setBy));
+export const holdSetByText = ({ hold }: PayrollInfo) =>
+  Number(hold?.setBy?.id) === systemUser ? textOf('psm.system') : nameOf(hold?.setBy);
 
-export const holdOf = ({ hold }: PayrollInfo) => choiceText(holdReasons, hold?.type?.id, textOf);
-export const statusOf = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) => choiceText(statuses, payPeriodStatus?.id, textOf);
+export const holdReasonText = ({ hold }: PayrollInfo) => choiceText(holdReasons, hold?.type?.id, textOf);
+export const payrollStatusText = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) =>
+  choiceText(statuses, payPeriodStatus?.id, textOf);
 
 /** "W-Albany-0007". */
 export const branchOf = ({ serviceLocation: place }: PayrollInfo) =>
   [place?.cluster?.toUpperCase(), place?.branchName, place?.branchNumber?.padStart(4, '0')].filter(Boolean).join('-');
 
 /** "0071 4482". */
-export const accountOf = (number = '') => number.replace(/^(.{4})(.{4})$/, '$1 $2');
+export const accountNumberText = (number = '') => number.replace(/^(.{4})(.{4})$/, '$1 $2');

@@ -1,6 +1,6 @@
 import type { Columns } from '@vandrel/framework/list';
 import type { PayrollInfo } from '../records';
-import { branchOf, holderOf, holdOf, nameOf, statusOf } from './cells';
+import { branchOf, holdReasonText, holdSetByText, nameOf, payrollStatusText } from './cells';
 import { CompanyCell } from './company-cell';
 import { HoldCell, HoldCommentCell } from './hold-cells';
 
@@ -24,10 +24,10 @@ export const payrollColumns = {
   CLUSTER_BRANCH: { text: 'psm.column.branch', value: branchOf, sort: 'asc' },
   PRIMARY_SPECIALIST: { text: 'psm.column.specialist', value: (row) => nameOf(row.primarySpecialist), sort: 'asc' },
   CHECK_DATE: { text: 'psm.column.checkDate', value: (row) => row.payPeriodCheckDate, date: 'medium', sort: 'asc' },
-  PAYROLL_STATUS: { text: 'psm.column.status', value: statusOf, sort: 'asc' },
-  HOLD_REASON: { text: 'psm.column.hold', value: holdOf, draw: HoldCell, sort: 'asc' },
+  PAYROLL_STATUS: { text: 'psm.column.status', value: payrollStatusText, sort: 'asc' },
+  HOLD_REASON: { text: 'psm.column.hold', value: holdReasonText, draw: HoldCell, sort: 'asc' },
   HOLD_COMMENT: { text: 'psm.column.comment', value: () => '', draw: HoldCommentCell },
-  HOLD_SET_BY: { text: 'psm.column.setBy', value: holderOf, sort: 'asc' },
+  HOLD_SET_BY: { text: 'psm.column.setBy', value: holdSetByText, sort: 'asc' },
   HOLD_SET_DATE: { text: 'psm.column.setOn', value: ({ hold }) => hold?.setDate && new Date(hold.setDate), date: 'medium', sort: 'desc' },
   PAYROLL_SUBMITTED_BY: { text: 'psm.column.submittedBy', value: (row) => nameOf(row.payrollLastSubmittedBy), sort: 'asc' },
   WORK_GROUP_LEADER: { text: 'psm.column.leader', value: (row) => nameOf(row.workGroupLeader), sort: 'asc' },
@@ -35,6 +35,6 @@ export const payrollColumns = {
 
 const grid = 'vandrel.payroll.statusManager.table';
 export const gridIds = {
-  as: 'data-testid',
+  onlyAttribute: 'data-testid',
   cell: (index: number, column: string) => `${grid}.${index}.${PayrollColumnId[column as keyof typeof PayrollColumnId]}`,
 } as const;

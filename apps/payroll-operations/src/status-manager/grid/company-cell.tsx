@@ -1,11 +1,11 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useManager } from '../manager-context';
 import type { PayrollInfo } from '../records';
 import { hasTimeDelay } from '../rules';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
-import { accountOf, holdOf, statusOf } from './cells';
+import { accountNumberText, holdReasonText, payrollStatusText } from './cells';
 import { RowActions } from './row-actions';
 
 interface RowProps {
@@ -17,7 +17,7 @@ export const CompanyCell = ({ row }: RowProps) => (
     <span>
       <span className="qel-list-name">{row.client.name}</span>
       <small>
-        {accountOf(row.client.accountNumber)}
+        {accountNumberText(row.client.accountNumber)}
         <RowState row={row} />
       </small>
     </span>
@@ -27,7 +27,7 @@ export const CompanyCell = ({ row }: RowProps) => (
 
 const RowState = observer(function RowState({ row }: RowProps) {
   const text = useText<Key>();
-  if (useManager().isPending(row)) return <em data-pending>{text('psm.pending')}</em>;
+  if (useStatusManager().isPending(row)) return <em data-pending>{text('psm.pending')}</em>;
   return hasTimeDelay(row) && <em>{text('psm.delayed')}</em>;
 });
 
@@ -37,7 +37,7 @@ export function PayrollCard({ row }: RowProps) {
   return (
     <div className="psm-card">
       <CompanyCell row={row} />
-      <p>{[dates.day(row.payPeriodCheckDate), statusOf(row), holdOf(row)].filter(Boolean).join(' · ')}</p>
+      <p>{[dates.day(row.payPeriodCheckDate), payrollStatusText(row), holdReasonText(row)].filter(Boolean).join(' · ')}</p>
     </div>
   );
 }

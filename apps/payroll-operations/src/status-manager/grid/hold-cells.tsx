@@ -1,18 +1,18 @@
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { showPayrollDialog } from '../dialogs/payroll-dialogs';
-import { useManager } from '../manager-context';
 import type { PayrollInfo } from '../records';
 import { commentAction } from '../rules';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
-import { holdOf } from './cells';
+import { holdReasonText } from './cells';
 
-export const HoldCell = ({ row }: { row: PayrollInfo }) => row.hold && <span className="psm-hold">{holdOf(row)}</span>;
+export const HoldCell = ({ row }: { row: PayrollInfo }) => row.hold && <span className="psm-hold">{holdReasonText(row)}</span>;
 
 /** Reads the comment of a hold, or writes one. */
 export const HoldCommentCell = observer(function HoldCommentCell({ row }: { row: PayrollInfo }) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const action = commentAction(manager.user!, row);
   if (!action) return null;
   const isThere = action === 'VIEW';

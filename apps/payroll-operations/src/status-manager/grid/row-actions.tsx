@@ -3,11 +3,11 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { appIds } from '../../shared/app-ids';
 import { showPayrollDialog } from '../dialogs/payroll-dialogs';
-import { askToRemove } from '../dialogs/removal-dialog';
-import type { StatusManager } from '../manager';
-import { useManager } from '../manager-context';
+import { openRemovalDialog } from '../dialogs/removal-dialog';
 import type { PayrollActionName, PayrollInfo } from '../records';
-import { actionsOf, changes } from '../rules';
+import { actionsOf, changingActions } from '../rules';
+import type { StatusManager } from '../status-manager';
+import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 
 /** The shell's: it finds the clients that staff work for. */
@@ -23,8 +23,8 @@ const run: Record<PayrollActionName, (manager: StatusManager, payroll: PayrollIn
   VIEW_COMBINED_PAYROLLS: (manager, payroll) => showPayrollDialog('COMBINED_PAYROLLS', manager, payroll),
   VIEW_WIRE_TRANSFER_INFO: (manager, payroll) => showPayrollDialog('WIRE_TRANSFER_INFO', manager, payroll),
   PUT_ON_HOLD: (manager, payroll) => void manager.putOnReviewHold(payroll),
-  REMOVE_HOLD: (manager, payroll) => askToRemove('removeHolds', manager, [payroll]),
-  REMOVE_TIME_DELAY: (manager, payroll) => askToRemove('removeTimeDelays', manager, [payroll]),
+  REMOVE_HOLD: (manager, payroll) => openRemovalDialog('removeHolds', manager, [payroll]),
+  REMOVE_TIME_DELAY: (manager, payroll) => openRemovalDialog('removeTimeDelays', manager, [payroll]),
   // Opens payroll as the company's own administrators see it.
   GO_TO_QUON: (_manager, { client }) =>
     void inject<InternalClientService>('InternalClientService')
@@ -36,11 +36,11 @@ const run: Record<PayrollActionName, (manager: StatusManager, payroll: PayrollIn
 /** What can be done with one payroll. */
 export function RowActions({ payroll }: { payroll: PayrollInfo }) {
   const text = useText<Key>();
-  const manager = useManager();
+  const manager = useStatusManager();
   const options = () =>
     actionsOf(manager.user!, payroll).map((action) => ({
       text: `psm.action.${action}`,
-      disabled: changes.includes(action) && manager.isPending(payroll),
+      disabled: changingActions.includes(action) && manager.isPending(payroll),
       onClick: () => run[action](manager, payroll),
     }));
   return <QelRowMenu label={text('psm.actions', payroll.client.name)} className="psm-more" options={options} />;

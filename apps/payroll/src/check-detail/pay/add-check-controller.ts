@@ -4,8 +4,8 @@ import { observed } from '@vandrel/framework/observed';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { CheckUtility } from '../../services/check-utility';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
-import { checkDetailReports } from '../check-detail-analytics';
-import { type CheckDetailController, messagesOf } from '../check-detail-controller';
+import { checkDetailAnalytics } from '../check-detail-analytics';
+import { type CheckDetailController, checkDetailMessageAreaOf } from '../check-detail-controller';
 import { type CheckKindName, checkKinds, isNetPayAmountDisabled } from './pay-rules';
 
 /** What a further check is made from. */
@@ -26,8 +26,8 @@ export class AddCheckController {
   }
 
   get canAdd(): boolean {
-    const { item, state } = this.details;
-    return state.isOpenForEntry && item?.worker !== undefined;
+    const { payee, state } = this.details;
+    return state.isOpenForEntry && payee?.worker !== undefined;
   }
   /** Those whose net pay the user may enter. */
   get kinds(): CheckKindName[] {
@@ -48,7 +48,7 @@ export class AddCheckController {
   }
   applyCheckTemplate(templateId: string): Promise<void> {
     const replaceCurrent = this.isUntouched;
-    checkDetailReports.applyTemplate(!replaceCurrent);
+    checkDetailAnalytics.applyTemplate(!replaceCurrent);
     return this.adding.run({ selectedCheckTemplate: templateId, replaceCurrent });
   }
   openTemplates(): Promise<void> {
@@ -63,15 +63,15 @@ export class AddCheckController {
   }
   private async add(wished: NewCheck) {
     const { details, utility } = this;
-    const { item } = details;
-    if (!item) return;
+    const { payee } = details;
+    if (!payee) return;
     await details.leaveFor(async () => {
       await details.reloading;
       inject(PayrollAnalytics).addCheck();
-      const check = await utility.addCheck({ workerChecksItem: item, m3HandlerId: messagesOf(item), ...wished });
-      if (check && details.item === item) details.details.selectCheck(check);
+      const check = await utility.addCheck({ workerChecksItem: payee, m3HandlerId: checkDetailMessageAreaOf(payee), ...wished });
+      if (check && details.payee === payee) details.details.selectCheck(check);
       // Somebody has gone on to the next payee meanwhile.
-      else if (check) await details.removeLeftOvers(item);
+      else if (check) await details.removeLeftOvers(payee);
     });
   }
 }

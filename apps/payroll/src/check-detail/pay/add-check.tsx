@@ -17,7 +17,7 @@ export const AddCheck = observer(function AddCheck({ details }: { details: Check
     <QelFlyout
       autoId={`${autoId}.addCheck`}
       header="payroll.pay.addCheck"
-      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.pay.addCheck" loading={checks.adding.isOn} />}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.pay.addCheck" loading={checks.adding.isRunning} />}
     >
       {row('REGULAR', checks.addRegularCheck)}
       {checks.kinds.map((kind) => row(kind, () => checks.addPreCalcCheck(kind)))}

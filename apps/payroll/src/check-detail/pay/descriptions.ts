@@ -61,7 +61,7 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
 }
 
 /** Undefined where there is nothing to say, as of a line that nobody has filled in, or of hours that are only noted. */
-export function describe(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
+export function lineDescriptionOf(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
   if (line.memoOnly) return undefined;
   if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
   const isAmount = line.payRateTypeId === 'AMOUNT' || line.overrideAmount;

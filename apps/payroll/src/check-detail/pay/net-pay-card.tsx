@@ -31,7 +31,7 @@ export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProp
   return (
     <QelCard
       header={title}
-      description={isNew && text(`${intro}.${texts[kind]}Sub`, check.item.getFullNameV2(true))}
+      description={isNew && text(`${intro}.${texts[kind]}Sub`, check.payee.getFullNameV2(true))}
       autoId={`${autoId}.preCalc`}
       headerActions={
         <QelButton
@@ -65,14 +65,14 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
     <FigureField
       name="netPayAmount"
       label={label}
-      about={check.item.getFullNameV2(true)}
+      about={check.payee.getFullNameV2(true)}
       autoId={`${autoId}.netPayAmount`}
       value={figureText(check.netPayAmount)}
       faultyText={entry?.text}
       fault={entry && text('qel.payroll.app.message.field112', label, ...bounds)}
       readOnly={isNetPayAmountDisabled}
       autoFocus={check.isNewCheck() && !check.netPayAmount && !isNetPayAmountDisabled}
-      onEnter={(typed) => pay.enterNetPay(typed)}
+      onChange={(typed) => pay.enterNetPay(typed)}
     />
   );
 });

@@ -9,10 +9,10 @@ import { EntryField } from '../../pay-entry/entry-field';
 import type { Key as EntryKey } from '../../pay-entry/texts/en';
 import {
   type AdditionalCell,
-  describe,
   getArrears,
   getPayComponentAdditionalRateAmount,
   getPayComponentOvertimeFactor,
+  lineDescriptionOf,
 } from './descriptions';
 import type { PayLinesController } from './pay-lines-controller';
 import type { Key } from './texts/en';
@@ -50,7 +50,7 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
 /** Left out where it would only repeat the figure beside it. */
 const Description = observer(function Description({ pay, line }: LineProps) {
   const text = useText<Key | EntryKey>();
-  const found = line.hasHidden ? undefined : describe(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
+  const found = line.hasHidden ? undefined : lineDescriptionOf(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
   if (!found) return null;
   const { payRateLabel: label, payRate, per, modifiers } = found;
   const isInField = !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
@@ -90,7 +90,7 @@ const More = observer(function More({ pay, line, cell: { name, figure, showEdito
           limits={line.limitsOf(name)}
           autoId={pay.autoIdOf(line, name)}
           labelAutoId={pay.autoIdOf(line, name, 'Indicator')}
-          onEnter={(entry) => pay.enterMore(line, name, entry)}
+          onChange={(entry) => pay.enterMore(line, name, entry)}
         />
       ) : (
         <span className="payroll-figure">{figureText(figure)}</span>

@@ -2,22 +2,22 @@ import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
-import { figureOf } from '@vandrel/payroll/figures';
+import { bigDecimalOf } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
 import { makeObservable, observableRef, reaction } from 'mobx';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { type Cell, CheckEntries } from '../../pay-entry/check-entries';
-import type { LineEntry } from '../../pay-entry/columns';
+import type { EntryColumnName } from '../../pay-entry/columns';
 import { QuickPayService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
-import { checkDetailReports } from '../check-detail-analytics';
-import { type CheckDetailController, messagesOf } from '../check-detail-controller';
+import { checkDetailAnalytics } from '../check-detail-analytics';
+import { type CheckDetailController, checkDetailMessageAreaOf } from '../check-detail-controller';
 import { type AdditionalEntry, mayEnterQuantity } from './descriptions';
 import {
   getCurrentCheckType,
-  grossedUp,
+  grossUpLineOf,
   isNetPayAmountDisabled,
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
@@ -32,7 +32,7 @@ export class PayLinesController extends CheckEntries {
   private readonly quickPay = inject(QuickPayService);
   readonly payStandard = new Action(
     () => this.enterStandard(),
-    () => ({ id: messagesOf(this.check.item), about: this.check.item.getFullNameV2(true) }),
+    () => ({ id: checkDetailMessageAreaOf(this.check.payee), about: this.check.payee.getFullNameV2(true) }),
   );
   /** The check has just been saved or paid at standard. */
   private isSettled = false;
@@ -74,11 +74,11 @@ export class PayLinesController extends CheckEntries {
     return !this.isNetPayAmountDisabled && this.addableTo(kind).length > 0;
   }
   override add(component: ClientPayComponent): void {
-    checkDetailReports.changeLines('Add', component.name);
+    checkDetailAnalytics.changeLines('Add', component.name);
     super.add(component);
   }
   override remove(line: PayComponent): void {
-    checkDetailReports.changeLines('Remove', line.name);
+    checkDetailAnalytics.changeLines('Remove', line.name);
     super.remove(line);
   }
   /** A standing line cannot be removed: the next check has it again. */
@@ -91,7 +91,7 @@ export class PayLinesController extends CheckEntries {
     });
   }
 
-  override cellOf(line: PayComponent, column: readonly LineEntry[], isOpen: boolean): Cell | undefined {
+  override cellOf(line: PayComponent, column: readonly EntryColumnName[], isOpen: boolean): Cell | undefined {
     const cell = super.cellOf(line, column, isOpen);
     if (!cell?.isField) return cell;
     const { name } = cell;
@@ -106,7 +106,7 @@ export class PayLinesController extends CheckEntries {
   }
 
   get grossUpToEarning(): PayComponent | undefined {
-    return grossedUp(this.check);
+    return grossUpLineOf(this.check);
   }
   /** On a saved check the earning stays: the service has worked out the gross pay with it. */
   get grossUpToDisabled(): boolean {
@@ -136,7 +136,7 @@ export class PayLinesController extends CheckEntries {
   }
   get isPayStandardDisabled(): boolean {
     const { check } = this;
-    return check._isProcessing || (this.isSettled && !check.isUIDirty() && !check.item.isTimeCardChanged);
+    return check._isProcessing || (this.isSettled && !check.isUIDirty() && !check.payee.isTimeCardChanged);
   }
   /** What to ask before standard pay takes the place of what the check has. */
   private get payStandardQuestion() {
@@ -147,8 +147,8 @@ export class PayLinesController extends CheckEntries {
   }
   /** A bonus or the like, which standard pay doesn’t bring again. A salary is an amount, too. */
   private get hasExtraPay(): boolean {
-    const { addsToPayEarnings, item } = this.check;
-    const salary = item.workerPayType === 'SALARY' && figureOf(item.worker?.allPayRates?.AMOUNT);
+    const { addsToPayEarnings, payee } = this.check;
+    const salary = payee.workerPayType === 'SALARY' && bigDecimalOf(payee.worker?.allPayRates?.AMOUNT);
     const isSalary = ({ total }: PayComponent) => Boolean(salary && total?.equals(salary));
     return addsToPayEarnings.some((line) => line.payRateTypeId === 'AMOUNT' && !line.recurring && line.hasEntry && !isSalary(line));
   }
@@ -158,11 +158,11 @@ export class PayLinesController extends CheckEntries {
     if (!payPeriod) return;
     const question = this.payStandardQuestion;
     if (question && !(await agreed(question, { autoid: 'payStandard' }))) return;
-    checkDetailReports.beginStandardPay();
-    checkDetailReports.payStandard(payPeriod.checkCount);
+    checkDetailAnalytics.beginStandardPay();
+    checkDetailAnalytics.payStandard(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
-    const fill = () => this.quickPay.payStandard(payPeriod, [check.item.id], { checkId: check.id.correlationId });
-    const asked = this.entry.lookForUnseenPay(check).then(fill);
+    const fill = () => this.quickPay.payStandard(payPeriod, [check.payee.id], { checkId: check.id.correlationId });
+    const asked = this.entry.mustHaveSeenPayOf(check).then(fill);
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Until it is there, nobody saves or deletes what it takes the place of.
     this.mark(true);
@@ -178,7 +178,7 @@ export class PayLinesController extends CheckEntries {
       this.mark(false);
     }
     this.settle();
-    checkDetailReports.endStandardPay();
+    checkDetailAnalytics.endStandardPay();
   }
 
   private mark(isProcessing: boolean) {

@@ -11,8 +11,8 @@ import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { AddLine } from '../../pay-entry/add-line';
 import { VendorLine } from '../../pay-entry/check-line';
-import { columnOf, columnWidths, type LineEntry, places } from '../../pay-entry/columns';
-import { useAdded } from '../../pay-entry/fields';
+import { columnGroups, columnOf, columnWidths, type EntryColumnName } from '../../pay-entry/columns';
+import { useFocusOnAddedLine } from '../../pay-entry/fields';
 import type { Key as EntryKey } from '../../pay-entry/texts/en';
 import type { CheckDetailController } from '../check-detail-controller';
 import { NetPayCard } from './net-pay-card';
@@ -25,7 +25,7 @@ const kinds = ['earning', 'otherItem', 'deduction'] as const;
 /** What a check pays and takes off. Draw it with the check as its key. */
 export const PayLines = observer(function PayLines({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
   const pay = useController(() => new PayLinesController(check, details));
-  if (check.item.isVendor) {
+  if (check.payee.isVendor) {
     return (
       <QelCard header="payroll.pay.vendor">
         <Lines pay={pay}>
@@ -49,7 +49,7 @@ export const PayLines = observer(function PayLines({ check, details }: { check: 
 /** While standard pay is on its way, what is typed would be lost. */
 const Lines = observer(function Lines({ pay, children }: { pay: PayLinesController; children: ReactNode }) {
   return (
-    <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.payStandard.isOn}>
+    <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.payStandard.isRunning}>
       {children}
     </div>
   );
@@ -59,9 +59,9 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const lines = pay.linesOf(kind);
-  useAdded(place, lines.find((line) => line === pay.added)?.correlationId);
+  useFocusOnAddedLine(place, lines.find((line) => line === pay.added)?.correlationId);
   const add = pay.showAddPayComponent(kind) && (
-    <AddLine className="payroll-add" autoId={`${autoId}.add.${kind}`} block={pay} kind={kind} disabled={pay.payStandard.isOn} />
+    <AddLine className="payroll-add" autoId={`${autoId}.add.${kind}`} block={pay} kind={kind} disabled={pay.payStandard.isRunning} />
   );
   const isEmpty = lines.length === 0;
   if (isEmpty && !add) return null;
@@ -72,7 +72,7 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
       size="small"
       text="payroll.pay.standard"
       autoId={`${autoId}.payStandard`}
-      loading={pay.payStandard.isOn}
+      loading={pay.payStandard.isRunning}
       disabled={pay.isPayStandardDisabled}
       onClick={() => void pay.payStandard.run()}
     />
@@ -97,11 +97,11 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
 /** Hidden from screen readers: every figure has a label of its own. */
 function Heads({ lines }: { lines: readonly PayComponent[] }) {
   const text = useText<EntryKey>();
-  const isUsed = (column: readonly LineEntry[]) => lines.some((line) => column.some((name) => columnOf(name).isOn(line)));
+  const isUsed = (column: readonly EntryColumnName[]) => lines.some((line) => column.some((name) => columnOf(name).isOn(line)));
   return (
     <div className="payroll-line payroll-line-heads" aria-hidden="true">
       <span />
-      {places.map((column) => (
+      {columnGroups.map((column) => (
         <span key={column[0]} className="payroll-figure">
           {isUsed(column) && text(`payroll.entry.${column[0]!}`)}
         </span>

@@ -38,7 +38,7 @@ export function isNetPayAmountDisabled(
 }
 
 /** The one earning that makes up the difference between the wished net and the gross pay. */
-export const grossedUp = (check: PayrollCheck): PayComponent | undefined =>
+export const grossUpLineOf = (check: PayrollCheck): PayComponent | undefined =>
   check.getAllAddsToPayEarningsIncludingBlocked().find((line) => line.grossUpToEarningIndicator);
 
 /** It replaces the former one, and what the check had of the same earning. Standing earnings stay. */

@@ -10,7 +10,7 @@ import { CheckProcessingQueue } from '../../services/check-processing-queue';
 import { AddPayPeriodCheckService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import {
-  describe as describeLine,
+  lineDescriptionOf as describeLine,
   getPayComponentAdditionalRateAmount,
   getPayComponentOvertimeFactor,
   mayEnterQuantity,
@@ -187,7 +187,7 @@ test.each([
 });
 
 test('one earning makes up the gross pay; the service works it out, and keeps the written net of a manual check', async () => {
-  const { state, closeRights } = await openPayroll();
+  const { state, withdrawRights } = await openPayroll();
   const components = state.clientPayrollData!.clientPayComponents;
   const componentOf = (name: string) => components.find((one) => one.name === name)!;
   const [item] = state.payeeList;
@@ -217,7 +217,7 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   const amountOf = (one: PayrollCheck) => new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
   expect([check, manual].map((one) => amountOf(one)?.isField)).toEqual([false, true]);
 
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await inject(PayEntryStateManager).reloadPayeesChecks([item!]);
   expect(manual.netPayAmount).toBeNull();
   const pay = new PayLinesController(manual, {} as never);

@@ -19,7 +19,7 @@ import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckPreviewService } from '../../services/pay-entry-services';
 import { PayrollState } from '../../state/payroll-state';
-import { isOpened, type OpenDocument, PrintCheckPreviewService } from './print-services';
+import { type OpenDocumentCallback, PrintCheckPreviewService, tryToOpenDocument } from './print-services';
 import { WaitingDocument } from './waiting-document';
 
 export interface CheckPreviewContext {
@@ -35,7 +35,7 @@ class CheckPreview {
   readonly loading = new Load(() => this.calculate());
   readonly printing = new Action((check: PayrollCheck) => this.print(check), messages);
   /** It is made, but the browser wants another click to open it. */
-  document: OpenDocument | undefined = undefined;
+  document: OpenDocumentCallback | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -57,12 +57,12 @@ class CheckPreview {
   private async print(previewedCheck: PayrollCheck) {
     const { client, selectedPayPeriod, isPayMasked } = this.state;
     if (!selectedPayPeriod) return;
-    const names = { workerName: previewedCheck.item.getFullNameV2(true), clientName: client?.displayName ?? '' };
+    const names = { workerName: previewedCheck.payee.getFullNameV2(true), clientName: client?.displayName ?? '' };
     const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isPayMasked, ...names };
     await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
   }
-  async open(document: OpenDocument): Promise<void> {
-    const isOpen = await isOpened(document);
+  async open(document: OpenDocumentCallback): Promise<void> {
+    const isOpen = await tryToOpenDocument(document);
     this.document = isOpen ? undefined : document;
   }
 }
@@ -77,7 +77,7 @@ export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
       icon="print-printer"
       text="payroll.preview.print"
       autoId={`${autoId}.print`}
-      loading={preview.printing.isOn}
+      loading={preview.printing.isRunning}
       onClick={() => void preview.printing.run(check)}
     />
   );
@@ -113,7 +113,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
           </KeyFigure>
         ))}
       </KeyFigures>
-      <QelCard header={check.item.getFullNameV2(true)}>
+      <QelCard header={check.payee.getFullNameV2(true)}>
         <QelRows>
           {lines.map((line) => (
             <li key={line.correlationId}>

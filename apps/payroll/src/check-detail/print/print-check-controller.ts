@@ -9,13 +9,13 @@ import { CheckUtility } from '../../services/check-utility';
 import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { PayrollState } from '../../state/payroll-state';
-import { checkDetailReports } from '../check-detail-analytics';
-import { messagesOf } from '../check-detail-controller';
+import { checkDetailAnalytics } from '../check-detail-analytics';
+import { checkDetailMessageAreaOf } from '../check-detail-controller';
 import {
+  confirmReprint,
   ManagePayPeriodService,
-  mayPrint,
   OnsiteChecksPDFService,
-  type OpenDocument,
+  type OpenDocumentCallback,
   PrintCheckService,
   printDateOf,
 } from './print-services';
@@ -26,12 +26,12 @@ export class PrintCheckController {
   private readonly utility = inject(CheckUtility);
   readonly printing = new Action(
     () => this.print(),
-    () => messagesOf(this.check.item),
+    () => checkDetailMessageAreaOf(this.check.payee),
   );
   /** An earlier payroll has to be submitted first. */
   isPrintOptionDisabled = false;
   /** It is made, but the browser wants another click to open it. */
-  document: OpenDocument | undefined = undefined;
+  document: OpenDocumentCallback | undefined = undefined;
   /** Somebody can still click to open it. */
   private isShown = true;
 
@@ -49,7 +49,7 @@ export class PrintCheckController {
   }
   /** What would be entered now would not be on the document. */
   private hold() {
-    this.check.isPrinting = this.printing.isOn || (this.isShown && this.document !== undefined);
+    this.check.isPrinting = this.printing.isRunning || (this.isShown && this.document !== undefined);
   }
 
   get canPrint(): boolean {
@@ -86,22 +86,22 @@ export class PrintCheckController {
     this.hold();
   }
   private async print() {
-    if (!(await mayPrint((await this.isOnPaper()) ? [this.check.item.getFullNameV2(true)] : []))) return;
+    if (!(await confirmReprint((await this.isOnPaper()) ? [this.check.payee.getFullNameV2(true)] : []))) return;
     this.document = undefined;
     this.hold();
-    checkDetailReports.beginPrinting();
+    checkDetailAnalytics.beginPrinting();
     try {
       await this.save();
       await this.printCheck();
     } finally {
-      checkDetailReports.print(this.check.checkType.value);
+      checkDetailAnalytics.print(this.check.checkType.value);
     }
   }
 
   /** A colleague may have been first. */
   private async isOnPaper(): Promise<boolean> {
     const { check } = this;
-    const look = () => inject(PayEntryStateManager).reloadPayeesChecks([check.item]);
+    const look = () => inject(PayEntryStateManager).reloadPayeesChecks([check.payee]);
     if (!check.locallyPrintedIndicator && !check.isNewCheck()) await look().catch(logAndSwallow('It counts what the check says.'));
     return check.locallyPrintedIndicator;
   }
@@ -113,7 +113,7 @@ export class PrintCheckController {
     if (isElsewhere) check.checkParameters = { ...former, printLocationType: { value: 'COMPANY' } };
     if (!check.isUIDirty()) return;
     try {
-      await this.utility.saveCheck(check, { m3HandlerId: messagesOf(check.item), isOnCheck: true });
+      await this.utility.saveCheck(check, { m3HandlerId: checkDetailMessageAreaOf(check.payee), isOnCheck: true });
     } catch (error) {
       // Nobody has asked for it to be printed later.
       check.checkParameters = former;
@@ -135,12 +135,12 @@ export class PrintCheckController {
       key.clientId,
     );
     const open = await load;
-    checkDetailReports.receivePrint();
+    checkDetailAnalytics.receivePrint();
     await this.open(open);
   }
 
   /** Only what somebody has seen counts as printed. */
-  async open(document: OpenDocument): Promise<void> {
+  async open(document: OpenDocumentCallback): Promise<void> {
     const { check } = this;
     try {
       await document();
@@ -153,7 +153,7 @@ export class PrintCheckController {
       this.hold();
       check.markPrinted();
     });
-    checkDetailReports.endPrinting();
+    checkDetailAnalytics.endPrinting();
     PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
   }
 }

@@ -1,7 +1,7 @@
 import { dayOf } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
@@ -10,7 +10,7 @@ import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
 import { checkKinds, setGrossUpToCheckEarning } from '../pay/pay-rules';
 import { PrintCheckController } from './print-check-controller';
-import { PrintList } from './print-list-controller';
+import { PrintListController } from './print-list-controller';
 
 /** A check whose person is to get 500. */
 async function netToGross() {
@@ -21,7 +21,7 @@ async function netToGross() {
   setGrossUpToCheckEarning(check, state.clientPayrollData!.clientPayComponents.find(({ name }) => name === 'Bonus')!);
   check.enter('netPayAmount', '500');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  const steps = () => ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map((address) => service.sent(address).length);
+  const steps = () => ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map((address) => service.bodiesSentTo(address).length);
   return { ...service, check, opened, steps, print: new PrintCheckController(check) };
 }
 
@@ -42,37 +42,37 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
 test.each(['they have', 'a colleague has'])('whoever prints a check that %s printed already is asked first', async (who) => {
   const { book, payPeriod, check, print, steps, conditions } = await netToGross();
   // The list of checks needn’t tell.
-  conditions.add({ withoutOurs: true });
+  conditions.add({ withoutSandboxOnly: true });
   if (who === 'they have') await print.onPrintCheck();
   else {
     await inject(CheckUtility).saveCheck(check);
-    for (const one of book.allChecks(payPeriod)) book.keep(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
+    for (const one of book.allChecks(payPeriod)) book.keepCheck(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
   }
   const before = steps();
-  const asked = userSays('CANCEL');
+  const asked = answerDialogsWith('CANCEL');
   await print.onPrintCheck();
   expect(asked.mock.calls).toHaveLength(1);
   expect(steps()).toEqual(before);
 });
 
 test('no check is printed before an earlier payroll is submitted, from the list neither', async () => {
-  const { book, sent } = await openPayroll({ client: catering });
+  const { book, bodiesSentTo } = await openPayroll({ client: catering });
   const next = book.payPeriods.findLast(({ frequencyType }) => frequencyType);
   await inject(SinglePayrollInitializeManager).open(catering, next!.primaryId.entityKey);
-  const print = new PrintList();
+  const print = new PrintListController();
   await print.printing.run([{ id: '1', name: 'Tomas Brandt', amount: undefined }], false, vi.fn());
-  expect(sent('createClientSiteChecks')).toEqual([]);
+  expect(bodiesSentTo('createClientSiteChecks')).toEqual([]);
 });
 
 test('the day on a check is the one that it has, also where the company’s clock is behind', async () => {
-  const { check, print, sent } = await netToGross();
-  userSays('CONFIRM');
+  const { check, print, bodiesSentTo } = await netToGross();
+  answerDialogsWith('CONFIRM');
   await print.onPrintCheck();
   // The service tells it of a check that is stored.
   check.printCheckDate = new CalendarDate(2026, 12, 31);
   vi.spyOn(check, 'isUIDirty').mockReturnValue(false);
   await print.onPrintCheck();
-  const { printDate } = sent('onsiteChecksPDF').at(-1);
+  const { printDate } = bodiesSentTo('onsiteChecksPDF').at(-1);
   expect(['America/New_York', 'Pacific/Honolulu'].map((zone) => dayOf(printDate, zone))).toEqual(['2026-12-31', '2026-12-31']);
 });
 
@@ -88,7 +88,7 @@ test.each([
   expect(steps()).toEqual(expected);
   expect(opened.mock.calls).toHaveLength(0);
   expect(check.isOnPaper).toBe(false);
-  expect(print.printing.isOn).toBe(false);
+  expect(print.printing.isRunning).toBe(false);
   expect(check.isUIDirty()).toEqual(address === '/save?');
   expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
 });
@@ -96,13 +96,13 @@ test.each([
 test('of hundreds of checks each is noted as printed, in addresses that a server takes', async () => {
   const { fetch } = await openPayroll({ client: catering, headcount: 400 });
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  const print = new PrintList();
+  const print = new PrintListController();
   await print.history.run();
   print.show('history');
   const rows = () => print.workers(print.payPeriod!);
   await new Promise<void>((done) => rows().then((all) => print.printing.run(all, false, done)));
   const all = await rows();
-  expect(all).toHaveLength(expect.toSatisfy((count: number) => count > 300));
+  expect(all.length).toBeGreaterThan(300);
   expect(all.every(({ isPrinted }) => isPrinted)).toBe(true);
   expect(Math.max(...fetch.mock.calls.map(([address]) => `${address}`.length))).toBeLessThan(2000);
 });

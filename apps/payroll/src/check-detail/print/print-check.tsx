@@ -36,7 +36,7 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
                   : 'payroll.print.print'
             }
             autoId={`${autoId}.print`}
-            loading={print.printing.isOn}
+            loading={print.printing.isRunning}
             disabled={isPrintOptionDisabled || check.invalidDateError || (check.isNewCheck() && !check.isUIDirty())}
             onClick={() => void print.onPrintCheck()}
           />

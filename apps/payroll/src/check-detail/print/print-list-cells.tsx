@@ -8,20 +8,20 @@ interface CellProps {
   row: PrintRow;
 }
 
-export const CheckPayee = ({ row: { name, number } }: CellProps) => (
+export const PayeeCell = ({ row: { name, number } }: CellProps) => (
   <span className="payroll-print-payee">
     <span className="qel-list-name">{name}</span>
     {number && <small>{number}</small>}
   </span>
 );
 
-export const CheckAmount = ({ row: { amount } }: CellProps) => <Money amount={amount} />;
+export const AmountCell = ({ row: { amount } }: CellProps) => <Money amount={amount} />;
 
-export function CheckKind({ row: { kind = '' } }: CellProps) {
+export function CheckKindCell({ row: { kind = '' } }: CellProps) {
   return useText<Key>()(`payroll.printList.kind.${kind}` as Key);
 }
 
-export function CheckState({ row: { isPrinted } }: CellProps) {
+export function PrintStateCell({ row: { isPrinted } }: CellProps) {
   const text = useText<Key>();
   // Not every service tells.
   if (isPrinted === undefined) return undefined;

@@ -6,32 +6,32 @@ import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { userInfo } from '@vandrel/framework/user';
-import { seenFigure } from '@vandrel/payroll/figures';
+import { bigDecimalOrHidden } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { CheckTotalRecord, PayPeriod } from '@vandrel/payroll/records';
 import { uniq } from 'es-toolkit';
-import { workerName } from '../../model/checks-item';
+import { workerName } from '../../model/payroll-payee';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
-import { CheckAmount, CheckKind, CheckPayee, CheckState } from './print-list-cells';
+import { AmountCell, CheckKindCell, PayeeCell, PrintStateCell } from './print-list-cells';
 import { canPrintChecks } from './print-rules';
 import {
-  checkTotalsOf,
-  isOpened,
+  confirmReprint,
+  loadCheckTotals,
   ManagePayPeriodService,
-  mayPrint,
   OnsiteChecksPDFService,
-  type OpenDocument,
+  type OpenDocumentCallback,
   PrintCheckService,
-  PrintedChecks,
+  PrintedCheckRecorder,
   printDateOf,
+  tryToOpenDocument,
 } from './print-services';
-import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
+import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorCheckGroup } from './vendor-checks';
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
-export const messages = `${autoId}.messages`;
+export const printListMessageArea = `${autoId}.messages`;
 
 /** Of the open payroll, or of those that have been processed. */
 export type PrintListTab = 'active' | 'history';
@@ -48,12 +48,12 @@ export interface PrintRow {
   number?: string | null | undefined;
   /** Of a worker's check. */
   kind?: string;
-  amount: ReturnType<typeof seenFigure>;
+  amount: ReturnType<typeof bigDecimalOrHidden>;
   isPrinted?: boolean;
 }
 
 /** The checks that a company prints itself, and what prints them. */
-export class PrintList {
+export class PrintListController {
   readonly state = inject(PayrollState);
   private readonly data = inject(PayrollDataService);
   readonly drawer = new DrawerBase<PrintListContext>();
@@ -62,10 +62,10 @@ export class PrintList {
   tab: PrintListTab = 'active';
   readonly printing = new Action(
     (rows: readonly PrintRow[], isVendors: boolean, done: () => void) => this.print(rows, isVendors, done),
-    messages,
+    printListMessageArea,
   );
   /** It is made, but the browser wants another click to open it. */
-  document: OpenDocument | undefined = undefined;
+  document: OpenDocumentCallback | undefined = undefined;
   private chosen: string | undefined = undefined;
 
   constructor() {
@@ -106,15 +106,15 @@ export class PrintList {
   show(tab: PrintListTab): void {
     this.tab = tab;
     this.document = undefined;
-    inject(M3Service).areas.clear(messages);
+    inject(ServerMessageService).areas.clear(printListMessageArea);
   }
 
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
     const { state, isActive } = this;
-    const found = await checkTotalsOf(state, payPeriod);
+    const found = await loadCheckTotals(state, payPeriod);
     const printed = new Set([
       ...(await this.printedBefore(payPeriod, found)),
-      ...(isActive ? [] : await inject(PrintedChecks).note(state.key.clientId, payPeriod, false)),
+      ...(isActive ? [] : await inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, false)),
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
@@ -129,7 +129,7 @@ export class PrintList {
     return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
       const worker = payees.get(workerPk);
       const name = worker ? workerName(worker) : workerPk;
-      const amount = seenFigure(totalEarningAmount);
+      const amount = bigDecimalOrHidden(totalEarningAmount);
       return { id, name, number: worker?.employmentId, kind, amount, isPrinted: printed.has(id) || isPrinted };
     });
   }
@@ -147,13 +147,13 @@ export class PrintList {
   async vendors(payPeriod: PayPeriod, page: number, pageSize: number, searchValue: string) {
     const { state, isActive } = this;
     const request = { clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey, isPostProc: !isActive, searchValue };
-    if (!isActive) void inject(PrintedChecks).note(state.key.clientId, payPeriod, true);
+    if (!isActive) void inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, true);
     const { checks, metaData } = await inject(PrintListThirdPartyCheckService).fetch({ pageNumber: page - 1, pageSize }, request);
     const rows = isActive
-      ? (checks as VendorChecks[]).flatMap(({ agencyInfo, checks: own }) => own.map((check) => ({ ...check, ...agencyInfo })))
+      ? (checks as VendorCheckGroup[]).flatMap(({ agencyInfo, checks: own }) => own.map((check) => ({ ...check, ...agencyInfo })))
       : (checks as ProcessedVendorCheck[]).map((check) => ({ ...check, ...check.agencyInfo }));
     return {
-      rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: seenFigure(amount) })),
+      rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: bigDecimalOrHidden(amount) })),
       total: metaData?.pagination?.totalElements ?? rows.length,
     };
   }
@@ -165,7 +165,7 @@ export class PrintList {
     if (isActive && !isVendors && (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod)))
       throw objection('payroll.print.earlierFirst');
     const printed = await (isVendors ? this.printedVendors(rows, payPeriod) : this.printedWorkers(rows, payPeriod));
-    if (!(await mayPrint(printed))) return;
+    if (!(await confirmReprint(printed))) return;
     this.document = undefined;
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;
@@ -177,7 +177,7 @@ export class PrintList {
     const open = await inject(OnsiteChecksPDFService).load({ checkIds, documentIds, printDate }, payPeriod, guid, clientId, isActive);
     await this.openDocument(async () => {
       await open();
-      const noted = isActive ? this.mark(checkIds) : inject(PrintedChecks).note(clientId, payPeriod, isVendors, checkIds);
+      const noted = isActive ? this.mark(checkIds) : inject(PrintedCheckRecorder).record(clientId, payPeriod, isVendors, checkIds);
       void noted.then(() => {
         if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
         PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
@@ -197,7 +197,7 @@ export class PrintList {
     const log = await printService
       .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
       .catch(logAndSwallow('Checks can be printed all the same:'));
-    const ids: readonly string[] = this.isActive ? [] : await inject(PrintedChecks).note(clientId, payPeriod, true);
+    const ids: readonly string[] = this.isActive ? [] : await inject(PrintedCheckRecorder).record(clientId, payPeriod, true);
     const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
     return uniq(rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])));
   }
@@ -211,8 +211,8 @@ export class PrintList {
     const { clientId } = this.state.key;
     return printService.getOnsiteChecksECSGUIDs({ userGUID, clientId, payPeriodId: primaryId.entityKey, sortName: 'lastName' });
   }
-  async openDocument(document: OpenDocument): Promise<void> {
-    const isOpen = await isOpened(document);
+  async openDocument(document: OpenDocumentCallback): Promise<void> {
+    const isOpen = await tryToOpenDocument(document);
     this.document = isOpen ? undefined : document;
   }
 }
@@ -221,30 +221,30 @@ const key = ({ id }: PrintRow) => id;
 /** Its figures stay as they are. */
 const isFinal = ({ checkTypeId }: CheckTotalRecord) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL';
 
-export const workerChecks = (print: PrintList) =>
+export const workerChecks = (print: PrintListController) =>
   list<PrintRow>()({
     key,
-    of: () => print.payPeriod,
+    subject: () => print.payPeriod,
     load: (payPeriod) => print.workers(payPeriod!),
     columns: {
-      name: { text: 'payroll.printList.payee', sort: 'asc', search: true, draw: CheckPayee },
+      name: { text: 'payroll.printList.payee', sort: 'asc', search: true, draw: PayeeCell },
       number: { text: 'payroll.printList.payee', hidden: true, search: true },
-      kind: { text: 'payroll.printList.kind', draw: CheckKind },
-      amount: { text: 'payroll.printList.amount', draw: CheckAmount, align: 'end' },
-      isPrinted: { text: 'payroll.printList.status', draw: CheckState },
+      kind: { text: 'payroll.printList.kind', draw: CheckKindCell },
+      amount: { text: 'payroll.printList.amount', draw: AmountCell, align: 'end' },
+      isPrinted: { text: 'payroll.printList.status', draw: PrintStateCell },
     },
-    sorted: 'name',
+    sortedBy: 'name',
     select: 'many',
   });
 
-export const vendorChecks = (print: PrintList) =>
+export const vendorChecks = (print: PrintListController) =>
   list<PrintRow>()({
     key,
-    of: () => print.payPeriod,
+    subject: () => print.payPeriod,
     load: (payPeriod, { page, size, search }) => print.vendors(payPeriod!, page, size, search),
     columns: {
       name: { text: 'payroll.printList.payee', search: true },
-      amount: { text: 'payroll.printList.amount', draw: CheckAmount, align: 'end' },
+      amount: { text: 'payroll.printList.amount', draw: AmountCell, align: 'end' },
     },
     select: 'many',
     size: 25,

@@ -14,7 +14,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import type { Key as PayrollKey } from '../../texts/en';
-import { autoId, messages, PrintList, type PrintListTab, vendorChecks, workerChecks } from './print-list-controller';
+import { autoId, PrintListController, type PrintListTab, printListMessageArea, vendorChecks, workerChecks } from './print-list-controller';
 import type { Key } from './texts/en';
 import { WaitingDocument } from './waiting-document';
 
@@ -25,12 +25,12 @@ const tabs = [
 
 /** Which checks the company has printed itself, and which are still to be printed. */
 export const PrintListDrawer = observer(function PrintListDrawer() {
-  const print = useController(() => new PrintList());
+  const print = useController(() => new PrintListController());
   const { document, tab } = print;
   return (
     <DrawerFrame title="payroll.printList.title">
       <div className="payroll-print-list">
-        <QelMessages id={messages} />
+        <QelMessages id={printListMessageArea} />
         {document && <WaitingDocument onOpen={() => void print.openDocument(document)} />}
         <QelTabs label="payroll.printList.title" tabs={tabs} value={tab} onChange={print.show}>
           {tab === 'history' && <Payrolls print={print} />}
@@ -46,7 +46,7 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
   );
 });
 
-const Payrolls = observer(function Payrolls({ print }: { print: PrintList }) {
+const Payrolls = observer(function Payrolls({ print }: { print: PrintListController }) {
   const text = useText<Key | PayrollKey>();
   const dates = useDates();
   // Several may be for the same days.
@@ -73,12 +73,12 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintList }) {
   );
 });
 
-const Checks = observer(function Checks({ print, isVendors }: { print: PrintList; isVendors: boolean }) {
+const Checks = observer(function Checks({ print, isVendors }: { print: PrintListController; isVendors: boolean }) {
   const text = useText<Key>();
   const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
   const { selected } = checks;
   // Former payrolls may have paid vendors that this one doesn’t.
-  const mayHaveSome = checks.all > 0 || checks.isNarrowed || checks.isTurning || checks.state === 'failed';
+  const mayHaveSome = checks.unfilteredTotal > 0 || checks.isNarrowed || checks.isTurning || checks.state === 'failed';
   if (isVendors && !print.hasVendors && !mayHaveSome) return null;
   const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
   const printSelected = () =>
@@ -99,7 +99,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
               size="small"
               icon="print-printer"
               text={selected.length === 1 ? 'payroll.printList.printOne' : text('payroll.printList.print', selected.length)}
-              loading={print.printing.isOn}
+              loading={print.printing.isRunning}
               onClick={() => void printSelected()}
             />
           )

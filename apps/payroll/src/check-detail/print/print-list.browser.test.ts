@@ -1,6 +1,6 @@
 import { printService } from '@vandrel/payroll/printing';
-import type { Condition } from '@vandrel/sandbox/conditions';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import type { ServiceCondition } from '@vandrel/sandbox/conditions';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -9,8 +9,8 @@ import { openPayroll } from '../../payroll-for-tests';
 import { showDrawers } from '../../screens-for-tests';
 
 test('a check that a colleague has printed meanwhile is printed again only if somebody wants that', async () => {
-  const { book, state, sent } = await openPayroll({ client: catering });
-  const asked = userSays('CANCEL');
+  const { book, state, bodiesSentTo } = await openPayroll({ client: catering });
+  const asked = answerDialogsWith('CANCEL');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
@@ -29,19 +29,19 @@ test('a check that a colleague has printed meanwhile is printed again only if so
   await print.click();
   await expect.poll(() => asked.mock.calls.length).toBe(1);
   await expect.element(print).not.toHaveAttribute('aria-busy');
-  expect(sent('onsiteChecksPDF')).toEqual([]);
+  expect(bodiesSentTo('onsiteChecksPDF')).toEqual([]);
   asked.mockResolvedValue({ value: 'CONFIRM' });
   await print.click();
   await expect.poll(() => opened.mock.calls.length).toBe(1);
-  expect(sent('onsiteChecksPDF').length).toBe(1);
+  expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 });
 
-test.each<[string, Condition]>([
+test.each<[string, ServiceCondition]>([
   ['hasn’t taken that in', { address: 'printedPostOnsiteChecks', status: 502 }],
-  ['never tells of it', { withoutOurs: true }],
+  ['never tells of it', { withoutSandboxOnly: true }],
 ])('a check that has been printed isn’t printed again unasked, also where the service %s', async (_, condition) => {
-  const { conditions, sent } = await openPayroll({ client: catering });
-  const asked = userSays('CANCEL');
+  const { conditions, bodiesSentTo } = await openPayroll({ client: catering });
+  const asked = answerDialogsWith('CANCEL');
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
@@ -56,11 +56,11 @@ test.each<[string, Condition]>([
   await print.click();
   await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
   // Its own payday, though that is a week ago.
-  expect(sent('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
+  expect(bodiesSentTo('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
   await first.click();
   await print.click();
   await expect.poll(() => asked.mock.calls.length).toBe(1);
-  expect(sent('onsiteChecksPDF').length).toBe(1);
+  expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 
   // Whoever looks again has it noted, for others as well: after that there is nothing left to note.
   conditions.clear();
@@ -68,7 +68,7 @@ test.each<[string, Condition]>([
     await page.getByRole('tab', { name: 'This payroll' }).click();
     await page.getByRole('tab', { name: 'Processed payrolls' }).click();
     await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
-    return sent('printedPostOnsiteChecks').length;
+    return bodiesSentTo('printedPostOnsiteChecks').length;
   };
   expect(await look()).toBe(await look());
 });
@@ -80,7 +80,7 @@ test('a processed payroll lists those whom it has paid, also who has left since,
       const company = world.company(catering.caid)!;
       const [first, ...people] = company.people;
       Object.assign(first!, { status: 'left' });
-      Object.assign(company, { people, others: [...company.others, first!] });
+      Object.assign(company, { people, inactivePeople: [...company.inactivePeople, first!] });
     },
   });
   await showDrawers().openPrintListDrawer({});
@@ -100,8 +100,8 @@ test('a processed payroll lists those whom it has paid, also who has left since,
 });
 
 test('the list has vendors’ checks as they are now, and asks before one is printed again', async () => {
-  const { alter, sent } = await openPayroll({ username: 'group', client: builders });
-  const asked = userSays('CANCEL');
+  const { alter, bodiesSentTo } = await openPayroll({ username: 'group', client: builders });
+  const asked = answerDialogsWith('CANCEL');
   vi.spyOn(window, 'open').mockImplementation((address) => {
     void fetch(address!);
     return {} as Window;
@@ -129,5 +129,5 @@ test('the list has vendors’ checks as they are now, and asks before one is pri
   await first.click();
   await print.click();
   await expect.poll(() => asked.mock.calls.length).toBe(1);
-  expect(sent('onsiteChecksPDF').length).toBe(1);
+  expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 });

@@ -32,7 +32,7 @@ export const isDepositStub = ({ depositInstructions, isDirectDepositBlocked, che
   depositInstructions.length > 0 && !isDirectDepositBlocked && checkParameters.printLocationType?.value === 'COMPANY_POST_PROCESSING';
 
 /** A kind of checks is no longer printed as a whole as soon as one of them is not. Undefined while nothing changes. */
-export function flagsThatHold(flags: OnsitePrintFlags): OnsitePrintKinds | undefined {
+export function remainingPrintKinds(flags: OnsitePrintFlags): OnsitePrintKinds | undefined {
   const { negotiableOnlyFlag: isNegotiableOnly = false, unFlaggedVendorChecksCount: vendors = 0 } = flags;
   const negotiable = {
     regular: flags.unFlaggedWorkerNegotiableRegularChecksCount ?? 0,

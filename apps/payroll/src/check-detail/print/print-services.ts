@@ -1,8 +1,8 @@
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
-import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { countText } from '@vandrel/framework/money';
 import { agreedTo } from '@vandrel/framework/notifications';
+import { poll } from '@vandrel/framework/poll';
 import { isMasked } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import { printService } from '@vandrel/payroll/printing';
@@ -29,7 +29,7 @@ export class PrintCheckService {
 const mostNamed = 5;
 
 /** Asks before checks are printed that are on paper already: both could be cashed. */
-export async function mayPrint(printed: readonly string[]): Promise<boolean> {
+export async function confirmReprint(printed: readonly string[]): Promise<boolean> {
   if (printed.length === 0) return true;
   return agreedTo({
     header: 'payroll.printList.again',
@@ -40,7 +40,7 @@ export async function mayPrint(printed: readonly string[]): Promise<boolean> {
 }
 
 /** What a payroll pays workers, by check, and which of these are printed. */
-export const checkTotalsOf = ({ key, client }: PayrollState, { primaryId }: PayPeriod) =>
+export const loadCheckTotals = ({ key, client }: PayrollState, { primaryId }: PayPeriod) =>
   printService.loadCheckTotals(
     { clientAcctNbr: key.clientId, payPeriodId: primaryId.entityKey },
     {
@@ -60,8 +60,8 @@ export const checkTotalsOf = ({ key, client }: PayrollState, { primaryId }: PayP
 export const printDateOf = (date: PayPeriod['checkDate'] | null): string => (date ? `${date.day}T12:00:00.000Z` : new Date().toISOString());
 
 /** A document that is there. The browser opens it only right after a click. */
-export type OpenDocument = () => Promise<unknown>;
-export const isOpened = (open: OpenDocument): Promise<boolean> =>
+export type OpenDocumentCallback = () => Promise<unknown>;
+export const tryToOpenDocument = (open: OpenDocumentCallback): Promise<boolean> =>
   open().then(
     () => true,
     () => false,
@@ -78,7 +78,7 @@ export class OnsiteChecksPDFService {
     payPeriod: PayPeriod,
     userGUID: string,
     clientId: string,
-  ): Promise<OpenDocument> {
+  ): Promise<OpenDocumentCallback> {
     return this.load({ alternateIds: [alternateID], printDate }, payPeriod, userGUID, clientId, true);
   }
 
@@ -89,7 +89,7 @@ export class OnsiteChecksPDFService {
     userGUID: string,
     clientId: string,
     isPreProcessing: boolean,
-  ): Promise<OpenDocument> {
+  ): Promise<OpenDocumentCallback> {
     const { payPeriodGUID, primaryId } = payPeriod;
     // Its documents stand under it.
     if (!payPeriodGUID) throw objection('payroll.print.failed');
@@ -98,7 +98,7 @@ export class OnsiteChecksPDFService {
     const isPreProcPrint = isPreProcessing || undefined;
     const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
     const until = ({ status }: Awaited<ReturnType<typeof ask>>) => status === 'COMPLETE' || status === 'FAILED';
-    const { status } = await follow(ask, { until });
+    const { status } = await poll(ask, { until });
     if (status === 'FAILED') throw objection('payroll.print.failed');
     return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
   }
@@ -111,12 +111,12 @@ const mostNoted = 100;
  * Notes which checks of processed payrolls are printed. Where that fails, or the service never tells of it, they are on paper all the same: they
  * count as printed here, and are noted once somebody looks again. Printed twice, both could be cashed.
  */
-export class PrintedChecks {
+export class PrintedCheckRecorder {
   private readonly printed = new Map<string, readonly string[]>();
   private readonly unnoted = new Map<string, readonly string[]>();
 
   /** Answers with all that have been printed here. */
-  async note(
+  async record(
     clientId: string,
     { primaryId, payPeriodGUID }: PayPeriod,
     isVendors: boolean,
@@ -169,7 +169,7 @@ export class PrintCheckPreviewService {
     workerName,
     clientName,
     isPayMasked,
-  }: PreviewOptions): Promise<OpenDocument> {
+  }: PreviewOptions): Promise<OpenDocumentCallback> {
     const key = { clientId: this.state.key.clientId, payPeriodId: payPeriodId.entityKey };
     const taxes = this.state.payrollSecurity?.getWithholdingPermissions(check.getIsPrecalc());
     await printService.putPreview(key, {

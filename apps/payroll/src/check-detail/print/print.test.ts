@@ -1,7 +1,7 @@
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsitePrintFlags, PayPeriod, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
 import { expect, test, vi } from 'vitest';
-import { flagsThatHold, getPrintOutputDisplay } from './print-rules';
+import { getPrintOutputDisplay, remainingPrintKinds } from './print-rules';
 import { OnsiteChecksPDFService } from './print-services';
 import { encodedSearch, groupedByVendor, numberedByVendor } from './vendor-checks';
 
@@ -48,7 +48,7 @@ test.each([
   ],
   ['no kind is left', flags({ negotiableOnlyFlag: true }), none],
 ])('%s', (_, given, expected) => {
-  expect(flagsThatHold(given)).toEqual(expected && { ...expected, automatedVendorChecks: false, agencyChecks: false });
+  expect(remainingPrintKinds(given)).toEqual(expected && { ...expected, automatedVendorChecks: false, agencyChecks: false });
 });
 
 test('vendors’ checks are grouped before a payroll is processed, and numbered afterwards', () => {

@@ -24,12 +24,12 @@ export interface ProcessedVendorCheck extends ThirdPartyCheckRecord {
   agencyInfo: { agencyId: string | undefined; name: string };
 }
 /** Before it, by vendor. */
-export interface VendorChecks {
+export interface VendorCheckGroup {
   agencyInfo: { agencyId: string; name: string };
   checks: { id: string; amount: Figure | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
 }
 interface VendorChecksPage {
-  checks: ProcessedVendorCheck[] | VendorChecks[];
+  checks: ProcessedVendorCheck[] | VendorCheckGroup[];
   metaData: Record<string, any>;
 }
 
@@ -45,10 +45,10 @@ export function numberedByVendor(rows: readonly ThirdPartyCheckRecord[]): Proces
 
 const isWhole = (id: string) => /^\d+$/.test(id);
 /** Ordered by vendor, where their ids are numbers. */
-export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorChecks[] {
+export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorCheckGroup[] {
   const known = rows.filter((row) => !isNil(row.vendorId));
   // Not an object: it would put ids that are numbers first.
-  const groups = [...new Set(known.map((row) => row.vendorId!))].map((agencyId): VendorChecks => {
+  const groups = [...new Set(known.map((row) => row.vendorId!))].map((agencyId): VendorCheckGroup => {
     const own = known.filter((row) => row.vendorId === agencyId);
     const checks = own.map(({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
       id,

@@ -10,13 +10,13 @@ import { reaction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { Withholding } from '../../model/withholding';
 import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
-import { checkDetailReports } from '../check-detail-analytics';
-import { displayWithholding, type Form, sortStateTaxes, type TaxCard, type TaxSetting } from './tax-rules';
+import { checkDetailAnalytics } from '../check-detail-analytics';
+import { displayWithholding, sortStateTaxes, type TaxCardName, type TaxFigureKind, type TaxSetting } from './tax-rules';
 
 export const taxFrequencies = ['DAILY', ...regularFrequencies, ...additionalFrequencies] as const;
 
 /** The taxes of one check, loaded when somebody opens it. */
-export class TaxCards {
+export class TaxCardsController {
   private readonly details = inject(CheckDetailStateManager);
   readonly loading = new Load(() => this.details.getWithholdingsData(this.check));
 
@@ -37,7 +37,7 @@ export class TaxCards {
     return [reaction(isMissing, (isTrue) => isTrue && load(), { fireImmediately: true }), loading.end];
   }
 
-  taxesOf(card: TaxCard): readonly Withholding[] {
+  taxesOf(card: TaxCardName): readonly Withholding[] {
     const taxes = this.check.checkWithholdings;
     if (!taxes) return [];
     return {
@@ -51,7 +51,7 @@ export class TaxCards {
   private get access(): ComponentPermissions | undefined {
     return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(this.check.getIsPrecalc());
   }
-  settingOf(card: TaxCard): TaxSetting {
+  settingOf(card: TaxCardName): TaxSetting {
     const { check, access, details } = this;
     const { isOpenForEntry, clientHelper } = details.payrollState;
     return {
@@ -59,7 +59,7 @@ export class TaxCards {
       check,
       isPEO: clientHelper.isPEO(),
       isEditable: isOpenForEntry && access !== undefined && (access.enabled || access.enableFull) && !access.masked,
-      states: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state).length,
+      stateCount: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state).length,
       isActive: isSwitchedOn,
     };
   }
@@ -69,22 +69,22 @@ export class TaxCards {
     return this.check.checkParameters.taxFrequency;
   }
   chooseFrequency(taxFrequency: string): void {
-    checkDetailReports.chooseFrequency(taxFrequency);
+    checkDetailAnalytics.chooseFrequency(taxFrequency);
     this.check.checkParameters = { ...this.check.checkParameters, taxFrequency };
   }
 
   openAllocation({ name }: Withholding): void {
-    checkDetailReports.openShares(name);
+    checkDetailAnalytics.openShares(name);
     void this.drawer.open('vandrel.app.payroll.drawer.stateAllocation', { check: this.check, name });
   }
   openEarningsTaxed({ name }: Withholding): void {
-    checkDetailReports.openShares(name);
+    checkDetailAnalytics.openShares(name);
     void this.drawer.open('vandrel.app.payroll.drawer.localPercentOfEarningsTaxed', { check: this.check, name });
   }
-  trackAddition({ name }: Withholding, form: Form, isAdded: boolean): void {
-    checkDetailReports.changeAddition(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
+  trackAddition({ name }: Withholding, form: TaxFigureKind, isAdded: boolean): void {
+    checkDetailAnalytics.changeAddition(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
   }
-  trackCard(card: TaxCard, isOpen: boolean): void {
-    checkDetailReports.toggleTaxes(card, isOpen, this.taxesOf(card).length);
+  trackCard(card: TaxCardName, isOpen: boolean): void {
+    checkDetailAnalytics.toggleTaxes(card, isOpen, this.taxesOf(card).length);
   }
 }

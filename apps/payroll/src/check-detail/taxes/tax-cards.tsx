@@ -7,20 +7,20 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../../model/payroll-check';
-import { TaxCards as Controller, taxFrequencies } from './tax-cards-controller';
+import { TaxCardsController as Controller, taxFrequencies } from './tax-cards-controller';
 import { TaxRowView } from './tax-row-view';
-import type { TaxCard } from './tax-rules';
+import type { TaxCardName } from './tax-rules';
 import type { Key } from './texts/en';
 
 /** Which of the cards are closed. The drawer keeps it while somebody goes from check to check. */
-export type Collapsed = Record<TaxCard, boolean>;
+export type CollapsedTaxCards = Record<TaxCardName, boolean>;
 
 interface TaxCardsProps {
   check: PayrollCheck;
   /** The drawer that they stand in. */
   drawer: Pick<DrawerBase, 'open'>;
-  collapsed: Collapsed;
-  onToggle(card: TaxCard, isOpen: boolean): void;
+  collapsed: CollapsedTaxCards;
+  onToggle(card: TaxCardName, isOpen: boolean): void;
 }
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
@@ -45,7 +45,7 @@ export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, o
 });
 
 interface CardProps extends Pick<TaxCardsProps, 'collapsed' | 'onToggle'> {
-  card: TaxCard;
+  card: TaxCardName;
   controller: Controller;
 }
 

@@ -10,26 +10,26 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { FigureNames } from '../../model/edited-record';
 import type { Withholding } from '../../model/withholding';
-import { PartField } from '../part-field';
-import type { TaxCards } from './tax-cards-controller';
+import { CheckPartField } from '../check-part-field';
+import type { TaxCardsController } from './tax-cards-controller';
 import { idOf, TaxRow } from './tax-row';
 import {
-  additionOf,
-  type Form,
-  forms,
+  additionFieldOf,
   isCustomEditable,
   isMethodLocked,
   isOpen,
   isVoidWithAmount,
   type MethodChoice,
-  standingAddition,
-  standingForms,
+  type TaxFigureKind,
+  taxFigureKinds,
+  usualAddition,
+  usualFigureKinds,
 } from './tax-rules';
 import type { Key } from './texts/en';
 
 interface RowProps {
   tax: Withholding;
-  cards: TaxCards;
+  cards: TaxCardsController;
   card: TaxRow['setting']['card'];
   autoId: string;
 }
@@ -42,9 +42,9 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
   const { percentOfEarningsTaxed: taxed } = tax;
   // The service works it out when the check is saved.
   const isKnown = !cards.check.isUIDirty() && tax.taxAmount !== undefined;
-  const addition = (form: Form) => {
-    const name = additionOf(form);
-    const standing = standingAddition(form, tax, setting);
+  const addition = (form: TaxFigureKind) => {
+    const name = additionFieldOf(form);
+    const standing = usualAddition(form, tax, setting);
     if (row.isAdding(form)) {
       return (
         <TaxField
@@ -54,7 +54,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
           autoId={autoId}
           autoFocus={tax[name] === undefined}
           readOnly={!isOpen(tax, setting)}
-          onEnter={(entry) => row.enterAddition(form, entry)}
+          onChange={(entry) => row.enterAddition(form, entry)}
           onLeave={() => row.leaveAddition(form)}
         />
       );
@@ -72,7 +72,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
     <li className="payroll-tax" data-vndlautoid={autoId}>
       <span className="payroll-tax-name">
         {tax.name}
-        {card === 'state' && setting.states > 1 && tax.allocation && (
+        {card === 'state' && setting.stateCount > 1 && tax.allocation && (
           <small>{text('payroll.tax.allocated', figureText(tax.allocation))}</small>
         )}
         {taxed !== undefined && Number(taxed) !== 100 && <small>{text('payroll.tax.earningsTaxed', figureText(taxed))}</small>}
@@ -84,13 +84,13 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
           name={custom}
           autoId={autoId}
           readOnly={!isCustomEditable(tax, setting)}
-          onEnter={(entry) => row.enterCustom(custom, entry)}
+          onChange={(entry) => row.enterCustom(custom, entry)}
         />
       )}
-      {standingForms(tax, setting).map((form) => (
+      {usualFigureKinds(tax, setting).map((form) => (
         <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount) : `${figureText(tax.percent)}%`}</small>
       ))}
-      {forms.map(addition)}
+      {taxFigureKinds.map(addition)}
       <span className="payroll-tax-taken">{isKnown ? <Money amount={tax.taxAmount} /> : <span aria-hidden="true">–</span>}</span>
       <span className="payroll-tax-menu">{row.hasMenu && <Menu row={row} cards={cards} autoId={autoId} />}</span>
     </li>
@@ -143,7 +143,7 @@ interface FieldProps {
   autoId?: string;
   autoFocus?: boolean;
   readOnly?: boolean;
-  onEnter(text: string): void;
+  onChange(text: string): void;
   onLeave?(): void;
 }
 
@@ -151,7 +151,7 @@ interface FieldProps {
 const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: FieldProps) {
   const text = useText<Key>();
   return (
-    <PartField
+    <CheckPartField
       {...field}
       part={tax}
       name={name}
@@ -162,10 +162,10 @@ const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: Fie
   );
 });
 
-const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards: TaxCards; autoId: string }) {
+const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards: TaxCardsController; autoId: string }) {
   const text = useText<Key>();
   const { tax, setting } = row;
-  const change = (form: Form) => {
+  const change = (form: TaxFigureKind) => {
     const isAdding = row.isAdding(form);
     cards.trackAddition(tax, form, !isAdding);
     if (isAdding) row.removeAddition(form);
@@ -180,7 +180,7 @@ const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards
       {row.canBlock && (
         <QelFlyoutRow text={tax.doNotWithhold ? 'payroll.tax.unblock' : 'payroll.tax.block'} onClick={() => row.toggleBlock()} />
       )}
-      {forms
+      {taxFigureKinds
         .filter((form) => row.canAdd(form))
         .map((form) => (
           <QelFlyoutRow

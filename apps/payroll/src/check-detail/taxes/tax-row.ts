@@ -3,17 +3,17 @@ import { isNonZero } from '@vandrel/payroll/figures';
 import { makeAutoObservable } from 'mobx';
 import type { Withholding } from '../../model/withholding';
 import {
-  additionOf,
+  additionFieldOf,
   canAdd,
   canBlock,
-  type Form,
-  forms,
   getMethodsForEdit,
   hasOwnAddition,
   isVoidWithAmount,
   type MethodChoice,
   showFlyout,
+  type TaxFigureKind,
   type TaxSetting,
+  taxFigureKinds,
 } from './tax-rules';
 
 /** For a select, whose values are texts. */
@@ -22,7 +22,7 @@ export const idOf = ({ type, method: { rate }, custom }: MethodChoice) => [type,
 /** One tax of the open check, while somebody looks at it: which fields it shows, and what its menu does. */
 export class TaxRow {
   /** The form in which a custom tax is given, also while its field is empty. */
-  private asked: Form;
+  private asked: TaxFigureKind;
   /** Fields that stay although there is nothing in them yet. */
   private readonly added = { amount: false, percent: false };
 
@@ -49,42 +49,42 @@ export class TaxRow {
     if (!choice) return;
     this.tax.selectedCalculationMethod = choice.method;
     if (choice.custom) this.asked = choice.custom;
-    for (const form of forms) if (form !== choice.custom) this.tax[form] = undefined;
+    for (const form of taxFigureKinds) if (form !== choice.custom) this.tax[form] = undefined;
   }
 
-  get custom(): Form | undefined {
+  get custom(): TaxFigureKind | undefined {
     const { tax, setting, asked } = this;
     if (isVoidWithAmount(tax, setting)) return 'amount';
     if (tax.method !== 'OVERRIDE' || tax.isWithholdingBlocked()) return undefined;
-    return forms.find((form) => tax[form] !== undefined) ?? asked;
+    return taxFigureKinds.find((form) => tax[form] !== undefined) ?? asked;
   }
-  enterCustom(form: Form, text: string): void {
+  enterCustom(form: TaxFigureKind, text: string): void {
     this.asked = form;
     this.tax.enter(form, text);
   }
 
-  canAdd(form: Form): boolean {
+  canAdd(form: TaxFigureKind): boolean {
     return canAdd(form, this.tax, this.setting);
   }
-  isAdding(form: Form): boolean {
+  isAdding(form: TaxFigureKind): boolean {
     return this.canAdd(form) && (this.added[form] || hasOwnAddition(form, this.tax));
   }
-  add(form: Form): void {
+  add(form: TaxFigureKind): void {
     this.added[form] = true;
-    this.tax[additionOf(form)] = undefined;
+    this.tax[additionFieldOf(form)] = undefined;
   }
   /** This check then adds nothing, whatever the worker's standing addition is. */
-  removeAddition(form: Form): void {
+  removeAddition(form: TaxFigureKind): void {
     this.added[form] = false;
-    this.tax[additionOf(form)] = BigDecimal.ZERO;
+    this.tax[additionFieldOf(form)] = BigDecimal.ZERO;
   }
-  enterAddition(form: Form, text: string): void {
+  enterAddition(form: TaxFigureKind, text: string): void {
     this.added[form] = true;
-    this.tax.enter(additionOf(form), text);
+    this.tax.enter(additionFieldOf(form), text);
   }
   /** Somebody has left the field. Empty, it shows that nothing is added now, not even the standing addition; with a zero in it, it goes. */
-  leaveAddition(form: Form): void {
-    const name = additionOf(form);
+  leaveAddition(form: TaxFigureKind): void {
+    const name = additionFieldOf(form);
     if (this.tax.faultOf(name) || isNonZero(this.tax[name])) return;
     this.added[form] = this.tax[name] === undefined;
     this.tax[name] = BigDecimal.ZERO;
@@ -92,11 +92,11 @@ export class TaxRow {
 
   /** Among several states, or which part a local tax is taken of. */
   get canShare(): boolean {
-    const { card, states } = this.setting;
-    return card === 'state' ? states > 1 : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
+    const { card, stateCount } = this.setting;
+    return card === 'state' ? stateCount > 1 : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
   }
   get hasMenu(): boolean {
-    return showFlyout(this.tax, this.setting) && (this.canBlock || this.canShare || forms.some((form) => this.canAdd(form)));
+    return showFlyout(this.tax, this.setting) && (this.canBlock || this.canShare || taxFigureKinds.some((form) => this.canAdd(form)));
   }
 
   get canBlock(): boolean {

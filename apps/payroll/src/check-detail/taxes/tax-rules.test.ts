@@ -1,4 +1,4 @@
-import type { CalculationMethod, WithholdingRecord } from '@vandrel/payroll/records';
+import type { TaxCalculationMethod, WithholdingRecord } from '@vandrel/payroll/records';
 import { expect, test } from 'vitest';
 import { Withholding } from '../../model/withholding';
 import { idOf, TaxRow } from './tax-row';
@@ -9,17 +9,17 @@ import {
   isMethodLocked,
   showFlyout,
   sortStateTaxes,
-  standingForms,
-  type TaxCard,
+  type TaxCardName,
   type TaxSetting,
+  usualFigureKinds,
 } from './tax-rules';
 
 const [normal, custom] = [
   { type: 'NORMAL', rate: null },
   { type: 'OVERRIDE', rate: null },
-] as const satisfies CalculationMethod[];
-const nameless: CalculationMethod = { type: null as never, rate: null };
-const supplemental = (rate: number | null): CalculationMethod => ({ type: 'SUPPLEMENTAL', rate });
+] as const satisfies TaxCalculationMethod[];
+const nameless: TaxCalculationMethod = { type: null as never, rate: null };
+const supplemental = (rate: number | null): TaxCalculationMethod => ({ type: 'SUPPLEMENTAL', rate });
 
 const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
   new Withholding(
@@ -33,7 +33,7 @@ const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
     { edited: () => undefined, getIsManual: () => isManual },
   );
 
-const settingOf = (card: TaxCard, more: { kind?: string } & Partial<Omit<TaxSetting, 'check'>> = {}): TaxSetting => {
+const settingOf = (card: TaxCardName, more: { kind?: string } & Partial<Omit<TaxSetting, 'check'>> = {}): TaxSetting => {
   const { kind = 'REGULAR', ...setting } = more;
   const check = {
     isOnPaper: false,
@@ -42,7 +42,7 @@ const settingOf = (card: TaxCard, more: { kind?: string } & Partial<Omit<TaxSett
     getIsVoid: () => kind === 'VOID',
     getIsOtherCheck: () => kind === 'VOID' || kind === 'DISABILITY',
   };
-  return { card, check, isPEO: false, isEditable: true, states: 1, isActive: () => false, ...setting };
+  return { card, check, isPEO: false, isEditable: true, stateCount: 1, isActive: () => false, ...setting };
 };
 const isOn = { isActive: () => true };
 
@@ -141,7 +141,7 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string[]]>([
   ['nothing that was written by hand', {}, settingOf('federal', { kind: 'MANUAL' }), []],
   ['nothing in another way', { selectedCalculationMethod: custom }, settingOf('federal'), []],
 ])('of what is withheld as usual there stands %s', (_, record, setting, expected) => {
-  expect(standingForms(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(expected);
+  expect(usualFigureKinds(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(expected);
 });
 
 test('the methods stand from the usual one to the custom ones, and the one in force is chosen', () => {

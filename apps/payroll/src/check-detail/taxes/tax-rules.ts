@@ -1,24 +1,24 @@
 import { isNonZero } from '@vandrel/payroll/figures';
-import type { CalculationMethod, MethodType, RegulationType } from '@vandrel/payroll/records';
+import type { RegulationType, TaxCalculationMethod, TaxMethodType } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { keyOf, type Withholding } from '../../model/withholding';
 
-export type TaxCard = 'federal' | 'state' | 'local';
+export type TaxCardName = 'federal' | 'state' | 'local';
 /** In which form a custom tax, or an addition to the usual one, is given. */
-export const forms = ['amount', 'percent'] as const;
-export type Form = (typeof forms)[number];
+export const taxFigureKinds = ['amount', 'percent'] as const;
+export type TaxFigureKind = (typeof taxFigureKinds)[number];
 
 /** What decides, beside the tax itself, how it can be changed. */
 export interface TaxSetting {
-  card: TaxCard;
+  card: TaxCardName;
   check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsVoid' | 'getIsOtherCheck' | 'isOnPaper'>;
   /** An employer organisation stands in for the company, and answers for the taxes itself. */
   isPEO: boolean;
   /** The user may change the taxes of this kind of check. */
   isEditable: boolean;
   /** In how many states the worker has taxes. */
-  states: number;
+  stateCount: number;
   isActive(featureSwitch: string): boolean;
 }
 
@@ -52,10 +52,10 @@ const checkLocalPercent = (tax: Withholding) =>
 
 /** One way in which the tax can be taken on this check. */
 export interface MethodChoice {
-  type: MethodType;
-  method: CalculationMethod;
+  type: TaxMethodType;
+  method: TaxCalculationMethod;
   /** Of the custom method, which has two choices. */
-  custom?: Form;
+  custom?: TaxFigureKind;
 }
 
 /** What somebody has withheld by hand is an amount, and nothing else. */
@@ -105,13 +105,13 @@ export const isVoidWithAmount = (tax: Withholding, { check }: TaxSetting) => che
 
 /** Whether there is anything to be chosen in the menu of the tax. */
 export function showFlyout(tax: Withholding, setting: TaxSetting): boolean {
-  const { card, isPEO, states } = setting;
+  const { card, isPEO, stateCount } = setting;
   if (!isOpen(tax, setting)) return false;
   if (card === 'federal') return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
   if (card === 'local') return tax.percentOfEarningsTaxed !== undefined || !tax.exempt;
   if (isPEO && isWashingtonLabor(tax, setting)) return false;
   const isBackup = isType(tax, 'BACKUP_WITHHOLDING');
-  return states > 1 || !isBackup || (isRegulation(tax, 'pennsylvaniaBackup') && !tax.exempt);
+  return stateCount > 1 || !isBackup || (isRegulation(tax, 'pennsylvaniaBackup') && !tax.exempt);
 }
 
 /** Whether it can be kept from being taken on this check, or taken after all. */
@@ -125,10 +125,10 @@ export const canBlock = (tax: Withholding, setting: TaxSetting): boolean =>
   !(tax.area === 'CALIFORNIA' && isType(tax, 'DISABILITY'));
 
 /** Whether something can be taken in addition to the usual tax. */
-export function canAdd(form: Form, tax: Withholding, setting: TaxSetting): boolean {
-  const { card, isPEO, states } = setting;
+export function canAdd(form: TaxFigureKind, tax: Withholding, setting: TaxSetting): boolean {
+  const { card, isPEO, stateCount } = setting;
   if (tax.method !== 'NORMAL' || tax.amount || tax.doNotWithhold) return false;
-  if (isWashingtonLabor(tax, setting) || (tax.exempt && states > 1) || isChildcareFixed(tax, setting)) return false;
+  if (isWashingtonLabor(tax, setting) || (tax.exempt && stateCount > 1) || isChildcareFixed(tax, setting)) return false;
   const isFlatSomewhere =
     isOneOf(tax.area, 'COLORADO', 'NEW_YORK') && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
   if (card === 'local' && isFlatSomewhere) return false;
@@ -141,14 +141,14 @@ const additions = {
   percent: { standing: 'additionalPercent', own: 'overrideAdditionalPercent' },
 } as const;
 /** The field that holds what this check adds in place of the worker's standing addition. */
-export const additionOf = (form: Form) => additions[form].own;
+export const additionFieldOf = (form: TaxFigureKind) => additions[form].own;
 
 /** Whether it is withheld as the worker's standing instructions say. What a check was written with is its own. */
 const isUsual = (tax: Withholding, { check }: TaxSetting) =>
   tax.method === 'NORMAL' && !tax.isWithholdingBlocked() && !check.getIsPrecalc() && !check.getIsManual() && !check.getIsVoid();
 
 /** The worker's standing addition, where this check has none of its own. */
-export function standingAddition(form: Form, tax: Withholding, setting: TaxSetting) {
+export function usualAddition(form: TaxFigureKind, tax: Withholding, setting: TaxSetting) {
   const { standing, own } = additions[form];
   const usual = tax[standing];
   const here = tax[own];
@@ -156,14 +156,14 @@ export function standingAddition(form: Form, tax: Withholding, setting: TaxSetti
 }
 
 /** What the worker's own instructions have withheld in the usual way, where that is a fixed amount or percentage. */
-export function standingForms(tax: Withholding, setting: TaxSetting): Form[] {
+export function usualFigureKinds(tax: Withholding, setting: TaxSetting): TaxFigureKind[] {
   if (!isUsual(tax, setting)) return [];
   const isByAmount = setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
-  return forms.filter((form) => tax[form] && !(isByAmount && form === 'percent'));
+  return taxFigureKinds.filter((form) => tax[form] && !(isByAmount && form === 'percent'));
 }
 
 /** Whether the check has an addition of its own. */
-export function hasOwnAddition(form: Form, tax: Withholding): boolean {
+export function hasOwnAddition(form: TaxFigureKind, tax: Withholding): boolean {
   const { standing, own } = additions[form];
   const usual = tax[standing];
   const here = tax[own];

@@ -2,15 +2,15 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { figureText } from '@vandrel/framework/money';
 import { readEntry, sum } from '@vandrel/payroll/figures';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { stateName } from '../../assignments/shown';
+import { stateName } from '../../assignments/assignment-text';
 import type { PayrollCheck } from '../../model/payroll-check';
-import { share, type Withholding } from '../../model/withholding';
+import { percentLimits, type Withholding } from '../../model/withholding';
 import type { Key } from './texts/en';
 
 export interface TaxSharesContext {
@@ -20,7 +20,7 @@ export interface TaxSharesContext {
 }
 type Shared = 'allocation' | 'percentOfEarningsTaxed';
 
-const readShare = (text: string) => readEntry(share, text).figure;
+const readShare = (text: string) => readEntry(percentLimits, text).figure;
 
 /** By the name that people know them by: a state, or a local tax. */
 function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record<string, Withholding> {
@@ -38,7 +38,7 @@ const shares = (field: Shared) =>
       const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => [tax, readShare(entered[name]!)!] as const);
       if (field === 'allocation') {
         if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw objection('payroll.tax.shares.sum');
-        check.allocate(new Map(entries.map(([{ state }, figure]) => [state, figure])));
+        check.setTaxAllocation(new Map(entries.map(([{ state }, figure]) => [state, figure])));
       } else {
         runInAction(() => {
           for (const [tax, figure] of entries) tax.percentOfEarningsTaxed = figure;
@@ -50,13 +50,13 @@ const shares = (field: Shared) =>
 function SharesDrawer({ field }: { field: Shared }) {
   const edit = useController(() => shares(field));
   return (
-    <EditFrame edit={edit} title={`payroll.tax.${field}` satisfies Key} save="payroll.tax.shares.apply">
+    <EditDrawerFrame edit={edit} title={`payroll.tax.${field}` satisfies Key} save="payroll.tax.shares.apply">
       {(value) =>
         Object.keys(value).map((name) => (
           <QelFigureField key={name} {...edit.field(name)} label={name} required error="payroll.tax.shares.faulty" read={readShare} />
         ))
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 }
 

@@ -1,10 +1,10 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
-import { inPayroll } from '../../services/payroll-analytics';
+import { payrollDimensions } from '../../services/payroll-analytics';
 
 const filterEvent = (action: string) => (filter: Dimensions) => ({ action, ...filter });
 
-/** What is reported of the layout in pages. `list` is the record that `ListReports` makes of it. */
-export const listReports = analytics(inPayroll, {
+/** What is reported of the layout in pages. `list` is the record that `ListUsageTracker` makes of it. */
+export const listAnalytics = analytics(payrollDimensions, {
   beginChange: (action: string) => ({ mark: `List: ${action}` }),
   endChange: (action: string, list: Dimensions) => ({
     measure: `List shown: ${action}`,
@@ -39,7 +39,7 @@ export const listReports = analytics(inPayroll, {
 });
 
 /** By the names of `ADVANCED_FILTERS_EVENTS`. */
-export const filterReports = {
+export const analyticsNameByFilterEvent = {
   OPENED: 'openFilters',
   RESET: 'resetFilter',
   SELECT: 'chooseCriteria',

@@ -1,11 +1,11 @@
-import { Filters, type FilterTable, options } from '@vandrel/framework/filters';
+import { Filters, type FilterTable, optionsFilter } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import type { FilterCriterion } from '@vandrel/payroll/records';
 import { isEqual, partition, pick } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { criteriaIn, criteriaTable, valuesOf } from '../../arrange/payee-criteria';
-import { PayeeFilters } from '../../arrange/payee-filters';
-import { criteriaOf, customFilter, isForVendors, isKind } from '../../model/payee-filter';
+import { criteriaIn, criteriaTable, criterionValuesByKey } from '../../arrange/payee-criteria';
+import { PayeeFilterService } from '../../arrange/payee-filter-service';
+import { criteriaOf, customFilter, isForVendors, isPayTypeCriterion } from '../../model/payee-filter';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 /** The filters above the payees. They follow what the layout shows: whoever stays with unsaved pay stays with the filter, too. */
@@ -15,13 +15,13 @@ export class ListFilters {
   readonly kindCount: number;
 
   constructor(private readonly layout: PayrollListViewComponent) {
-    const { saved, defaultPreference } = inject(PayeeFilters);
+    const { saved, defaultPreference } = inject(PayeeFilterService);
     const { PAY_TYPE: kinds, ...others } = criteriaTable([...saved, defaultPreference].flatMap(criteriaOf));
     const { texts, text } = kinds as { texts: Record<string, string>; text: string };
     const present = new Set<string>(layout.payrollState.payeeList.map((item) => item.workerPayType));
     const shown = Object.keys(texts).filter((kind) => present.has(kind));
     this.kindCount = shown.length;
-    this.filters = new Filters<FilterTable>({ PAY_TYPE: options(pick(texts, shown), [], text), ...others });
+    this.filters = new Filters<FilterTable>({ PAY_TYPE: optionsFilter(pick(texts, shown), [], text), ...others });
   }
 
   connect() {
@@ -36,14 +36,14 @@ export class ListFilters {
   }
   private readonly follow = () => {
     this.filters.clear();
-    this.filters.edit(valuesOf(this.shown));
+    this.filters.edit(criterionValuesByKey(this.shown));
     this.filters.apply();
   };
   private readonly choose = async () => {
     const criteria = this.apart(criteriaIn(this.filters));
-    if (!isEqual(valuesOf(criteria), valuesOf(this.shown))) {
+    if (!isEqual(criterionValuesByKey(criteria), criterionValuesByKey(this.shown))) {
       const filter = customFilter(criteria);
-      this.layout.reports.filterEvent({ name: 'APPLY', data: filter });
+      this.layout.usageTracker.trackFilterEvent({ name: 'APPLY', data: filter });
       await this.layout.onFilterChange(filter);
     }
     this.follow();
@@ -51,7 +51,7 @@ export class ListFilters {
   /** A spreadsheet shows vendors by themselves: whoever adds them to others, or others to them, means only those. */
   private apart(criteria: FilterCriterion[]): FilterCriterion[] {
     const { activeFilter, hasVendorsApart } = this.layout.pages;
-    const [vendors, others] = partition(criteria.filter(isKind), ({ value }) => value === 'VENDOR');
+    const [vendors, others] = partition(criteria.filter(isPayTypeCriterion), ({ value }) => value === 'VENDOR');
     if (!hasVendorsApart || vendors.length === 0 || others.length === 0) return criteria;
     const left = isForVendors(activeFilter) ? vendors : others;
     return criteria.filter((one) => !left.includes(one));

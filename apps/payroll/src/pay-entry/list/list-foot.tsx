@@ -5,7 +5,7 @@ import { countText } from '@vandrel/framework/money';
 import type { PayTypeGroup } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import { criteriaOf, isKind } from '../../model/payee-filter';
+import { criteriaOf, isPayTypeCriterion } from '../../model/payee-filter';
 import type { Key as SharedKey } from '../../texts/en';
 import type { Key } from '../texts/en';
 import { pageSizes } from './payee-pages';
@@ -20,7 +20,7 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
   const { page, pageSize, pages, collection } = paging;
   const count = collection.length;
   const kinds = criteriaOf(activeFilter)
-    .filter(isKind)
+    .filter(isPayTypeCriterion)
     .map(({ value }) => text(`payroll.section.${value as PayTypeGroup}`));
   const place = useRef<HTMLDivElement>(null);
   const shown = useRef(page);

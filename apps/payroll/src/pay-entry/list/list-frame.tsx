@@ -8,10 +8,10 @@ import { observer } from 'mobx-react-lite';
 import { type FrameProps, LayoutFrame } from '../layout-frame';
 import type { Key } from '../texts/en';
 import { ListFoot } from './list-foot';
-import { EarningsChoice, ListTools, SavedFilters } from './list-tools';
+import { EarningsChoice, ListTools, SavedFiltersMenuRow } from './list-tools';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
-interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'payees' | 'foot'>> {
+interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'renderPayees' | 'foot'>> {
   layout: PayrollListViewComponent;
   /** Whether those who are shown are paid in earnings, which can be chosen. */
   hasEarnings?: boolean;
@@ -41,13 +41,13 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
           {tools}
         </>
       }
-      menu={
+      menuRows={
         <>
-          <SavedFilters layout={layout} />
+          <SavedFiltersMenuRow layout={layout} />
           {hasEarnings && isNarrow && <EarningsChoice layout={layout} isLine />}
         </>
       }
-      nobody={
+      emptyState={
         isOpen ? (
           <>
             <p role="status">{searchValue ? text('payroll.entry.notFound', searchValue) : text('payroll.list.nobodyChosen')}</p>

@@ -21,7 +21,7 @@ export const ListTools = observer(function ListTools({ layout }: { layout: Payro
   const { activeFilter } = layout.pages;
   // For the kinds of payees, by which people filter most, beside the search and what has been chosen.
   const hasRoom = !useMedia(`max-width: ${1120 + 105 * kindCount}px`);
-  const { filterEvent } = layout.reports;
+  const { trackFilterEvent } = layout.usageTracker;
   return (
     <>
       <ListSearch layout={layout} />
@@ -30,16 +30,15 @@ export const ListTools = observer(function ListTools({ layout }: { layout: Payro
         filters={filters}
         names={filters.pills}
         quick={hasRoom ? 'PAY_TYPE' : undefined}
-        onUse={(step) => step !== 'apply' && filterEvent({ name: step === 'open' ? 'OPENED' : 'CANCELED' })}
+        onUse={(step) => step !== 'apply' && trackFilterEvent({ name: step === 'open' ? 'OPENED' : 'CANCELED' })}
       />
       {activeFilter.displayName && <QelCapsule text={activeFilter.displayName} onDismiss={() => void layout.showAll()} />}
     </>
   );
 });
 
-/** Filters that the company has saved. */
-export function SavedFilters({ layout: { drawers, pages, reports } }: { layout: PayrollListViewComponent }) {
-  const open = () => void drawers.openFiltersDrawer({ filter: pages.activeFilter, onEvent: reports.filterEvent });
+export function SavedFiltersMenuRow({ layout: { drawers, pages, usageTracker } }: { layout: PayrollListViewComponent }) {
+  const open = () => void drawers.openFiltersDrawer({ filter: pages.activeFilter, onEvent: usageTracker.trackFilterEvent });
   return <QelFlyoutRow autoId={`${autoId}.savedFilters`} text="payroll.list.savedFilters" onClick={open} />;
 }
 

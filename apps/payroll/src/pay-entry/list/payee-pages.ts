@@ -4,9 +4,9 @@ import { PaginationService } from '@vandrel/framework/paging';
 import { partition } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
-import type { ChecksItem } from '../../model/checks-item';
-import { everybody, isForVendors, type PayeeFilter } from '../../model/payee-filter';
-import { type DisplayOptionId, displayOptions, matching, WorkerChecksItemHelper } from '../../model/payee-order';
+import { everybodyFilter, isForVendors, type PayeeFilter } from '../../model/payee-filter';
+import { type DisplayOptionId, displayOptions, searchMatcher, WorkerChecksItemHelper } from '../../model/payee-order';
+import type { PayrollPayee } from '../../model/payroll-payee';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 
 const { ALL_EMPLOYEES, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
@@ -17,13 +17,13 @@ export const pageSizes = [20, usualPageSize, 60, 100];
 export class PayeePages {
   private readonly entry = inject(PayEntryStateManager);
   private readonly order = inject(WorkerChecksItemHelper);
-  readonly paging = new PaginationService<ChecksItem>(usualPageSize, {
+  readonly paging = new PaginationService<PayrollPayee>(usualPageSize, {
     onPageChange: (page, previous) => {
       this.direction = page < previous ? -1 : 1;
     },
   });
   searchValue = '';
-  activeFilter: PayeeFilter = everybody;
+  activeFilter: PayeeFilter = everybodyFilter;
   /** It is known whom the filter shows. */
   isOpen = false;
   sortOrder: DisplayOptionId = displayOptions.LASTFIRSTMIDDLE.id;
@@ -34,9 +34,9 @@ export class PayeePages {
    * each page, a filter for the unpaid would lose those who were just paid, and with them skip as many who were not.
    */
   private chosen: ReadonlySet<string> | undefined = undefined;
-  private sorted: readonly ChecksItem[] = [];
+  private sorted: readonly PayrollPayee[] = [];
   /** Whoever was added while the payroll is open stands at the top of each page. */
-  private added: readonly ChecksItem[] = [];
+  private added: readonly PayrollPayee[] = [];
 
   constructor(
     /** Only the filter for vendors shows them. */
@@ -52,17 +52,17 @@ export class PayeePages {
     return reaction(() => this.entry.workers, this.sort, { fireImmediately: true });
   }
 
-  get shown(): readonly ChecksItem[] {
+  get shown(): readonly PayrollPayee[] {
     return [...this.addedAndFound, ...this.paging.items];
   }
-  get found(): readonly ChecksItem[] {
+  get found(): readonly PayrollPayee[] {
     return [...this.addedAndFound, ...this.paging.collection];
   }
-  get everybody(): readonly ChecksItem[] {
+  get everybody(): readonly PayrollPayee[] {
     return [...this.added, ...this.sorted];
   }
   /** The page that somebody is likely to turn to. */
-  get next(): readonly ChecksItem[] {
+  get nextPagePayees(): readonly PayrollPayee[] {
     const { page, pageSize, collection } = this.paging;
     const at = page - 1 + this.direction;
     return at < 0 ? [] : collection.slice(at * pageSize, (at + 1) * pageSize);
@@ -84,12 +84,12 @@ export class PayeePages {
     this.narrow(1);
   }
   /** Others meet the criteria by now. */
-  choose(chosen: readonly string[]) {
+  setFilteredIds(chosen: readonly string[]) {
     this.chosen = new Set(chosen);
     this.narrow();
   }
   showEverybody() {
-    this.filter(everybody);
+    this.filter(everybodyFilter);
   }
   /** The first payee of the page stays on the screen. */
   resize(pageSize: number) {
@@ -104,7 +104,7 @@ export class PayeePages {
     this.narrow(1);
   }
   /** To the page with this payee, if they were found. Whoever was added is on each. */
-  turnTo(item: ChecksItem): boolean {
+  turnTo(item: PayrollPayee): boolean {
     const at = this.paging.collection.indexOf(item);
     if (at >= 0) this.paging.turnTo(1 + Math.floor(at / this.paging.pageSize));
     return at >= 0 || this.addedAndFound.includes(item);
@@ -113,18 +113,18 @@ export class PayeePages {
   private get addedAndFound() {
     if (!this.isOpen) return [];
     const added = this.added.filter(this.belongsHere);
-    return this.searchValue ? added.filter(matching(this.searchValue)) : added;
+    return this.searchValue ? added.filter(searchMatcher(this.searchValue)) : added;
   }
   private narrow(page = this.paging.page) {
     const { type, internalType } = this.activeFilter;
-    const isOfGroup = (item: ChecksItem) => type === ALL_EMPLOYEES || item.workerPayType === type;
-    const isChosen = internalType === ADVANCED_FILTER_TYPES.QUICK ? isOfGroup : (item: ChecksItem) => this.chosen?.has(item.id) ?? false;
-    const isFound = matching(this.searchValue);
+    const isOfGroup = (item: PayrollPayee) => type === ALL_EMPLOYEES || item.workerPayType === type;
+    const isChosen = internalType === ADVANCED_FILTER_TYPES.QUICK ? isOfGroup : (item: PayrollPayee) => this.chosen?.has(item.id) ?? false;
+    const isFound = searchMatcher(this.searchValue);
     if (!this.isOpen) return;
     const found = this.isNarrowed ? this.sorted.filter((item) => isChosen(item) && isFound(item)) : this.sorted;
     this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);
   }
-  private belongsHere({ isVendor }: ChecksItem): boolean {
+  private belongsHere({ isVendor }: PayrollPayee): boolean {
     return !this.hasVendorsApart || isVendor === isForVendors(this.activeFilter);
   }
   private sort() {

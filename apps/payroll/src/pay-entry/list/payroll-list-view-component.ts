@@ -1,19 +1,19 @@
 import { isQuiet } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { computed, makeObservable, observable, reaction, runInAction } from 'mobx';
-import { PayeeFilters } from '../../arrange/payee-filters';
+import { PayeeFilterService } from '../../arrange/payee-filter-service';
 import { reconcileTimePreference } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
-import type { ChecksItem } from '../../model/checks-item';
-import { everybody, type PayeeFilter } from '../../model/payee-filter';
+import { everybodyFilter, type PayeeFilter } from '../../model/payee-filter';
+import type { PayrollPayee } from '../../model/payroll-payee';
 import { displayOptionsOf, PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
-import { usesImported } from '../imported-arrangement';
-import { PayrollEntryViewComponentMixin, type Row } from '../payroll-entry-view-component-mixin';
-import { type ListAction, ListReports } from './list-reports';
+import { isImportedArrangementUsed } from '../imported-arrangement';
+import { type LayoutRow, PayrollEntryViewComponentMixin } from '../payroll-entry-view-component-mixin';
+import { type ListAction, ListUsageTracker } from './list-usage-tracker';
 import { PayeePages } from './payee-pages';
 
 const { GRID_LAYOUT_LIST, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
@@ -30,8 +30,8 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   isChanging = false;
   private running: Promise<boolean> | undefined;
   private hasEnded = false;
-  readonly reports = new ListReports(this);
-  private readonly filters = inject(PayeeFilters);
+  readonly usageTracker = new ListUsageTracker(this);
+  private readonly filters = inject(PayeeFilterService);
   private readonly preferences = inject(PayrollPreferencesService);
 
   constructor() {
@@ -49,7 +49,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       this.opening.start(filter),
       ...super.connect(),
       stopPages,
-      reaction(shown, ({ shown, next }) => this.inSight.show(shown, next), { fireImmediately: true }),
+      reaction(shown, ({ shown, next }) => this.checksInSight.show(shown, next), { fireImmediately: true }),
       reaction(() => this.sortPreference, this.onSortOrderChange),
       this.drawers.onDrawerClosed(this.drawers.FILTERS_DRAWER_ID, ({ payload }) => {
         const { filter } = payload.outgoingDrawerContext ?? {};
@@ -58,15 +58,15 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       this.drawers.onDrawerClosed(this.drawers.PAYALL_DRAWER_ID, ({ payload }) => {
         if (payload.outgoingDrawerContext?.success) void this.filterAgain();
       }),
-      this.reports.end,
+      this.usageTracker.end,
       () => {
         this.hasEnded = true;
       },
     ];
   }
 
-  get rows(): readonly Row[] {
-    return this.pages.shown.map((item) => ({ key: item.id, item }));
+  get rows(): readonly LayoutRow[] {
+    return this.pages.shown.map((item) => ({ key: item.id, payee: item }));
   }
   get shownPayees() {
     return this.pages.shown;
@@ -81,14 +81,14 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     return this.pages.isNarrowed;
   }
   /** Whose checks are loaded before anybody has asked for their page. */
-  protected get payeesAhead(): readonly ChecksItem[] {
-    return this.pages.next;
+  protected get payeesAhead(): readonly PayrollPayee[] {
+    return this.pages.nextPagePayees;
   }
   /** All checks of a page are loaded, and those of the next one, however far somebody has scrolled. */
-  draws() {}
+  onPayeesDrawn() {}
 
   /** On another page or, if the search or the filter has not found them, among all. */
-  protected bringIntoView(item: ChecksItem): Promise<boolean> {
+  protected bringIntoView(item: PayrollPayee): Promise<boolean> {
     return this.change('PAGINATE', async () => {
       if (this.pages.turnTo(item)) return;
       this.pages.search('');
@@ -99,24 +99,24 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
 
   async showAll(): Promise<void> {
     const isDone = await this.change('FILTER', async () => this.pages.showEverybody());
-    if (isDone) this.choseFilter(everybody);
+    if (isDone) this.choseFilter(everybodyFilter);
   }
   async goToPage(page: number): Promise<void> {
     const { paging } = this.pages;
     const former = paging.page;
     const isDone = await this.change('PAGINATE', async () => paging.turnTo(page));
-    if (isDone && paging.page !== former) this.reports.turnedPage(paging.page > former ? 'NEXT' : 'PREVIOUS');
+    if (isDone && paging.page !== former) this.usageTracker.trackPageTurn(paging.page > former ? 'NEXT' : 'PREVIOUS');
   }
   /** Resolves with false when the user stays: then the control goes back. */
   async onSearch(searchValue: string): Promise<boolean> {
     const isDone = await this.change('SEARCH', async () => this.pages.search(searchValue));
-    if (isDone && searchValue) this.reports.searched();
+    if (isDone && searchValue) this.usageTracker.trackSearch();
     return isDone;
   }
   async onPageSizeChange(pageSize: number): Promise<void> {
     if (!(await this.change('PAGE_SIZE_CHANGE', async () => this.pages.resize(pageSize)))) return;
     this.keep({ page_size: pageSize });
-    this.reports.changedPageSize();
+    this.usageTracker.trackPageSize();
   }
   async onFilterChange(filter: PayeeFilter): Promise<void> {
     const choose = async () => {
@@ -128,7 +128,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   /** Once many have been paid, others may meet its criteria. */
   private async filterAgain(): Promise<void> {
     const { activeFilter } = this.pages;
-    const choose = async () => this.pages.choose(await this.filters.payeesOf(activeFilter));
+    const choose = async () => this.pages.setFilteredIds(await this.filters.payeesOf(activeFilter));
     if (isByCriteria(activeFilter)) await this.change('FILTER', () => this.wait(choose));
   }
   private choseFilter(filter: PayeeFilter) {
@@ -143,7 +143,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     return this.drawers.openEarningsLayoutsDrawer({ onChoose: (layoutId) => void this.setSelectedLayout(layoutId) });
   }
   async setSelectedLayout(layoutId: string): Promise<void> {
-    this.reports.changesLayout(this.layouts.getLayout(layoutId)?.name);
+    this.usageTracker.trackLayoutChoice(this.layouts.getLayout(layoutId)?.name);
     if (!(await this.change('FILTER', () => this.wait(reconcileTimePreference)))) return;
     this.endImported({ overrideLayoutId: undefined });
     this.layouts.setSelectedLayout(layoutId);
@@ -159,11 +159,11 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   /** An import has made a filter or a layout for this payroll, which shows in place of the user's own. */
   get _showCustomLayoutFilterHeadsUp(): boolean {
     const { overrideFilterId, overrideLayoutId } = this.payrollState;
-    return (overrideFilterId !== undefined || overrideLayoutId !== undefined) && usesImported();
+    return (overrideFilterId !== undefined || overrideLayoutId !== undefined) && isImportedArrangementUsed();
   }
   private get importedFilter(): PayeeFilter | undefined {
     const { overrideFilterId } = this.payrollState;
-    return usesImported() ? this.filters.saved.find(({ id }) => id === overrideFilterId) : undefined;
+    return isImportedArrangementUsed() ? this.filters.saved.find(({ id }) => id === overrideFilterId) : undefined;
   }
   private endImported(none: { [K in 'overrideFilterId' | 'overrideFilterName' | 'overrideLayoutId']?: undefined }) {
     runInAction(() => Object.assign(this.payrollState, none));
@@ -186,20 +186,20 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   private async settleAnd(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     try {
       await this.checkUtility.navigateCheck(() => {
-        this.reports.start(action);
+        this.usageTracker.start(action);
         return work();
       });
       // Another company may be open by now.
       if (this.hasEnded) return false;
       // Given up, if it is still there.
-      this.inSight.typedAhead.clear();
-      this.reports.follow(action);
+      this.checksInSight.typedAhead.clear();
+      this.usageTracker.trackUntilShown(action);
       // What went wrong before was about whoever was here.
-      inject(M3Service).getRegisteredClearMessagesHandler(this.M3_HANDLER_ID)?.();
+      inject(ServerMessageService).getRegisteredClearMessagesHandler(this.M3_HANDLER_ID)?.();
       if (this.selectedPayee && !this.shownPayees.includes(this.selectedPayee)) this.closeEditor();
       return true;
     } catch (reason) {
-      if (!isQuiet(reason)) inject(M3Service).showFailure(this.M3_HANDLER_ID, reason);
+      if (!isQuiet(reason)) inject(ServerMessageService).showFailure(this.M3_HANDLER_ID, reason);
       return false;
     }
   }

@@ -6,8 +6,8 @@ import { button } from '@vandrel/sandbox/screen-for-tests';
 import { runInAction } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { PayeeFilters } from '../../arrange/payee-filters';
-import { customFilter, everybody, type PayeeFilter } from '../../model/payee-filter';
+import { PayeeFilterService } from '../../arrange/payee-filter-service';
+import { customFilter, everybodyFilter, type PayeeFilter } from '../../model/payee-filter';
 import { openPayroll } from '../../payroll-for-tests';
 import { showDrawers, showScreen } from '../../screens-for-tests';
 import { QuickPayService } from '../../services/pay-entry-services';
@@ -38,7 +38,7 @@ async function showList(options: Parameters<typeof open>[0] = {}) {
   onTestFinished(() => {
     for (const end of ends) end();
   });
-  const near = () => [...layout.shownPayees, ...layout.pages.next];
+  const near = () => [...layout.shownPayees, ...layout.pages.nextPagePayees];
   const isLoaded = () => layout.shownPayees.length > 0 && near().every((item) => item.checks);
   return {
     ...payroll,
@@ -46,7 +46,7 @@ async function showList(options: Parameters<typeof open>[0] = {}) {
     answer: (value: string) => ask.mockClear().mockResolvedValue({ value }),
     ask,
     /** How many payees each request was about. */
-    asked: () => payroll.sent('/checks?').map(({ pks }) => (pks as unknown[]).map(String)),
+    asked: () => payroll.bodiesSentTo('/checks?').map(({ pks }) => (pks as unknown[]).map(String)),
     /** The page on the screen and the next. */
     loaded: () => expect.poll(isLoaded).toBe(true),
     number: () => layout.pages.paging.page,
@@ -70,19 +70,19 @@ test('only the page on the screen and the next are loaded, none twice, and again
   // This page's and the next one's.
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503, times: 2 });
   await layout.goToPage(5);
-  await expect.poll(() => layout.inSight.hasFailed).toBe(true);
-  await layout.inSight.load();
+  await expect.poll(() => layout.checksInSight.hasFailed).toBe(true);
+  await layout.checksInSight.load();
   await loaded();
   expect(number()).toBe(5);
   expect(state.payeeList.filter((item) => item.checks)).toHaveLength(before.length + 40);
   const [first] = layout.everybody;
   await layout.reveal(first);
   expect(number()).toBe(1);
-  expect(layout.wanted?.item).toEqual(first);
+  expect(layout.payeeToFocus?.payee).toEqual(first);
 });
 
 test('whatever takes payees off the screen asks once; who stays keeps their page, and what they typed', async () => {
-  const { layout, loaded, type, answer, ask, number, sent, state } = await showList();
+  const { layout, loaded, type, answer, ask, number, bodiesSentTo, state } = await showList();
   await loaded();
   type();
   const changes: [string, () => Promise<unknown>][] = [
@@ -100,21 +100,21 @@ test('whatever takes payees off the screen asks once; who stays keeps their page
     expect(name).toEqual(name);
     expect(ask.mock.calls).toHaveLength(1);
     expect(layout.shownPayees).toEqual(before);
-    expect(layout.wanted).toBeUndefined();
+    expect(layout.payeeToFocus).toBeUndefined();
   }
   answer('STAY');
   await prefer({ sort_order: 'Id' });
   await expect.poll(() => state.payrollPreferences.sort_order).toBe('LastFirstMiddle');
   expect(layout.shownPayees).toEqual(before);
   expect(state.dirtyChecks).toHaveLength(1);
-  expect(sent('/save?')).toHaveLength(0);
+  expect(bodiesSentTo('/save?')).toHaveLength(0);
 
   answer(UnsavedPayMessage.SAVE);
   await layout.goToPage(2);
   expect(number()).toBe(2);
   expect(ask.mock.calls).toHaveLength(1);
   expect(state.dirtyChecks).toHaveLength(0);
-  expect(sent('/save?')).toHaveLength(1);
+  expect(bodiesSentTo('/save?')).toHaveLength(1);
   await prefer({ implicitSave: true });
   await loaded();
   answer('STAY');
@@ -122,7 +122,7 @@ test('whatever takes payees off the screen asks once; who stays keeps their page
   await layout.goToPage(3);
   expect(number()).toBe(3);
   expect(ask.mock.calls).toHaveLength(0);
-  expect(sent('/save?')).toHaveLength(2);
+  expect(bodiesSentTo('/save?')).toHaveLength(2);
 });
 
 test('what is given up for a filter stays until the filter is there', async () => {
@@ -201,7 +201,7 @@ test('whoever was added stands on top of each page, until a search doesn’t fin
   await layout.onFilterChange(hourly);
   await layout.onSearch('alvarez');
   await layout.reveal(added);
-  expect(layout.wanted?.item).toEqual(added);
+  expect(layout.payeeToFocus?.payee).toEqual(added);
   expect(layout.pages.activeFilter).toEqual(hourly);
   expect(layout.pages.searchValue).toBe('');
 });
@@ -213,8 +213,8 @@ test('whoever comes to pay people begins with the first whom their filter shows'
   });
   const layout = new PayrollListViewComponent();
   const ends = layout.connect();
-  await expect.poll(() => layout.wanted?.item).toBeDefined();
-  expect(layout.wanted!.item).toBe(layout.shownPayees[0]);
+  await expect.poll(() => layout.payeeToFocus?.payee).toBeDefined();
+  expect(layout.payeeToFocus!.payee).toBe(layout.shownPayees[0]);
   for (const end of ends) end();
 });
 
@@ -230,7 +230,7 @@ test('a refusal leads to whom it concerns, not to a warning on another page', as
   const refused = layout.shownPayees.find(({ workerPayType }) => workerPayType === 'HOURLY')!;
   refused.checks![0]!.payComponents[0]!.enter('hours', '400');
   await layout.saveChecks();
-  await expect.poll(() => layout.wanted?.item).toBe(refused);
+  await expect.poll(() => layout.payeeToFocus?.payee).toBe(refused);
   expect(number()).toBe(2);
   expect(ask.mock.calls).toHaveLength(0);
 });
@@ -267,13 +267,13 @@ test('what is typed before a check is loaded is asked about, too, once it is the
 });
 
 test('who types on while a page is being saved types into the fields of the next ones, also by Tab', async () => {
-  const { holdNextAnswer, sent, state } = await open({ page_size: 3, implicitSave: true });
+  const { holdNextAnswer, bodiesSentTo, state } = await open({ page_size: 3, implicitSave: true });
   await draw();
   const fields = page.getByLabelText('Regular: Hours');
   await fields.nth(2).click();
   const letGo = holdNextAnswer('/save?');
   await userEvent.keyboard('8{Tab}7{Enter}6{Tab}5{Enter}4');
-  await expect.poll(() => sent('/save?').length).toBe(1);
+  await expect.poll(() => bodiesSentTo('/save?').length).toBe(1);
   letGo();
   await expect.element(page.getByText('7–9 of 103')).toBeVisible();
   const salary = page.getByLabelText('Salary: Amount');
@@ -303,14 +303,14 @@ test('what an import has arranged for a payroll shows until somebody chooses oth
   const { state } = await open();
   const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
   provide(FeatureSwitchService, { isActive });
-  const [imported] = inject(PayeeFilters).saved;
+  const [imported] = inject(PayeeFilterService).saved;
   runInAction(() => Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }));
   const layout = new PayrollListViewComponent();
   const ends = layout.connect();
   const shown = () => [layout.pages.activeFilter, layout.listLayout?.id, layout._showCustomLayoutFilterHeadsUp];
   await expect.poll(shown).toEqual([imported, 'TIME_OFF', true]);
-  await layout.onFilterChange(everybody);
+  await layout.onFilterChange(everybodyFilter);
   await layout.setSelectedLayout('HOURLY');
-  expect(shown()).toEqual([everybody, 'HOURLY', false]);
+  expect(shown()).toEqual([everybodyFilter, 'HOURLY', false]);
   for (const end of ends) end();
 });

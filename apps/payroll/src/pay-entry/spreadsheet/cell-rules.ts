@@ -6,7 +6,7 @@ export type Measure =
 
 type Method = CalculationType | null;
 type Adjustment = PayComponentRecord['calcAdjTypeId'];
-export type PaymentMethod = 'PAID_HOURS' | 'RATE';
+export type OvertimeBasis = 'PAID_HOURS' | 'RATE';
 export type IsActive = (featureSwitch: string) => boolean;
 
 /** What the rules look at. */
@@ -14,7 +14,7 @@ export type RuledLine = Pick<PayComponentRecord, 'calcTypeId' | 'calcAdjTypeId' 
   Pick<ClientPayComponent, 'classificationTypeId' | 'classTypeId'>;
 
 /** With what the hours are paid for which a factor can be chosen. */
-const overtime: Record<OvertimeMethod, PaymentMethod> = {
+const overtime: Record<OvertimeMethod, OvertimeBasis> = {
   AVERAGE_HOURLY_OVERTIME_RATE: 'PAID_HOURS',
   COMMISSION_OVERTIME_PREMIUM_CALCULATION: 'RATE',
   GUARANTEED_FEDERAL_MINIMUM_WAGE_OVERTIME: 'RATE',
@@ -96,7 +96,7 @@ export function shouldShowDropDown(
 }
 
 /** Whether an overtime factor can be given. */
-export function shouldShowOT({ recurring, calcTypeId: method }: RuledLine, paidBy: PaymentMethod, isActive: IsActive): boolean {
+export function shouldShowOT({ recurring, calcTypeId: method }: RuledLine, paidBy: OvertimeBasis, isActive: IsActive): boolean {
   if (recurring || !isOvertime(method) || overtime[method] !== paidBy) return false;
   return method !== 'WEIGHTED_OVERTIME' || isActive('PAYROLL_WEIGHTED_OT_COMPLIANCE');
 }

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import type { Assigned } from '@vandrel/payroll/records';
+import type { AssignmentReference } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
 import { PayrollState } from '../../state/payroll-state';
@@ -16,7 +16,7 @@ async function pathOf(organizationId: string): Promise<string> {
 }
 
 /** Where a payee’s department stands in the company, for whoever is on their name. */
-export const OrganizationPath = observer(function OrganizationPath({ of }: { of: Assigned }) {
+export const OrganizationPath = observer(function OrganizationPath({ of }: { of: AssignmentReference }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => pathOf(of.id)));
   return (

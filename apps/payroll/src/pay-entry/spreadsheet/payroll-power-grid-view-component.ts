@@ -1,28 +1,28 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { onEvent } from '@vandrel/framework/eventing';
-import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { pageFrame } from '@vandrel/framework/page-frame';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { computed, makeObservable, observableRef, reaction, runInAction, untracked } from 'mobx';
 import { ClientPreferencesService } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
-import type { ChecksItem, Totals } from '../../model/checks-item';
-import { everybody, isForVendors } from '../../model/payee-filter';
+import { everybodyFilter, isForVendors } from '../../model/payee-filter';
 import type { PayrollCheck } from '../../model/payroll-check';
+import type { PayrollPayee, Totals } from '../../model/payroll-payee';
 import type { SaveOutcome } from '../../services/check-processing-queue';
 import { hasOnsiteChecks } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import type { CheckBlockController } from '../check-block-controller';
-import type { KeysAhead } from '../keys-ahead';
-import type { ListAction } from '../list/list-reports';
+import type { ListAction } from '../list/list-usage-tracker';
 import { PayeePages } from '../list/payee-pages';
 import { PayrollListViewComponent } from '../list/payroll-list-view-component';
 import type { PayeeRowController } from '../payee-row-controller';
-import { choiceIn, type SheetColumn, SheetColumns } from './sheet-columns';
+import type { TypeAheadBuffer } from '../type-ahead-buffer';
+import { assignmentKindIn, type SheetColumn, SheetColumns } from './sheet-columns';
 import { fixedCells, SheetCursor, type SheetRow } from './sheet-cursor';
-import { type Former, SheetEntries } from './sheet-entries';
-import { SheetReports } from './sheet-reports';
+import { type RestoreCallback, SheetEntries } from './sheet-entries';
+import { SheetUsageTracker } from './sheet-usage-tracker';
 
 /** Milliseconds in which somebody goes on arranging the columns. */
 const SAVE_PAUSE = 1000;
@@ -35,7 +35,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   override readonly pages = new PayeePages(true);
   readonly columns = new SheetColumns(() => this.isVendorGrid);
   readonly cursor = new SheetCursor(this);
-  override readonly reports = new SheetReports(this);
+  override readonly usageTracker = new SheetUsageTracker(this);
   /** Rows that were added, and may have nothing on them yet. */
   private added: ReadonlyMap<PayrollCheck, number> = new Map();
   /** What somebody has typed into since it was last sent. */
@@ -48,8 +48,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   /** The last list that was open has changed something. */
   hasChosen = false;
   /** Another page is on its way; resolves with false when the user stays. */
-  turning: Promise<boolean> | undefined = undefined;
-  private former: { visit: number; restore: Former } | undefined;
+  pageTurn: Promise<boolean> | undefined = undefined;
+  private former: { visit: number; restore: RestoreCallback } | undefined;
 
   constructor() {
     super();
@@ -77,7 +77,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       ),
       reaction(
         () => this.checkUtility.lastOutcome?.refused.find(({ messages }) => messages.length > 0),
-        (check) => check && this.reports.refused(check),
+        (check) => check && this.usageTracker.trackRefusal(check),
       ),
       ...['SAVE', 'EDIT', 'DELETE'].map((change) =>
         onEvent(`${change}_DISABILITY_PAYMENT`, (payload) => this.onDisabilityPayment(payload)),
@@ -85,8 +85,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       // Printed checks can no longer be changed.
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
       () => {
-        if (frameDisplay.fullScreen) this.reports.toggledFullScreen(false, false);
-        frameDisplay.fullScreen = false;
+        if (pageFrame.fullScreen) this.usageTracker.trackFullScreen(false, false);
+        pageFrame.fullScreen = false;
         void this.saveLayoutFromGrid();
       },
     ];
@@ -109,13 +109,13 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   get isVendorGrid(): boolean {
     return isForVendors(this.pages.activeFilter);
   }
-  override get counted(): readonly ChecksItem[] {
-    return this.isVendorGrid ? super.counted.filter((item) => item.isVendor) : super.counted;
+  override get countedPayees(): readonly PayrollPayee[] {
+    return this.isVendorGrid ? super.countedPayees.filter((item) => item.isVendor) : super.countedPayees;
   }
   override get totals(): Totals {
-    return this.isVendorGrid ? this.payEntryStateManager.totalsOf(this.counted) : super.totals;
+    return this.isVendorGrid ? this.payEntryStateManager.totalsOf(this.countedPayees) : super.totals;
   }
-  protected override get payeesAhead(): readonly ChecksItem[] {
+  protected override get payeesAhead(): readonly PayrollPayee[] {
     return [];
   }
 
@@ -126,13 +126,13 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
   get sheetRows(): readonly SheetRow[] {
     return this.pages.shown.flatMap((item): SheetRow | SheetRow[] => {
-      if (!item.checks) return { key: item.id, item, row: 0, isFirst: true };
+      if (!item.checks) return { key: item.id, payee: item, row: 0, isFirst: true };
       return item.checks.flatMap((check, at) => {
         // Which never changes: read like other fields, it would have all rows listed anew whenever something else on the check does.
         const id = untracked(() => check.id.correlationId);
         return Array.from({ length: this.rowsOf(check) }, (_, row) => ({
           key: `${id} ${row}`,
-          item,
+          payee: item,
           check,
           row,
           isFirst: at === 0 && row === 0,
@@ -156,36 +156,36 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return check !== undefined && column !== undefined && this.entriesOf(check).isOpen(column, row);
   }
 
-  type(check: PayrollCheck, row: number, column: SheetColumn, text: string): void {
+  enterText(check: PayrollCheck, row: number, column: SheetColumn, text: string): void {
     const entries = this.entriesOf(check);
-    const { visit } = this.cursor;
-    if (this.former?.visit !== visit) this.former = { visit, restore: entries.formerIn(column, row) };
+    const { visitCount } = this.cursor;
+    if (this.former?.visit !== visitCount) this.former = { visit: visitCount, restore: entries.formerIn(column, row) };
     entries.enterIn(column, row, text);
-    this.changed(check);
+    this.onCheckEdited(check);
   }
   /**
    * Enters what was typed before its cells were there, and goes from one to the next as its keys say. False when there is nothing of
    * it, or only a figure that may not be complete.
    */
-  enterAhead(ahead: KeysAhead): boolean {
+  enterAhead(ahead: TypeAheadBuffer): boolean {
     const { cursor } = this;
-    const { visit } = cursor;
+    const { visitCount } = cursor;
     for (let typed = ahead.next(); typed; typed = cursor.row?.check && ahead.next()) {
       const { row, column: id } = cursor;
       const column = this.columnOf(id);
-      const isEntered = typed.text !== '' && row?.check && column && this.isTyped();
-      if (isEntered) this.type(row.check, row.row, column, typed.text);
+      const isEntered = typed.text !== '' && row?.check && column && this.isInField();
+      if (isEntered) this.enterText(row.check, row.row, column, typed.text);
       // It was for a list: what follows would go astray.
       if ((typed.text && column?.choice) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
     }
-    return cursor.visit !== visit;
+    return cursor.visitCount !== visitCount;
   }
-  chose(check: PayrollCheck): void {
+  onCellChosen(check: PayrollCheck): void {
     this.hasChosen = true;
-    this.changed(check);
+    this.onCheckEdited(check);
   }
   /** What the service has said was about the former entries. */
-  changed(check: PayrollCheck): void {
+  onCheckEdited(check: PayrollCheck): void {
     this.typedOn.add(check);
     if (check.messages.length > 0) check.messages = [];
   }
@@ -193,14 +193,14 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   restore(): boolean {
     const { former, cursor } = this;
     this.former = undefined;
-    if (former?.visit !== cursor.visit) return false;
+    if (former?.visit !== cursor.visitCount) return false;
     former.restore();
     cursor.stay();
     return true;
   }
 
-  left(check: PayrollCheck): void {
-    if (this.typedOn.delete(check)) this.implicitSave.left(check);
+  onCheckLeft(check: PayrollCheck): void {
+    if (this.typedOn.delete(check)) this.implicitSave.saveLeftCheck(check);
   }
   override saveChecks(): Promise<SaveOutcome> {
     this.typedOn.clear();
@@ -210,16 +210,16 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
   /** Whoever has not gone on meanwhile is led to it. */
   async addCheck(payee: PayeeRowController): Promise<void> {
-    const { visit } = this.cursor;
+    const { visitCount } = this.cursor;
     const added = await payee.addCheck();
     const at = this.sheetRows.findIndex(({ check }) => check !== undefined && check === added);
-    if (at >= 0 && this.cursor.visit === visit) this.cursor.enter(at);
+    if (at >= 0 && this.cursor.visitCount === visitCount) this.cursor.enter(at);
   }
   async deleteCheck(block: CheckBlockController): Promise<void> {
     const { check } = block;
-    this.reports.deletesCheck('INITIATE');
+    this.usageTracker.trackCheckDeletion('INITIATE');
     await block.delete();
-    this.reports.deletesCheck(check.arrayIndex < 0 ? 'CONFIRM' : 'CANCEL');
+    this.usageTracker.trackCheckDeletion(check.arrayIndex < 0 ? 'CONFIRM' : 'CANCEL');
   }
   /** Below the last, with the earnings of the layout to fill in. */
   addRow(check: PayrollCheck): void {
@@ -245,9 +245,9 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       this.layouts.addLayoutEarnings(check);
       this.added = new Map([...this.added, [check, Math.max(1, count - 1)]]);
     });
-    this.reports.deletedRow(row);
-    this.changed(check);
-    if (this.payrollState.isImplicitSave) this.left(check);
+    this.usageTracker.trackRowDeletion(row);
+    this.onCheckEdited(check);
+    if (this.payrollState.isImplicitSave) this.onCheckLeft(check);
     this.cursor.stay();
   }
 
@@ -263,14 +263,13 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const isPrintedHere = this.isPrintedHere(check);
     const printLocationType = { value: isPrintedHere ? 'VANDREL' : 'COMPANY_POST_PROCESSING' };
     check.checkParameters = { ...check.checkParameters, printLocationType };
-    this.changed(check);
+    this.onCheckEdited(check);
     // What was worked out for paper is looked at once more before it is saved.
     if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc())) void this.drawers.openCheckPreviewDrawer({ check });
     else void this.implicitSave.save(check);
   }
 
-  /** Whether the cell that somebody is in is a field. */
-  isTyped(): boolean {
+  isInField(): boolean {
     const { row, column: id } = this.cursor;
     const column = this.columnOf(id);
     return Boolean(row?.check && column && this.entriesOf(row.check).isField(column, row.row));
@@ -279,41 +278,41 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   open(): boolean {
     const { row, column: id } = this.cursor;
     const column = this.columnOf(id);
-    if (!row?.check || !column || !choiceIn(column) || !this.canEnter(row, id)) return false;
+    if (!row?.check || !column || !assignmentKindIn(column) || !this.canEnter(row, id)) return false;
     // There has to be something that can be charged.
     for (const component of column.component ? [column.component] : this.columns.earnings) row.check.offerAt(component, row.row);
     this.hasChosen = false;
     this.cursor.choose();
     return true;
   }
-  openMenu(at = this.cursor.at): boolean {
+  openMenu(at = this.cursor.rowIndex): boolean {
     if (!this.sheetRows[at]?.check) return false;
     this.cameFrom = this.cursor.column;
     this.cursor.enter(at, 'menu');
-    this.reports.openedMenu();
+    this.usageTracker.trackMenuOpening();
     this.hasChosen = false;
     this.cursor.choose();
     return true;
   }
   /** Back to the column in which somebody was. */
   closeMenu(): void {
-    this.reports.closedMenu();
-    this.cursor.enter(this.cursor.at, this.cameFrom);
+    this.usageTracker.trackMenuClosing();
+    this.cursor.enter(this.cursor.rowIndex, this.cameFrom);
   }
   /** From the last row of a page to the next page, or back. */
   goOn(step: 1 | -1): boolean {
     const { row } = this.cursor;
-    this.turning = row && this.selectNext(row.item, step);
-    void this.turning?.finally(() => {
-      this.turning = undefined;
+    this.pageTurn = row && this.selectNext(row.payee, step);
+    void this.pageTurn?.finally(() => {
+      this.pageTurn = undefined;
     });
-    return this.turning !== undefined;
+    return this.pageTurn !== undefined;
   }
   /** To their first entry that is wrong, else to the check that somebody has to look at, else to their first row. */
-  goToPayee(item: ChecksItem): void {
+  goToPayee(item: PayrollPayee): void {
     const rows = this.sheetRows.flatMap((row, at) => {
       const { check } = row;
-      if (row.item !== item) return [];
+      if (row.payee !== item) return [];
       const faulty = check && this.columns.shown.find((column) => this.entriesOf(check).faultIn(column, row.row));
       return { at, column: faulty?.id, isUrgent: check?.needsAttention };
     });
@@ -322,18 +321,18 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
   moveColumn(id: string, to: number): void {
     const at = this.columns.shown.findIndex((column) => column.id === id);
-    if (this.columns.move(id, to)) this.reports.movedColumn(id, at > to ? 'Left' : 'Right');
+    if (this.columns.move(id, to)) this.usageTracker.trackColumnMove(id, at > to ? 'Left' : 'Right');
   }
 
   readonly toggleFullScreen = (): void => {
-    frameDisplay.fullScreen = !frameDisplay.fullScreen;
-    this.reports.toggledFullScreen(frameDisplay.fullScreen);
+    pageFrame.fullScreen = !pageFrame.fullScreen;
+    this.usageTracker.trackFullScreen(pageFrame.fullScreen);
   };
 
   /** Vendors stand apart: whoever is to be shown may be on the other side. */
-  protected override async bringIntoView(item: ChecksItem): Promise<boolean> {
+  protected override async bringIntoView(item: PayrollPayee): Promise<boolean> {
     if (item.isVendor !== this.isVendorGrid) {
-      const filter = item.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybody;
+      const filter = item.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybodyFilter;
       await this.onFilterChange(filter);
       if (this.pages.activeFilter !== filter) return false;
     }
@@ -345,7 +344,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     try {
       await this.columns.saveLayoutFromGrid(this.clientId);
     } catch (reason) {
-      inject(M3Service).showFailure(this.M3_HANDLER_ID, reason);
+      inject(ServerMessageService).showFailure(this.M3_HANDLER_ID, reason);
     }
   }
 }

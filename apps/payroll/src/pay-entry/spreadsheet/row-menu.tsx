@@ -1,6 +1,6 @@
 import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
-import { Panel } from '@vandrel/framework/kit/panel';
+import { PopupPanel } from '@vandrel/framework/kit/popup-panel';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
 import { observer } from 'mobx-react-lite';
@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 interface MenuProps {
   layout: PayrollPowerGridViewComponent;
   row: SheetRow;
-  payee: PayeeRowController;
+  payeeRow: PayeeRowController;
 }
 
 const texts = {
@@ -36,24 +36,24 @@ type Lines = Partial<Record<Action, false | undefined | (() => unknown)>>;
 const autoId = 'vandrel.app.payroll.payrollEntry.sheet.menu';
 
 /** What can be done with a row, its check and its payee. */
-export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuProps) {
+export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: MenuProps) {
   const text = useText<Key | EntryKey>();
   const list = useRef<HTMLDivElement>(null);
   const { cursor } = layout;
-  const { check, item } = row;
+  const { check, payee } = row;
   if (!check) return null;
   const block = new CheckBlockController(check, layout);
   const isOpen = block.enableEditState;
-  const settle = (keepsOwn: boolean) => layout.checkUtility.settleOvertaken(check, keepsOwn);
+  const settle = (keepsOwn: boolean) => layout.checkUtility.resolveConflicts(check, keepsOwn);
   const lines: Lines = {
     keep: check.savedElsewhere && (() => settle(false)),
     replace: check.savedElsewhere && (() => settle(true)),
-    addRow: isOpen && !item.isVendor && (() => layout.addRow(check)),
-    deleteRow: isOpen && !item.isVendor && layout.canDeleteRow(check) && (() => layout.deleteRow(row)),
-    addCheck: layout.payrollState.isOpenForEntry && (() => layout.addCheck(payee)),
+    addRow: isOpen && !payee.isVendor && (() => layout.addRow(check)),
+    deleteRow: isOpen && !payee.isVendor && layout.canDeleteRow(check) && (() => layout.deleteRow(row)),
+    addCheck: layout.payrollState.isOpenForEntry && (() => layout.addCheck(payeeRow)),
     [layout.isPrintedHere(check) ? 'printElsewhere' : 'printHere']:
       isOpen && layout.canPrintHere(check) && (() => layout.togglePrintOnSite(check)),
-    details: payee.canOpenCheckDetailsDrawer && (() => payee.openCheckDetailsDrawer(check)),
+    details: payeeRow.canOpenCheckDetailsDrawer && (() => payeeRow.openCheckDetailsDrawer(check)),
     discard: check.isUIDirty() && (() => block.discard()),
     deleteCheck: block.canDelete && (() => layout.deleteCheck(block)),
   };
@@ -65,11 +65,11 @@ export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuPro
     } else if (cursor.isChoosing) layout.closeMenu();
   };
   return (
-    <Panel
+    <PopupPanel
       isOpen={cursor.isChoosing}
       onChange={change}
-      title={text('payroll.sheet.menuOf', item.getFullNameV2(true))}
-      launcher={<IconButton icon="dots-three" label={text('payroll.sheet.menuOf', item.getFullNameV2(true))} />}
+      title={text('payroll.sheet.menuOf', payee.getFullNameV2(true))}
+      launcher={<IconButton icon="dots-three" label={text('payroll.sheet.menuOf', payee.getFullNameV2(true))} />}
     >
       <div ref={list} className="qel-panel-body">
         <ZrtKeyboardNavigation hidden selector=".qel-flyout-row" orientation="vertical" />
@@ -82,6 +82,6 @@ export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuPro
           return work && <QelFlyoutRow key={name} autoId={`${autoId}.${name}`} text={texts[name]} onClick={press} />;
         })}
       </div>
-    </Panel>
+    </PopupPanel>
   );
 });

@@ -1,5 +1,5 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
-import { inPayroll } from '../../services/payroll-analytics';
+import { payrollDimensions } from '../../services/payroll-analytics';
 
 const inGrid = {
   area: 'QUICK_PAYROLL',
@@ -16,8 +16,8 @@ const ofColumns = {
 
 const deletions = { INITIATE: undefined, CONFIRM: 'PYQ:0428:20190619', CANCEL: 'PYQ:0429:20190619' };
 
-/** What is reported of the spreadsheet. `sheet` is the record that `SheetReports` makes of it. */
-export const sheetReports = analytics(inPayroll, {
+/** What is reported of the spreadsheet. `sheet` is the record that `SheetUsageTracker` makes of it. */
+export const sheetAnalytics = analytics(payrollDimensions, {
   resizeColumn: (title: string, width: number, sheet: Dimensions) => ({
     action: 'GA_RESIZE_COLUMN',
     ...ofColumns,

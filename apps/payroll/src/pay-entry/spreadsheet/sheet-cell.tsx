@@ -3,7 +3,7 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
 import { camelCase } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -12,7 +12,14 @@ import type { Key as ChargeKey } from '../../assignments/texts/en';
 import { EntryField } from '../entry-field';
 import type { Key as EntryKey } from '../texts/en';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
-import { choiceIn, type Entered, entries, isEntered, lineDate, type SheetColumn } from './sheet-columns';
+import {
+  assignmentKindIn,
+  type EnteredMeasure,
+  figureNameByMeasure,
+  isEnteredMeasure,
+  lineDateColumnId,
+  type SheetColumn,
+} from './sheet-columns';
 import type { SheetRow } from './sheet-cursor';
 import type { Key } from './texts/en';
 
@@ -26,24 +33,26 @@ interface CellProps {
 export function useColumnName(): (column: SheetColumn) => [name: string, measure?: string] {
   const text = useText<Key | EntryKey | ChargeKey>();
   return ({ id, component, measure, choice }) => {
-    const what = choice ? `payroll.charge.${choice}` : `payroll.entry.${isEntered(measure) ? entries[measure] : 'amount'}`;
-    if (id === lineDate) return [text('payroll.sheet.date')];
+    const what = choice
+      ? `payroll.charge.${choice}`
+      : `payroll.entry.${isEnteredMeasure(measure) ? figureNameByMeasure[measure] : 'amount'}`;
+    if (id === lineDateColumnId) return [text('payroll.sheet.date')];
     return component ? [component.name, text(what as EntryKey)] : [text(what as EntryKey)];
   };
 }
 
 /** Automation knows a field by whose check it is in, and where there. */
-function autoIdOf({ layout, row: { check, item, row }, column: { id } }: CellProps): string {
-  const place = item.isVendor
-    ? `vendor.${layout.cursor.at}.amount.editor`
-    : `worker.${item.getEmploymentId()}.check.${check?.checkSequenceNumber}.row.${row}.${camelCase(id)}.edit`;
+function autoIdOf({ layout, row: { check, payee, row }, column: { id } }: CellProps): string {
+  const place = payee.isVendor
+    ? `vendor.${layout.cursor.rowIndex}.amount.editor`
+    : `worker.${payee.getEmploymentId()}.check.${check?.checkSequenceNumber}.row.${row}.${camelCase(id)}.edit`;
   return `vandrel.app.payroll.payrollEntry.${place}`;
 }
 
-const hidden = <Hidden />;
+const hidden = <HiddenValue />;
 
 /** What stands in a cell that nobody is in. Its row draws it anew: for thousands of cells that is quicker than a component for each. */
-export function shownIn({ layout, row: { check, row }, column }: CellProps) {
+export function cellContentOf({ layout, row: { check, row }, column }: CellProps) {
   if (!check) return { text: '' };
   const block = layout.entriesOf(check);
   const fault = block.faultIn(column, row);
@@ -59,13 +68,13 @@ export function shownIn({ layout, row: { check, row }, column }: CellProps) {
 export const ActiveCell = observer(function ActiveCell({ layout, row, column }: CellProps) {
   const nameOf = useColumnName();
   const { check, row: at } = row;
-  const { text, isOpen } = shownIn({ layout, row, column });
+  const { text, isOpen } = cellContentOf({ layout, row, column });
   const [name, measure] = nameOf(column);
   const block = check && layout.entriesOf(check);
-  const about = `${row.item.getFullNameV2()}, ${name}`;
+  const about = `${row.payee.getFullNameV2()}, ${name}`;
   const field = !layout.cursor.isChoosing && block?.isField(column, at) ? block : undefined;
-  const kind = choiceIn(column);
-  if (check && block && isOpen && column.id === lineDate)
+  const kind = assignmentKindIn(column);
+  if (check && block && isOpen && column.id === lineDateColumnId)
     return (
       <div role="gridcell" className="payroll-sheet-cell payroll-sheet-date" data-column={column.id} data-active>
         {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker is its control. */}
@@ -75,7 +84,7 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
             value={block.dateIn(at)?.getDate() ?? null}
             onChange={(date) => {
               block.enterDateIn(at, date && CalendarDate.from(date));
-              layout.changed(check);
+              layout.onCheckEdited(check);
             }}
           />
         </label>
@@ -104,8 +113,8 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
           check={check}
           row={at}
           line={block?.lineIn(column, at)}
-          onChosen={() => layout.chose(check)}
-          onClosed={layout.cursor.stay}
+          onChoose={() => layout.onCellChosen(check)}
+          onClose={layout.cursor.stay}
         />
       )}
       {field && kind && (
@@ -115,13 +124,13 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
       )}
       {field ? (
         <EntryField
-          name={column.component ? entries[column.measure as Entered] : 'amount'}
+          name={column.component ? figureNameByMeasure[column.measure as EnteredMeasure] : 'amount'}
           about={about}
           value={field.entryIn(column, at) ?? ''}
           fault={field.faultIn(column, at)}
-          limits={column.component && field.lineIn(column, at)?.limitsOf(entries[column.measure as Entered])}
+          limits={column.component && field.lineIn(column, at)?.limitsOf(figureNameByMeasure[column.measure as EnteredMeasure])}
           autoId={autoIdOf({ layout, row, column })}
-          onEnter={(entry) => layout.type(check!, at, column, entry)}
+          onChange={(entry) => layout.enterText(check!, at, column, entry)}
         />
       ) : (
         !(column.choice && layout.cursor.isChoosing) && text

@@ -3,14 +3,14 @@ import { observed } from '@vandrel/framework/observed';
 import type { LimitedFigure } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { partition, pick, sortBy, sum, uniqBy } from 'es-toolkit';
-import type { ChoiceKind } from '../../assignments/kinds';
-import { rowKinds } from '../../assignments/shown';
+import { rowAssignmentKinds } from '../../assignments/assignment-text';
+import type { AssignmentKind } from '../../assignments/kinds';
 import { EarningLayouts, isCustom } from '../../state/earning-layouts';
 import { PayrollState } from '../../state/payroll-state';
 import type { Measure } from './cell-rules';
 
 /** What a measure is on a line; what is chosen from a list has none. */
-export const entries = {
+export const figureNameByMeasure = {
   HOURS: 'hours',
   UNITS: 'units',
   RATE: 'overrideRate',
@@ -20,11 +20,12 @@ export const entries = {
   OT_FACTOR: 'overrideOvertimeFactor',
   SHORTFALL: 'shortfallCollectionAmount',
 } as const satisfies Partial<Record<Measure, LimitedFigure>>;
-export type Entered = keyof typeof entries;
-export const isEntered = (measure: Measure | undefined): measure is Entered => measure !== undefined && Object.hasOwn(entries, measure);
+export type EnteredMeasure = keyof typeof figureNameByMeasure;
+export const isEnteredMeasure = (measure: Measure | undefined): measure is EnteredMeasure =>
+  measure !== undefined && Object.hasOwn(figureNameByMeasure, measure);
 
 /** For which day the earnings in a row are. */
-export const lineDate = 'lineDate';
+export const lineDateColumnId = 'lineDate';
 
 export interface SheetColumn {
   id: string;
@@ -33,12 +34,12 @@ export interface SheetColumn {
   component?: ClientPayComponent;
   measure?: Measure;
   /** What can be chosen in its cells. */
-  choice?: ChoiceKind;
+  choice?: AssignmentKind;
 }
 
 /** Of the columns that stay in place, those that can be made wider, with their usual widths. */
-export const locked = { payee: 216, total: 124 } as const;
-export type Locked = keyof typeof locked;
+export const lockedColumnWidths = { payee: 216, total: 124 } as const;
+export type LockedColumnName = keyof typeof lockedColumnWidths;
 const menuWidth = 40;
 const narrowest = 64;
 const usualWidth = { figure: 96, choice: 168, date: 152 };
@@ -46,8 +47,8 @@ const usualWidth = { figure: 96, choice: 168, date: 152 };
 const hasLongName = (measure: Measure) => ['ADDITIONAL_AMOUNT', 'OT_FACTOR', 'SHORTFALL'].includes(measure);
 
 /** What can also be taken from a list where it is typed: of an amount, the standing one. */
-const offered: Partial<Record<Measure, ChoiceKind>> = { RATE: 'rate', AMOUNT: 'amount', OT_FACTOR: 'overtimeFactor' };
-export function choiceIn({ choice, measure, component }: SheetColumn): ChoiceKind | undefined {
+const offered: Partial<Record<Measure, AssignmentKind>> = { RATE: 'rate', AMOUNT: 'amount', OT_FACTOR: 'overtimeFactor' };
+export function assignmentKindIn({ choice, measure, component }: SheetColumn): AssignmentKind | undefined {
   if (choice || !measure) return choice;
   return measure === 'AMOUNT' && !component?.recurring ? undefined : offered[measure];
 }
@@ -58,7 +59,7 @@ const vendorColumns: readonly SheetColumn[] = [{ id: 'amount', width: 160 }];
 /** What somebody else than the spreadsheet changes of a layout. */
 const madeInDrawer = ['name', 'shared', 'pay_components'] as const;
 
-const choices: Partial<Record<Measure, ChoiceKind>> = { SHIFTS: 'shift', WCCC: 'classCode' };
+const choices: Partial<Record<Measure, AssignmentKind>> = { SHIFTS: 'shift', WCCC: 'classCode' };
 const groups = ['HOURLY', 'SALARY', 'OTHER'] as const;
 
 /** The columns of the spreadsheet: those of the layout, as somebody has arranged them. */
@@ -102,10 +103,10 @@ export class SheetColumns {
       }),
     );
     const [first, last] = partition(
-      rowKinds().map((kind) => ({ id: kind, choice: kind, width: usualWidth.choice })),
+      rowAssignmentKinds().map((kind) => ({ id: kind, choice: kind, width: usualWidth.choice })),
       ({ id }) => id === 'job' || id === 'laborAssignment',
     );
-    const dates = this.state.payrollPreferences.line_dates ? [{ id: lineDate, width: usualWidth.date }] : [];
+    const dates = this.state.payrollPreferences.line_dates ? [{ id: lineDateColumnId, width: usualWidth.date }] : [];
     return uniqBy<SheetColumn, string>([...dates, ...first, ...figures, ...last], ({ id }) => id);
   }
   /** In the order, and with the widths, that somebody has given them. New ones come last. */
@@ -120,9 +121,9 @@ export class SheetColumns {
     }));
     return sortBy(arranged, [({ id }) => place(id)]);
   }
-  widthOf(name: Locked): number {
+  widthOf(name: LockedColumnName): number {
     const kept = this.layout?.lockedColumnsSize?.find(({ columnName }) => columnName === name)?.width;
-    return this.widths[name] ?? kept ?? locked[name];
+    return this.widths[name] ?? kept ?? lockedColumnWidths[name];
   }
   /** For the grid that all rows share. */
   get style() {
@@ -156,7 +157,10 @@ export class SheetColumns {
   private changed() {
     const { layout } = this;
     const gridColumns = this.shown.map(({ id, width }) => ({ id, width }));
-    const lockedColumnsSize = (Object.keys(locked) as Locked[]).map((columnName) => ({ columnName, width: this.widthOf(columnName) }));
+    const lockedColumnsSize = (Object.keys(lockedColumnWidths) as LockedColumnName[]).map((columnName) => ({
+      columnName,
+      width: this.widthOf(columnName),
+    }));
     this.unsaved = layout && isCustom(layout) ? { ...layout, gridColumns, lockedColumnsSize } : undefined;
   }
 

@@ -1,12 +1,12 @@
 import { observed } from '@vandrel/framework/observed';
 import { clamp } from 'es-toolkit';
-import type { ChecksItem } from '../../model/checks-item';
 import type { PayrollCheck } from '../../model/payroll-check';
+import type { PayrollPayee } from '../../model/payroll-payee';
 
 /** A row of the spreadsheet: one of a check or, until the checks are loaded, of their payee. */
 export interface SheetRow {
   readonly key: string;
-  readonly item: ChecksItem;
+  readonly payee: PayrollPayee;
   readonly check?: PayrollCheck;
   /** Within its check, from 0. */
   readonly row: number;
@@ -23,7 +23,7 @@ interface Sheet {
   readonly cells: readonly string[];
   canEnter(row: SheetRow, column: string): boolean;
   /** Another check has the cursor, or none. */
-  left(check: PayrollCheck): void;
+  onCheckLeft(check: PayrollCheck): void;
 }
 
 /** The cell that somebody is in. It is known by its check and its column: both may move, or be gone for a while after a search. */
@@ -32,7 +32,7 @@ export class SheetCursor {
   /** The column from which somebody has gone on with Tab. */
   private tabbedFrom: string | undefined = undefined;
   /** Grows whenever the cell is to be entered anew. */
-  visit = 0;
+  visitCount = 0;
   /** The keys go to the spreadsheet; else the cursor only waits for somebody to come. */
   hasFocus = false;
   /** The list of what can be chosen in the cell is open. */
@@ -47,16 +47,16 @@ export class SheetCursor {
   }
 
   /** Where the row has gone, the last one of its check or its payee. */
-  get at(): number {
+  get rowIndex(): number {
     const { sheetRows } = this.sheet;
-    const { key, check, item } = this.place?.row ?? {};
+    const { key, check, payee } = this.place?.row ?? {};
     const found = sheetRows.findIndex((row) => row.key === key);
     if (found >= 0) return found;
     const ofCheck = sheetRows.findLastIndex((row) => row.check !== undefined && row.check === check);
-    return Math.max(0, ofCheck, ofCheck < 0 ? sheetRows.findLastIndex((row) => row.item === item) : 0);
+    return Math.max(0, ofCheck, ofCheck < 0 ? sheetRows.findLastIndex((row) => row.payee === payee) : 0);
   }
   get row(): SheetRow | undefined {
-    return this.sheet.sheetRows[this.at];
+    return this.sheet.sheetRows[this.rowIndex];
   }
   get column(): string {
     const { cells } = this.sheet;
@@ -74,17 +74,17 @@ export class SheetCursor {
     const former = this.place?.row.check;
     this.place = { row, column };
     this.tabbedFrom = undefined;
-    this.visit += 1;
+    this.visitCount += 1;
     this.hasFocus = true;
     this.isChoosing = false;
     this.isReleased = false;
     this.isHeld = false;
-    if (former && former !== row.check) this.sheet.left(former);
+    if (former && former !== row.check) this.sheet.onCheckLeft(former);
   }
   /** Back to the cell, after a list or a menu was open. */
   stay() {
     const { tabbedFrom } = this;
-    this.enter(this.at);
+    this.enter(this.rowIndex);
     this.tabbedFrom = tabbedFrom;
   }
   choose() {
@@ -102,13 +102,13 @@ export class SheetCursor {
     this.isReleased = false;
     this.isHeld = false;
     const { check } = this.place?.row ?? {};
-    if (check) this.sheet.left(check);
+    if (check) this.sheet.onCheckLeft(check);
   }
 
   /** False at the edge. */
   step(rows: number, columns = 0): boolean {
     const { cells, sheetRows } = this.sheet;
-    const at = this.at + rows;
+    const at = this.rowIndex + rows;
     const column = cells.indexOf(this.column) + columns;
     if (!sheetRows[at] || !cells[column]) return false;
     this.enter(at, cells[column]);
@@ -118,9 +118,9 @@ export class SheetCursor {
   goDown(step: 1 | -1): boolean {
     const { sheetRows } = this.sheet;
     const here = this.row?.check;
-    let at = this.at + step;
+    let at = this.rowIndex + step;
     // What is typed for the next payee isn't to end up on a bonus check.
-    while (step > 0 && sheetRows[at]?.check !== here && sheetRows[at]?.check?.isAside) at += 1;
+    while (step > 0 && sheetRows[at]?.check !== here && sheetRows[at]?.check?.isExtraCheck) at += 1;
     if (!sheetRows[at]) return false;
     this.enter(at, this.home);
     return true;
@@ -130,7 +130,7 @@ export class SheetCursor {
     const { cells, sheetRows } = this.sheet;
     const { home } = this;
     let column = cells.indexOf(this.column) + step;
-    for (let at = this.at; sheetRows[at]; at += step) {
+    for (let at = this.rowIndex; sheetRows[at]; at += step) {
       for (; column >= fixedCells.length && cells[column]; column += step)
         if (this.sheet.canEnter(sheetRows[at]!, cells[column]!)) {
           this.enter(at, cells[column]);
@@ -142,12 +142,12 @@ export class SheetCursor {
     return false;
   }
   jump(rows: number): boolean {
-    this.enter(clamp(this.at + rows, 0, this.sheet.sheetRows.length - 1));
+    this.enter(clamp(this.rowIndex + rows, 0, this.sheet.sheetRows.length - 1));
     return true;
   }
   toEdge(step: 1 | -1, isOfSheet: boolean): boolean {
     const { cells, sheetRows } = this.sheet;
-    this.enter(isOfSheet ? (step > 0 ? sheetRows.length - 1 : 0) : this.at, step > 0 ? cells.at(-1) : cells[fixedCells.length]);
+    this.enter(isOfSheet ? (step > 0 ? sheetRows.length - 1 : 0) : this.rowIndex, step > 0 ? cells.at(-1) : cells[fixedCells.length]);
     return true;
   }
 }

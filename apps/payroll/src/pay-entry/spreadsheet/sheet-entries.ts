@@ -1,15 +1,15 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { dates } from '@vandrel/framework/kit/dates';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { isNil, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { hasChoice, shownIn } from '../../assignments/shown';
+import { assignmentText, hasChoice } from '../../assignments/assignment-text';
 import type { FaultyEntry } from '../../model/edited-record';
 import type { PayComponent } from '../../model/pay-component';
 import { CheckEntries } from '../check-entries';
-import { columns, type LineEntry } from '../columns';
+import { columns, type EntryColumnName } from '../columns';
 import {
   disableCellForNonRecurringEarning,
   disableCellForRecurringDeduction,
@@ -17,18 +17,18 @@ import {
   type Measure,
   shouldShowOT,
 } from './cell-rules';
-import { type Entered, entries, isEntered, lineDate, type SheetColumn } from './sheet-columns';
+import { type EnteredMeasure, figureNameByMeasure, isEnteredMeasure, lineDateColumnId, type SheetColumn } from './sheet-columns';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** What has a column in all layouts. */
-const isUsual = (name: string): name is LineEntry => Object.hasOwn(columns, name);
+const isUsual = (name: string): name is EntryColumnName => Object.hasOwn(columns, name);
 const isQuantity = (measure: Measure) => measure === 'HOURS' || measure === 'UNITS';
 const zero = /^-?[0:.,]+$/;
 
 /** A field as it stood before somebody typed into it, for whoever thinks better of it. */
-export type Former = () => void;
+export type RestoreCallback = () => void;
 
 /** What the rows of a check have in the columns of the spreadsheet. */
 export class SheetEntries extends CheckEntries {
@@ -54,7 +54,7 @@ export class SheetEntries extends CheckEntries {
     const { component, measure, choice } = column;
     const { check } = this;
     if (!this.enableEditState) return false;
-    if (column.id === lineDate) return this.datedIn(row).length > 0;
+    if (column.id === lineDateColumnId) return this.datedIn(row).length > 0;
     if (!component || !measure) return !choice || hasChoice(choice, { check, row });
     const line = this.lineIn(column, row);
     // What was left out can be taken after all.
@@ -93,8 +93,8 @@ export class SheetEntries extends CheckEntries {
   entryIn(column: SheetColumn, row: number): string | null {
     if (!column.component) return figureText(this.check.amount);
     const line = this.lineIn(column, row);
-    if (!line || !isEntered(column.measure)) return '';
-    const name = entries[column.measure];
+    if (!line || !isEnteredMeasure(column.measure)) return '';
+    const name = figureNameByMeasure[column.measure];
     if (isUsual(name)) return this.textOf(line, name);
     if (line.hasHidden) return null;
     if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
@@ -103,10 +103,10 @@ export class SheetEntries extends CheckEntries {
   /** At rest. Nothing stands where there is nothing to pay. */
   shownIn(column: SheetColumn, row: number): string | null {
     const { check } = this;
-    if (column.id === lineDate) return dates.day(this.dateIn(row));
+    if (column.id === lineDateColumnId) return dates.day(this.dateIn(row));
     if (column.choice) {
       const line = this.lineIn(column, row);
-      return column.component && !line ? '' : shownIn(column.choice, { check, row, line });
+      return column.component && !line ? '' : assignmentText(column.choice, { check, row, line });
     }
     if (this.isLeftOut(column, row)) return textOf('payroll.sheet.leftOut');
     if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly) return textOf('payroll.sheet.memo');
@@ -123,8 +123,8 @@ export class SheetEntries extends CheckEntries {
   }
   faultIn(column: SheetColumn, row: number): FaultyEntry | undefined {
     if (!column.component) return this.check.faultOf('amount');
-    const line = isEntered(column.measure) && this.lineIn(column, row);
-    return line ? line.faultOf(entries[column.measure as Entered]) : undefined;
+    const line = isEnteredMeasure(column.measure) && this.lineIn(column, row);
+    return line ? line.faultOf(figureNameByMeasure[column.measure as EnteredMeasure]) : undefined;
   }
   /** Within a pay period in which somebody's pay has changed, which of their figures are the new ones. */
   isNewPay(column: SheetColumn, row: number): boolean {
@@ -141,18 +141,18 @@ export class SheetEntries extends CheckEntries {
     }
     const date = this.dateIn(row);
     const line = this.check.offerAt(column.component, row);
-    const name = entries[column.measure as Entered];
+    const name = figureNameByMeasure[column.measure as EnteredMeasure];
     if (isUsual(name)) this.enter(line, name, text);
     else this.change(() => line.enter(name, text));
     if (date && !line.lineDate && !line.recurring) this.enterDate(line, date);
   }
   /** How to put back what stands in a cell now, with what the service has said of it. */
-  formerIn(column: SheetColumn, row: number): Former {
+  formerIn(column: SheetColumn, row: number): RestoreCallback {
     const { check } = this;
     const { messages } = check;
     const fault = this.faultIn(column, row);
     const line = this.lineIn(column, row);
-    const name = entries[column.measure as Entered];
+    const name = figureNameByMeasure[column.measure as EnteredMeasure];
     const amount = check.read('amount');
     const former = line ? pick(line.toRecord(), [name, 'blockArrearsCollectionIndicator']) : { [name]: null };
     return () =>

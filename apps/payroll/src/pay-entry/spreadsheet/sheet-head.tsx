@@ -51,7 +51,7 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
     follow(
       event,
       (by) => columns.resize(id, width + by),
-      () => layout.reports.resizedColumn(id),
+      () => layout.usageTracker.trackColumnResize(id),
     );
   };
   const drag = (event: PointerEvent<HTMLElement>, id: string) => {
@@ -74,7 +74,7 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
     const step = { ArrowRight: 1, ArrowLeft: -1 }[key];
     if (step && shiftKey) {
       columns.resize(id, width + step * STEP);
-      layout.reports.resizedColumn(id);
+      layout.usageTracker.trackColumnResize(id);
     } else if (step && altKey) {
       moved.current = id;
       layout.moveColumn(id, at + step);

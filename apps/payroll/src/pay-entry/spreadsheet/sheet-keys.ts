@@ -21,7 +21,7 @@ const isInDate = ({ target, key }: KeyboardEvent) =>
   target instanceof HTMLInputElement && target.type === 'date' && key.startsWith('Arrow');
 
 /** What the keys do that spreadsheets have in common. False leaves a key to the browser. */
-export function press(event: KeyboardEvent, layout: PayrollPowerGridViewComponent): boolean {
+export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridViewComponent): boolean {
   const { cursor } = layout;
   const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
   const isFar = ctrlKey || metaKey;

@@ -11,15 +11,15 @@ import { FieldNoteContext } from '../../figure-field/figure-field';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { checkName } from '../../services/check-name';
 import { noteIdOf, useCheckNote } from '../check-note';
-import { Status, statusOf } from '../check-status';
-import { OvertakenChoice } from '../overtaken-choice';
+import { checkStatusOf, Status } from '../check-status';
+import { ConflictChoice } from '../conflict-choice';
 import { PayeeIdentity } from '../payee-identity';
 import { PayeeRowController } from '../payee-row-controller';
 import type { Key as EntryKey } from '../texts/en';
 import { OrganizationPath } from './organization-path';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 import { RowMenu } from './row-menu';
-import { ActiveCell, shownIn } from './sheet-cell';
+import { ActiveCell, cellContentOf } from './sheet-cell';
 import type { SheetColumn } from './sheet-columns';
 import type { SheetRow } from './sheet-cursor';
 import type { Key } from './texts/en';
@@ -41,16 +41,16 @@ interface RowProps {
 export const SheetRowView = observer(function SheetRowView({ layout, row, at, top, columns, active, visit }: RowProps) {
   const text = useText<Key | EntryKey>();
   const id = useId();
-  const { item, check } = row;
-  const payee = useController(() => new PayeeRowController(item, layout));
+  const { payee, check } = row;
+  const payeeRow = useController(() => new PayeeRowController(payee, layout));
   const note = useCheckNote(id, check && active !== undefined ? layout.entriesOf(check).messages : []);
-  const isLink = row.isFirst && payee.canOpenPartyDrawer;
+  const isLink = row.isFirst && payeeRow.canOpenPartyDrawer;
   return (
     <div
       role="row"
       className="payroll-sheet-row"
       aria-rowindex={at + 2}
-      aria-busy={!check && layout.inSight.isLoading}
+      aria-busy={!check && layout.checksInSight.isLoading}
       data-at={at}
       data-first={row.isFirst || undefined}
       data-attention={check?.needsAttention || undefined}
@@ -66,7 +66,7 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
         tabIndex={active === 'menu' && !check ? 0 : undefined}
       >
         {active === 'menu' ? (
-          <RowMenu layout={layout} row={row} payee={payee} />
+          <RowMenu layout={layout} row={row} payeeRow={payeeRow} />
         ) : (
           <span aria-hidden="true">{check && <QelIcon name="dots-three" />}</span>
         )}
@@ -79,11 +79,11 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
         data-active={active === 'payee' || undefined}
         tabIndex={active === 'payee' && !isLink ? 0 : undefined}
       >
-        {row.isFirst && <PayeeIdentity id={id} row={payee} isOpen={active === 'payee'} />}
-        {active === 'payee' && item.worker?.homeOrganization && <OrganizationPath of={item.worker.homeOrganization} />}
+        {row.isFirst && <PayeeIdentity id={id} row={payeeRow} isOpen={active === 'payee'} />}
+        {active === 'payee' && payee.worker?.homeOrganization && <OrganizationPath of={payee.worker.homeOrganization} />}
         {check && !row.isFirst && (
           <small>
-            <span className="sr-only">{item.getFullNameV2()} </span>
+            <span className="sr-only">{payee.getFullNameV2()} </span>
             {row.row > 0 ? text('payroll.sheet.row', row.row + 1) : checkName(check)}
           </small>
         )}
@@ -99,7 +99,7 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
               <ActiveCell layout={layout} row={row} column={column} />
             </FieldNoteContext>
           );
-        const { text: shown, isFaulty, isOpen, isNew } = shownIn({ layout, row, column });
+        const { text: shown, isFaulty, isOpen, isNew } = cellContentOf({ layout, row, column });
         return (
           <div
             key={column.id}
@@ -138,7 +138,7 @@ const Messages = observer(function Messages({ id, check, layout }: CheckProps & 
         </p>
       ))}
       {isHeld && <p>{text('payroll.entry.held')}</p>}
-      <OvertakenChoice check={check} onChosen={stay} />
+      <ConflictChoice check={check} onChoose={stay} />
     </div>
   );
 });
@@ -146,7 +146,7 @@ const Messages = observer(function Messages({ id, check, layout }: CheckProps & 
 /** What the check comes to, and how it stands with it. */
 const Total = observer(function Total({ check, layout }: CheckProps) {
   const { payrollState: state } = layout;
-  const status = state.isOpenForEntry || check.isUIDirty() ? statusOf(check) : 'none';
+  const status = state.isOpenForEntry || check.isUIDirty() ? checkStatusOf(check) : 'none';
   return (
     <>
       {check.isCounted ? <Money amount={check.total} /> : <span aria-hidden="true">—</span>}

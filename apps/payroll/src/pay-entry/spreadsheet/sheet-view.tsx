@@ -1,8 +1,8 @@
 import './spreadsheet.css';
 import { useController } from '@vandrel/framework/controller';
-import { frameDisplay } from '@vandrel/framework/frame-display';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
+import { pageFrame } from '@vandrel/framework/page-frame';
 import { observer } from 'mobx-react-lite';
 import { keysId } from '../fields';
 import { ListFrame } from '../list/list-frame';
@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 export const SheetView = observer(function SheetView() {
   const text = useText<Key>();
   const layout = useController(() => new PayrollPowerGridViewComponent());
-  const { fullScreen: isFullScreen } = frameDisplay;
+  const { fullScreen: isFullScreen } = pageFrame;
   return (
     <ListFrame
       layout={layout}
@@ -27,7 +27,7 @@ export const SheetView = observer(function SheetView() {
           onClick={layout.toggleFullScreen}
         />
       }
-      payees={(onEnd) => <Sheet layout={layout} onEnd={onEnd} />}
+      renderPayees={(onEnd) => <Sheet layout={layout} onEnd={onEnd} />}
       foot={
         layout.payrollState.isOpenForEntry &&
         layout.shownPayees.length > 0 && (

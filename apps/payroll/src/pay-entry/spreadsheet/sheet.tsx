@@ -8,15 +8,15 @@ import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { keysId } from '../fields';
-import { KeysAhead } from '../keys-ahead';
 import type { Key as EntryKey } from '../texts/en';
-import { KeysBesideList } from './keys-beside-list';
+import { TypeAheadBuffer } from '../type-ahead-buffer';
+import { ListTypeAheadBuffer } from './list-type-ahead-buffer';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 import { SheetHead } from './sheet-head';
-import { press } from './sheet-keys';
+import { handleSheetKey } from './sheet-keys';
 import { SheetRowView } from './sheet-row';
 import type { Key } from './texts/en';
-import { useRoomBelow } from './use-room-below';
+import { useAvailableHeight } from './use-available-height';
 
 const ROW_HEIGHT = 44;
 const HEAD_HEIGHT = 44;
@@ -32,12 +32,12 @@ interface SheetProps {
 /** The rows of a page. Only those in sight are drawn, and the one that somebody is in. */
 export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   const text = useText<Key | EntryKey>();
-  const { sheetRows: rows, columns, cursor, cells, wanted } = layout;
-  const { at, column, visit, hasFocus, isChoosing, isHeld } = cursor;
+  const { sheetRows: rows, columns, cursor, cells, payeeToFocus } = layout;
+  const { rowIndex, column, visitCount, hasFocus, isChoosing, isHeld } = cursor;
   const place = useRef<HTMLDivElement>(null);
-  const [ahead] = useState(() => new KeysAhead(layout.checkUtility));
-  const [beside] = useState(() => new KeysBesideList());
-  const height = useRoomBelow(place);
+  const [ahead] = useState(() => new TypeAheadBuffer(layout.checkUtility));
+  const [beside] = useState(() => new ListTypeAheadBuffer());
+  const height = useAvailableHeight(place);
   const virtual = useVirtualizer({
     count: rows.length,
     getScrollElement: () => place.current,
@@ -45,7 +45,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     getItemKey: (index) => rows[index]!.key,
     scrollMargin: HEAD_HEIGHT,
     overscan: DRAWN_AHEAD,
-    rangeExtractor: (range) => union(defaultRangeExtractor(range), rows[at] ? [at] : []).sort((one, other) => one - other),
+    rangeExtractor: (range) => union(defaultRangeExtractor(range), rows[rowIndex] ? [rowIndex] : []).sort((one, other) => one - other),
   });
 
   const find = () => {
@@ -53,8 +53,8 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     return { cell, field: cell?.querySelector('input') };
   };
   /** What there is to say of the last row stands below it, too. */
-  const last = at === rows.length - 1 ? rows[at] : undefined;
-  const hasMoreToSay = isHeld || last?.check?.needsAttention || (column === 'payee' && last?.item.worker?.homeOrganization);
+  const last = rowIndex === rows.length - 1 ? rows[rowIndex] : undefined;
+  const hasMoreToSay = isHeld || last?.check?.needsAttention || (column === 'payee' && last?.payee.worker?.homeOrganization);
   const { page } = layout.pages.paging;
   // Each page begins with its first payee.
   useLayoutEffect(() => {
@@ -63,7 +63,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
 
   /** With the room below it, where there may be something to say of the row. */
   const bringIntoView = (from: number, shownHeight: number) => {
-    const offset = clamp(from, (at + 2) * ROW_HEIGHT - shownHeight + HEAD_HEIGHT, at * ROW_HEIGHT);
+    const offset = clamp(from, (rowIndex + 2) * ROW_HEIGHT - shownHeight + HEAD_HEIGHT, rowIndex * ROW_HEIGHT);
     if (offset !== from) place.current!.scrollTop = offset;
   };
   // Messages above have taken some of it.
@@ -75,11 +75,11 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (!hasFocus) return;
     bringIntoView(virtual.scrollOffset ?? 0, virtual.scrollRect?.height ?? 0);
     const { cell, field } = find();
-    const { item, check } = rows[at]!;
+    const { payee, check } = rows[rowIndex]!;
     if (!check) {
       // What is typed meanwhile waits for the field.
-      const loaded = when(() => item.checks !== undefined).then(() => true);
-      void loaded.then(() => cursor.row?.item === item && cursor.hasFocus && cursor.stay());
+      const loaded = when(() => payee.checks !== undefined).then(() => true);
+      void loaded.then(() => cursor.row?.payee === payee && cursor.hasFocus && cursor.stay());
       if (!ahead.isWaiting) void ahead.wait(place.current!, loaded);
     } else if (ahead.isWaiting && layout.enterAhead(ahead)) return;
     else if (field) ahead.arrive(field);
@@ -92,30 +92,30 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (!isChoosing && layout.columnOf(column)) cell?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     if (layout.hasChosen) beside.goOn(cursor, field);
     else beside.forget();
-  }, [visit]);
+  }, [visitCount]);
 
   useLayoutEffect(() => {
     if (!isHeld) return;
     place.current!.focus({ preventScroll: true });
     announce(text('payroll.entry.held'));
-  }, [isHeld, visit]);
+  }, [isHeld, visitCount]);
 
   // Whoever is to be shown, once their checks are there.
   const lead = useEffectEvent(() => {
-    if (!wanted) return;
-    const isStopped = !wanted.isAsked && (ahead.isWaiting || isHeld);
-    if (!wanted.isAsked && !isStopped && hasFocus) return void layout.reveal(undefined);
+    if (!payeeToFocus) return;
+    const isStopped = !payeeToFocus.isAsked && (ahead.isWaiting || isHeld);
+    if (!payeeToFocus.isAsked && !isStopped && hasFocus) return void layout.reveal(undefined);
     if (isStopped) ahead.forget();
     return when(
-      () => wanted.item.checks !== undefined,
+      () => payeeToFocus.payee.checks !== undefined,
       () => {
-        layout.goToPayee(wanted.item);
+        layout.goToPayee(payeeToFocus.payee);
         if (isStopped) cursor.hold();
         void layout.reveal(undefined);
       },
     );
   });
-  useEffect(() => lead(), [wanted]);
+  useEffect(() => lead(), [payeeToFocus]);
 
   const turn = async (turning: Promise<boolean>) => {
     const end = await ahead.wait(place.current!, turning);
@@ -139,11 +139,11 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (event.defaultPrevented || target.closest('[role=dialog], [role=columnheader]')) return;
     if (isChoosing) return beside.press(event);
     const { field } = find();
-    if (press(event, layout)) event.preventDefault();
+    if (handleSheetKey(event, layout)) event.preventDefault();
     else if (field && event.key === 'Enter' && !event.shiftKey) onEnd();
     if (cursor.isChoosing) beside.begin(event);
     // The next payee is on another page, which is on its way.
-    if (layout.turning && !ahead.isWaiting) void turn(layout.turning);
+    if (layout.pageTurn && !ahead.isWaiting) void turn(layout.pageTurn);
   };
   const cellOf = ({ target }: { target: EventTarget }) => (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
   const click = (event: MouseEvent) => {
@@ -157,7 +157,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (column === 'menu') return void layout.openMenu(at);
     const isAsked = target.closest('.payroll-sheet-open') !== null;
     if (!isAsked) cursor.enter(at, column);
-    if (isAsked || !layout.isTyped()) layout.open();
+    if (isAsked || !layout.isInField()) layout.open();
     if (cursor.isChoosing) beside.begin();
   };
   const focus = ({ target }: FocusEvent) => {
@@ -191,7 +191,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       <div role="rowgroup" className="payroll-sheet-rows" style={{ height: virtual.getTotalSize() + (hasMoreToSay ? ROW_HEIGHT : 0) }}>
         {virtual.getVirtualItems().map(({ index, start }) => {
           const row = rows[index]!;
-          const isCurrent = index === at;
+          const isCurrent = index === rowIndex;
           return (
             <SheetRowView
               key={row.key}
@@ -201,7 +201,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
               top={start - HEAD_HEIGHT}
               columns={columns.shown}
               active={isCurrent ? column : undefined}
-              visit={isCurrent ? visit : undefined}
+              visit={isCurrent ? visitCount : undefined}
             />
           );
         })}

@@ -100,7 +100,7 @@ async function fromMenu(line: 'Add row' | 'Delete this row') {
 }
 
 test('a check is split over rows; without one of them the others keep their pay, here, after a reload and in groups', async () => {
-  const { state, sent } = await show();
+  const { state, bodiesSentTo } = await show();
   await begin();
   await keys('10');
   for (const hours of ['5', '3']) {
@@ -124,7 +124,7 @@ test('a check is split over rows; without one of them the others keep their pay,
   const hoursOf = () =>
     alvarez!.checks![0]!.addsToPayEarnings.flatMap(({ displaySeq, hours }) => (hours ? [`${displaySeq}: ${hours}`] : []));
   expect(hoursOf().toSorted()).toEqual(['0: 10', '1: 3', '2: 7']);
-  expect(sent('/save?')).toHaveLength(2);
+  expect(bodiesSentTo('/save?')).toHaveLength(2);
   alvarez!.forgetChecks();
   await inject(PayEntryStateManager).loadChecks([alvarez!]);
   await expect.poll(() => shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
@@ -163,7 +163,7 @@ test('two lines of one earning never hide each other, and a check on which nothi
   expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
   await keys('{Escape}{Escape}{Tab}');
   await button('Delete').click();
-  await expect.poll(() => [check!.item.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
+  await expect.poll(() => [check!.payee.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
 });
 
 test('whoever types too many hours hears it as they go on, and finds it at the field', async () => {
@@ -177,19 +177,19 @@ test('whoever types too many hours hears it as they go on, and finds it at the f
 });
 
 test('with auto-save a check goes out when it is left; a refused one waits until it is mended, and says why meanwhile', async () => {
-  const { sent, state, holdNextAnswer } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
+  const { bodiesSentTo, state, holdNextAnswer } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
   await begin();
   await keys('400{Tab}{Tab}');
-  expect(sent('/save?').length).toBe(0);
+  expect(bodiesSentTo('/save?').length).toBe(0);
   await keys('{ArrowDown}');
   await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
   await keys('8{Enter}');
-  await expect.poll(() => [sent('/save?').length, state.dirtyChecks.length]).toEqual([2, 1]);
+  await expect.poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length]).toEqual([2, 1]);
   await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
   await keys('{ArrowUp}{ArrowUp}{ArrowDown}{ArrowDown}');
-  expect(sent('/save?').length).toBe(2);
+  expect(bodiesSentTo('/save?').length).toBe(2);
   await keys('{ArrowUp}{ArrowUp}{ArrowLeft}{ArrowLeft}40{Enter}');
-  await expect.poll(() => [sent('/save?').length, state.dirtyChecks.length]).toEqual([3, 0]);
+  await expect.poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length]).toEqual([3, 0]);
   await expect.element(page.getByText(/400 hours is more/)).not.toBeInTheDocument();
 
   // Whoever types on while a page is saved and the next one loads types into that.
@@ -201,7 +201,7 @@ test('with auto-save a check goes out when it is left; a refused one waits until
   await expect.poll(() => shown(3).slice(0, 3)).toEqual(['5.00', '7.00', '3']);
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   // Of all payees only those of the two pages have been loaded.
-  expect(new Set(sent('/checks?').flatMap(({ pks }) => pks as string[])).size).toBe(40);
+  expect(new Set(bodiesSentTo('/checks?').flatMap(({ pks }) => pks as string[])).size).toBe(40);
 });
 
 test('what is typed for a page that does not open changes nobody on this one', async () => {
@@ -278,7 +278,7 @@ test('who types on while a job is searched for has the hours charged to it, and 
 });
 
 test('vendors stand apart, with totals of their own, and whoever adds others to them sees only those', async () => {
-  const { sent, state } = await show();
+  const { bodiesSentTo, state } = await show();
   await begin();
   await keys('10{Enter}');
   await button('Save').click();
@@ -296,9 +296,9 @@ test('vendors stand apart, with totals of their own, and whoever adds others to 
   await expect.poll(() => totals().at(-1)).toMatch(/^2 of 6/);
 
   // Payments to people who can't work are entered elsewhere.
-  const loads = sent('/checks?').length;
+  const loads = bodiesSentTo('/checks?').length;
   const announce = (payPeriodPK: string) => inject(EventingService).announce('test', 'SAVE_DISABILITY_PAYMENT', { payPeriodPK });
   await announce('another');
   await announce(state.key.payPeriodId);
-  await expect.poll(() => sent('/checks?').length).toBe(loads + 1);
+  await expect.poll(() => bodiesSentTo('/checks?').length).toBe(loads + 1);
 });

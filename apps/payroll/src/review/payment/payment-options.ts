@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isMissing } from '@vandrel/framework/errors';
 import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
@@ -12,7 +12,7 @@ import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
 import type { QuickPaymentOptions, QuickPaymentOptionsContext } from '../drawer-contexts';
-import { reviewReports } from '../review-analytics';
+import { reviewAnalytics } from '../review-analytics';
 import { ReviewPayrollStateManager } from '../review-payroll-state-manager';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import { ACH, allowedPayment, isAllowed, methodOf, paymentAfter, RTP, SDACH, usualPayment } from './payment-methods';
@@ -36,7 +36,7 @@ export class PaymentOptions {
   errorLoadingRtporSda = false;
   qpoLoadingState = true;
   private isQpoWarningShownBefore = false;
-  private readonly loads = latest();
+  private readonly loads = latestCallGuard();
 
   constructor(
     private readonly payroll: ReviewedPayroll,
@@ -131,7 +131,7 @@ export class PaymentOptions {
       isSdachDisabled,
       defaultPaymentOptionForGA,
     };
-    reviewReports.comparePayment(this);
+    reviewAnalytics.comparePayment(this);
     void inject(PayrollDrawerHelper).openQuickPaymentOptionsDrawer(context);
   }
 
@@ -163,12 +163,12 @@ export class PaymentOptions {
       if (this.paymentOverrideSelected) this.paymentOverrideSelected = this.quickPaymentSelection;
     });
     this.finish();
-    if (!this.errorLoadingRtporSda) reviewReports.showPayment(this.payroll.checkDay, this);
+    if (!this.errorLoadingRtporSda) reviewAnalytics.showPayment(this.payroll.checkDay, this);
   }
 
   private finish() {
     this.qpoLoadingState = false;
-    reviewReports.endPayment(this.payroll.checkDay);
+    reviewAnalytics.endPayment(this.payroll.checkDay);
   }
 
   /** After a choice the reports are out of date and, once the payroll has been submitted, so is the submission. */
@@ -183,7 +183,7 @@ export class PaymentOptions {
       this.isQpoWarningShownBefore = true;
       sendEvent('Passing from ReviewPayrollViewController', EVENTING_SERVICE_QUICK_PAYMENT_DIRTY);
     }
-    if (!isFromDrawer) reviewReports.choosePayment('Review', this, method);
+    if (!isFromDrawer) reviewAnalytics.choosePayment('Review', this, method);
     this.regenerateReports();
   }
 }

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
 import type { ClientPayrollProduct } from '@vandrel/payroll/records';
-import { userSays } from '@vandrel/sandbox/for-tests';
+import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
@@ -21,7 +21,7 @@ const drawer = page.getByRole('dialog', { name: 'Payment method' });
 
 test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
   addManifests(manifest);
-  const { sent, fetch, conditions, alter, pay } = await openReview();
+  const { bodiesSentTo, fetch, conditions, alter, pay } = await openReview();
   // Tove Eriksen, whose bank takes none.
   pay('5');
   conditions.add({ address: '/fpaEligibility', status: 503, times: 1 });
@@ -49,7 +49,7 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   await button('Update').click();
   await expect.poll(() => inject(DrawerManager).isOpen).toBe(false);
   await expect.element(page.getByRole('radio', { name: /Same-day/ })).toBeChecked();
-  await expect.poll(() => sent('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]);
+  await expect.poll(() => bodiesSentTo('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]);
 });
 
 test('another try keeps what was chosen meanwhile, unless that turns out to be closed; what shows is what is sent', async () => {
@@ -119,7 +119,7 @@ test('after the submission a change is warned of once, and each time announced',
   await openReview(bakery, (_, payPeriod) => {
     payPeriod.payPeriodStatusType!.id = 'SUBMITTED';
   });
-  const told = userSays();
+  const told = answerDialogsWith();
   const announced = vi.fn();
   onEvent(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announced);
   const regenerated = vi.fn();

@@ -1,4 +1,4 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { sendEvent } from '@vandrel/framework/eventing';
@@ -13,10 +13,10 @@ import { PayrollApplicationConstants } from '../../constants';
 import { PayrollState } from '../../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
 import type { QuickPaymentOptionsContext } from '../drawer-contexts';
-import { reviewReports } from '../review-analytics';
+import { reviewAnalytics } from '../review-analytics';
 import { ACH, isAllowed, optionsOf, RTP } from './payment-methods';
 
-export const quickPaymentErrors = 'quick-paymentOption-drawer-error';
+export const quickPaymentMessageArea = 'quick-paymentOption-drawer-error';
 /** After so many failures in a row no further try is offered. */
 const maxFailures = 3;
 
@@ -40,8 +40,8 @@ export class QuickPaymentOptionsController {
     },
     save: ({ method }) => this.applyQuickPaymentOptions(method),
   });
-  private readonly checks = latest();
-  private readonly counts = latest();
+  private readonly checks = latestCallGuard();
+  private readonly counts = latestCallGuard();
 
   constructor() {
     observed(this);
@@ -82,7 +82,7 @@ export class QuickPaymentOptionsController {
         [this.isRtpEligible, this.isSdaEligible] = answers;
       });
     } catch (error) {
-      inject(ErrorHandler).createErrorHandler(quickPaymentErrors)(error);
+      inject(ErrorHandler).createErrorHandler(quickPaymentMessageArea)(error);
     }
     this.isEligibilityDataLoading = false;
   }
@@ -115,8 +115,8 @@ export class QuickPaymentOptionsController {
     const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE } = PayrollApplicationConstants;
     sendEvent('Passing from QuickPaymentOptionsDrawer', PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, optionsOf(method));
     const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.context;
-    reviewReports.choosePayment('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
-    reviewReports.updatePayment(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
+    reviewAnalytics.choosePayment('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
+    reviewAnalytics.updatePayment(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
   }
 
   private begin(context: Partial<QuickPaymentOptionsContext>) {

@@ -1,14 +1,14 @@
 import '../review.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { PaymentChoice } from './payment-choice';
-import { QuickPaymentOptionsController, quickPaymentErrors } from './quick-payment-options-controller';
+import { QuickPaymentOptionsController, quickPaymentMessageArea } from './quick-payment-options-controller';
 
 const own = 'qel.payroll.app.drawer.quickPaymentOptions';
 
@@ -17,9 +17,9 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
   const options = useController(() => new QuickPaymentOptionsController());
   const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
   return (
-    <EditFrame edit={edit} title={`${own}.title`} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
+    <EditDrawerFrame edit={edit} title={`${own}.title`} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
       {() => (
-        <QelReusableError id={quickPaymentErrors} onRetry={options.load}>
+        <QelReusableError id={quickPaymentMessageArea} onRetry={options.load}>
           <div className="payroll-review-drawer">
             <h3>{text(`${own}.cardHeader.myOptionsTitle`)}</h3>
             {isEligibilityDataLoading ? <ZrtSkeletalLoader /> : <PaymentChoice {...edit.field('method')} isClosed={isClosed} />}
@@ -28,7 +28,7 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
           </div>
         </QelReusableError>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

@@ -2,7 +2,7 @@ import '../review.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -55,7 +55,12 @@ export function ManageReportsDrawer() {
     edit.change({ selection: { ...selection, [reportId]: { selected: { ...selected, [name]: !selected[name] } } } });
   };
   return (
-    <EditFrame edit={edit} title="payroll.review.manage.title" subtitle="payroll.review.manage.text" save="payroll.review.manage.apply">
+    <EditDrawerFrame
+      edit={edit}
+      title="payroll.review.manage.title"
+      subtitle="payroll.review.manage.text"
+      save="payroll.review.manage.apply"
+    >
       {(value) => (
         <div className="payroll-review-drawer">
           {value.offered.map(({ reportId, reportName, availableFormats }) => (
@@ -86,7 +91,7 @@ export function ManageReportsDrawer() {
           </label>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 }
 

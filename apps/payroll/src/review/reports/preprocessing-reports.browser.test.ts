@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { delay } from 'es-toolkit';
@@ -26,7 +26,7 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   vi.spyOn(payrollService, 'allReports').mockImplementation(async ({ reports }) => void opened.push(`${reports}`));
   const said: string[] = [];
   const show = (group?: { messages: object[] }) => said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
-  inject(M3Service).areas.attach(M3_HANDLER_ID, { show } as never);
+  inject(ServerMessageService).areas.attach(M3_HANDLER_ID, { show } as never);
   const page = { totalChecks: () => 1, paymentOverride: () => paymentOverride, pay: async () => '1' };
   const reports = new PreprocessingReports(reviewedPayroll(), page);
   const ends = reports.connect();
@@ -48,7 +48,7 @@ test('a small company finds its reports made; all open at once, or come as one f
 });
 
 test('others are made when somebody asks, in the forms they have chosen, and then open by themselves', async () => {
-  const { reports, opened, states, sent } = await atReports(bakery, 'SDACH');
+  const { reports, opened, states, bodiesSentTo } = await atReports(bakery, 'SDACH');
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
   reports.preprocessingReportsHelper.mergeClientReportPreference({ PYRJRN: { selected: { isPdf: true, isCsv: true } } });
   reports.viewDownloadReports(false);
@@ -60,7 +60,7 @@ test('others are made when somebody asks, in the forms they have chosen, and the
     { id: 'PYRJRN', pdfSelected: true, csvSelected: true },
     { id: 'CASHREQ', pdfSelected: true },
   ];
-  expect(sent('generate')).toMatchObject([{ reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' }]);
+  expect(bodiesSentTo('generate')).toMatchObject([{ reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' }]);
 });
 
 test('a list that is refused without a word about reports has failed', async () => {
@@ -98,11 +98,11 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
 });
 
 test('whoever has left finds nothing opened behind them', async () => {
-  const { reports, opened, asked, alter } = await atReports(bakery);
+  const { reports, opened, requestsTo, alter } = await atReports(bakery);
   alter('/preprocreports/processingStatus', ({ data }) => {
     for (const one of data.reports) one.status = 'STARTED';
   });
-  const looks = () => asked('processingStatus').length;
+  const looks = () => requestsTo('processingStatus').length;
   reports.viewDownloadReports(true);
   await expect.poll(looks).toBe(1);
   leave!();

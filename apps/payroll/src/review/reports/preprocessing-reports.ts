@@ -1,16 +1,16 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isMissing, isQuiet, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { DeliveryInfoAnswer, PaymentMethod } from '@vandrel/payroll/records';
 import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
-import { reviewReports } from '../review-analytics';
-import { isOn } from '../review-switches';
+import { reviewAnalytics } from '../review-analytics';
+import { isReviewFeatureOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import { AskedReports } from './asked-reports';
 import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
@@ -43,8 +43,8 @@ export class PreprocessingReports {
   readonly preprocessingReportsHelper = new PreprocessingReportHelper();
   readonly context: ReportPollingContext;
   readonly files: ReportFiles;
-  private readonly loads = latest();
-  private readonly generations = latest();
+  private readonly loads = latestCallGuard();
+  private readonly generations = latestCallGuard();
   private notice: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(
@@ -146,7 +146,7 @@ export class PreprocessingReports {
   /** Opens each report in a window, or downloads all in one file. Those that are missing are made first. */
   viewDownloadReports(isView: boolean): void {
     const { context, preprocessingReportsHelper: list } = this;
-    reviewReports.beginOpening(isView);
+    reviewAnalytics.beginOpening(isView);
     this.files.forget();
     const [initial, started] = (['INIT', 'STARTED'] as const).map((status) => this.allowed(list.getReportsByStatus(status)));
     if (initial!.length > 0) {
@@ -168,10 +168,10 @@ export class PreprocessingReports {
 
   /** Opens one report in one format. */
   async reportHyperlinkClick(reportId: string, format: string): Promise<void> {
-    reviewReports.beginReport();
-    reviewReports.openReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
+    reviewAnalytics.beginReport();
+    reviewAnalytics.openReport(reportId, format, isReviewFeatureOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
     const isOpened = await this.files.view([reportKey(reportId, format)]);
-    reviewReports.endReport({
+    reviewAnalytics.endReport({
       ...this.record(isOpened),
       control: 'Hyperlink',
       chosen: 1,
@@ -184,7 +184,7 @@ export class PreprocessingReports {
     const { clientId, payPeriodId } = this.payroll.key;
     const { preprocessingReportsHelper: list } = this;
     const gaDimension127 = createDimension127(list, this.context);
-    reviewReports.manageReports({ ...this.record(true), 127: gaDimension127 });
+    reviewAnalytics.manageReports({ ...this.record(true), 127: gaDimension127 });
     const context: ManageReportsContext = {
       clientId,
       payPeriodPk: payPeriodId,
@@ -209,7 +209,7 @@ export class PreprocessingReports {
     if (reports.length === 0) list.resetCompleteToInit();
     list.updateLoadingStatus(chosen, !isQuiet, 'STARTED');
     context.reportGenerationCount += 1;
-    reviewReports.beginReports(context.id, context.isAutoGeneration);
+    reviewAnalytics.beginReports(context.id, context.isAutoGeneration);
     try {
       const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount, isQuiet));
       if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
@@ -248,8 +248,8 @@ export class PreprocessingReports {
     };
     this.settle();
     if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
-    if (context.isAutoGeneration && context.reportGenerationCount === 1) reviewReports.showReports(record);
-    reviewReports.endReports(context.isViewAfterPolling, record, context.initiatedFromRunAll, context.id, context.isAutoGeneration);
+    if (context.isAutoGeneration && context.reportGenerationCount === 1) reviewAnalytics.showReports(record);
+    reviewAnalytics.endReports(context.isViewAfterPolling, record, context.initiatedFromRunAll, context.id, context.isAutoGeneration);
     context.initiatedFromRunAll = false;
     context.isViewAfterPolling = undefined;
   }
@@ -258,7 +258,7 @@ export class PreprocessingReports {
     this.isPreprocessingError = false;
     this.isUnavailable = false;
     this.files.forget();
-    inject(M3Service).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
   }
   /** The reports that were being made can be asked for again. */
   private giveUp() {
@@ -288,12 +288,12 @@ export class PreprocessingReports {
     this.isUnavailable = isMissing(error);
     if (isQuiet(error) || this.isListMissing) return;
     if (error instanceof RemoteOperationError || error instanceof ValidationError) {
-      if (error.messageGroup) inject(M3Service).createDefaultHandler(M3_HANDLER_ID)(error);
+      if (error.messageGroup) inject(ServerMessageService).createDefaultHandler(M3_HANDLER_ID)(error);
       return;
     }
     logger.error('preprocessing reports and delivery info load stopped because:', error);
     const message = new VandrelMessage('RPT128', 'payroll.review.reports.unavailable', 'ERROR');
-    inject(M3Service).getRegisteredMessageHandler(M3_HANDLER_ID)?.({ messages: [message] });
+    inject(ServerMessageService).getRegisteredMessageHandler(M3_HANDLER_ID)?.({ messages: [message] });
   }
 
   private allowed(reports: readonly Report[]): readonly Report[] {
@@ -305,7 +305,7 @@ export class PreprocessingReports {
     const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(this.isCustomPreprocessingReportEligible());
     if (keys.length === 0) return;
     await (isView ? files.view(keys) : files.download(keys));
-    reviewReports.endOpening(isView);
+    reviewAnalytics.endOpening(isView);
   }
 
   /** Takes over what was chosen in the drawer. */
@@ -320,6 +320,6 @@ export class PreprocessingReports {
   }
   private tellOfClick(isView?: boolean) {
     const dimension127 = createDimension127(this.preprocessingReportsHelper, this.context, this.context.statusBeforeGeneration);
-    reviewReports.takeAll(this.reports.length, isView, { ...this.record(), 127: dimension127 });
+    reviewAnalytics.takeAll(this.reports.length, isView, { ...this.record(), 127: dimension127 });
   }
 }

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { countBy } from 'es-toolkit';
 import { clientType } from '../../services/payroll-analytics';
 import { PayrollState } from '../../state/payroll-state';
-import { isOn } from '../review-switches';
+import { isReviewFeatureOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import { type PreprocessingReportHelper, visibleFormats } from './report-list';
 import type { ReportPollingContext } from './report-polling';
@@ -43,7 +43,7 @@ export function createPreprocessingGA(
     total: reports.preprocessingReports.flatMap((report) => report.availableFormats).length,
     116: checkDay,
     139: totalChecks ?? UNKNOWN_STATE,
-    140: isOn('isClientOfReviewReported') ? key.clientId : client?.displayId,
+    140: isReviewFeatureOn('isClientOfReviewReported') ? key.clientId : client?.displayId,
     141: clientType(),
     status: selectedPayPeriod?.payPeriodStatusType?.id,
   };

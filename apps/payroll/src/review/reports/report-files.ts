@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { payrollService } from '@vandrel/payroll/service';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import type { PreprocessingReportHelper } from './report-list';
@@ -51,7 +51,7 @@ export class ReportFiles {
       logger.info('A report did not open: ', error);
       if ((error as Error).name === 'WindowBlockedError') {
         this.isBlocked = true;
-      } else inject(M3Service).tellFailure(this.messagesId, error);
+      } else inject(ServerMessageService).tellFailure(this.messagesId, error);
       return false;
     }
   }

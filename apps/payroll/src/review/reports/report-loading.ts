@@ -4,7 +4,7 @@ import type { CustomReport, DeliveryInfoAnswer } from '@vandrel/payroll/records'
 import { payrollService } from '@vandrel/payroll/service';
 import { hasShortFallsProduct } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
-import { isOn } from '../review-switches';
+import { isReviewFeatureOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import type { PreprocessingReportHelper } from './report-list';
 import { PayrollClientProfileCachedService, ReportPreferencesService } from './report-services';
@@ -60,7 +60,7 @@ async function customReports({ clientId }: ReviewedPayroll['key'], chosen: reado
 
 export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, reports: PreprocessingReportHelper): boolean {
   const { payrollSecurity, clientHelper, key } = inject(PayrollState);
-  const mayEstimate = isOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(key.clientId);
+  const mayEstimate = isReviewFeatureOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(key.clientId);
   reports.resetPreprocessingReports();
   let hasShown = false;
   for (const { id, reportPreferences } of answer.preprocessingReportsResponse?.preProcReportItems ?? []) {

@@ -1,5 +1,5 @@
-import { latest } from '@vandrel/core/latest';
-import { follow } from '@vandrel/framework/follow';
+import { latestCallGuard } from '@vandrel/core/latest-call-guard';
+import { poll } from '@vandrel/framework/poll';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
@@ -17,7 +17,7 @@ export class ReportPollingContext {
   initiatedFromRunAll = false;
   isLeft = false;
   private pending: readonly string[] = [];
-  private readonly runs = latest();
+  private readonly runs = latestCallGuard();
   private stop = new AbortController();
   private response: Promise<unknown> = Promise.resolve();
 
@@ -60,6 +60,6 @@ export class ReportPollingContext {
       this.pending = difference(this.pending, done);
       return this.pending.length === 0;
     };
-    await follow(ask, { until, signal });
+    await poll(ask, { until, signal });
   }
 }

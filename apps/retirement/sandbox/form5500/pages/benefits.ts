@@ -1,62 +1,76 @@
 import { groupingTypes } from '../../../src/form5500/records';
 import {
-  checkbox,
-  checkboxes,
-  currency,
-  digits,
-  employerNumber,
-  integer,
-  page,
-  questions,
-  required,
-  section,
-  text,
+  checkboxGrouping,
+  checkboxQuestion,
+  currencyQuestion,
+  digitsRule,
+  employerNumberRule,
+  formPage,
+  formSection,
+  integerQuestion,
+  questionGrouping,
+  requiredRule,
+  textQuestion,
   yesOrNo,
 } from '../questions';
 
-export const benefitsPage = page(-1, 'BENEFITS', 'Benefits and coverage', [
-  section(
+export const benefitsPage = formPage(-1, 'BENEFITS', 'Benefits and coverage', [
+  formSection(
     50,
     'Non-cash benefits',
-    [questions(2, [currency('PAID_IN_KIND', 'Value of these benefits'), integer('PEOPLE_PAID_IN_KIND', 'Employees who received them')])],
+    [
+      questionGrouping(2, [
+        currencyQuestion('PAID_IN_KIND', 'Value of these benefits'),
+        integerQuestion('PEOPLE_PAID_IN_KIND', 'Employees who received them'),
+      ]),
+    ],
     { summaryType: 'NOT_APPLICABLE_NO_EDIT' },
   ),
-  section(
+  formSection(
     51,
     'Employer stock',
-    [questions(2, [integer('OWN_SHARES', 'Shares held by the plan'), currency('OWN_SHARES_VALUE', 'Value of these shares')])],
+    [
+      questionGrouping(2, [
+        integerQuestion('OWN_SHARES', 'Shares held by the plan'),
+        currencyQuestion('OWN_SHARES_VALUE', 'Value of these shares'),
+      ]),
+    ],
     { summaryType: 'NOT_APPLICABLE' },
   ),
-  section(
+  formSection(
     52,
     'Assets moved to another plan',
     [
-      checkboxes('In this plan year', [checkbox('PLAN_TRANSFER', 'Assets were moved to another plan')]),
-      questions(
+      checkboxGrouping('In this plan year', [checkboxQuestion('PLAN_TRANSFER', 'Assets were moved to another plan')]),
+      questionGrouping(
         1,
         [
-          text('PLAN_NAME_1', 'Name of the other plan', { maxLength: 140, validationRules: required }),
-          text('PLAN_NAME_2', ' ', { maxLength: 10, placeholder: '12-3456789', validationRules: { ...required, ...employerNumber } }),
-          text('PLAN_NUMBER_2', 'Its number', { maxLength: 3, validationRules: { ...required, ...digits(3) } }),
-          currency('ASSETS_MOVED', 'What was moved', { validationRules: required }),
+          textQuestion('PLAN_NAME_1', 'Name of the other plan', { maxLength: 140, validationRules: requiredRule }),
+          textQuestion('PLAN_NAME_2', ' ', {
+            maxLength: 10,
+            placeholder: '12-3456789',
+            validationRules: { ...requiredRule, ...employerNumberRule },
+          }),
+          textQuestion('PLAN_NUMBER_2', 'Its number', { maxLength: 3, validationRules: { ...requiredRule, ...digitsRule(3) } }),
+          currencyQuestion('ASSETS_MOVED', 'What was moved', { validationRules: requiredRule }),
         ],
         { displayName: 'To which plan' },
       ),
     ],
     { action: [{ type: 'PLAN_TRANSFER', anchor: 'PLAN_TRANSFER', targets: [groupingTypes.questions] }] },
   ),
-  section(53, 'Who is covered', [
+  formSection(53, 'Who is covered', [
     {
       componentType: groupingTypes.requirements,
       questions: [
-        checkbox('COVERED_BY_RATIO', 'Enough lower-paid employees participate', {
+        checkboxQuestion('COVERED_BY_RATIO', 'Enough lower-paid employees participate', {
           displayName: 'Which rules on coverage does the plan meet?',
           summaryDisplayName: 'Rules that are met',
         }),
-        checkbox('COVERED_BY_AVERAGE', 'Their average benefits are high enough'),
-        checkbox('COVERED_BY_DESIGN', 'The plan’s design makes tests unnecessary'),
+        checkboxQuestion('COVERED_BY_AVERAGE', 'Their average benefits are high enough'),
+        checkboxQuestion('COVERED_BY_DESIGN', 'The plan’s design makes tests unnecessary'),
       ],
     },
-    questions(1, [yesOrNo('COVERS_ALL', 'Can everyone who is old enough participate?', { validationRules: required })]),
+    questionGrouping(1, [yesOrNo('COVERS_ALL', 'Can everyone who is old enough participate?', { validationRules: requiredRule })]),
   ]),
 ]);

@@ -1,33 +1,44 @@
-import { area, currency, employerNumber, page, questions, radio, required, section, text, yesOrNo } from '../questions';
+import {
+  currencyQuestion,
+  employerNumberRule,
+  formPage,
+  formSection,
+  questionGrouping,
+  radioQuestion,
+  requiredRule,
+  textAreaQuestion,
+  textQuestion,
+  yesOrNo,
+} from '../questions';
 
 /** A question whose "yes" asks for the amount. */
 const amountIf = (key: string, question: string) => [
-  yesOrNo(key, question, { validationRules: required }),
-  currency(`${key}_AMOUNT`, 'How much?', { hideExpression: `N:${key}`, validationRules: required }),
+  yesOrNo(key, question, { validationRules: requiredRule }),
+  currencyQuestion(`${key}_AMOUNT`, 'How much?', { hideExpression: `N:${key}`, validationRules: requiredRule }),
 ];
 
-const ifAudited = { hideExpression: 'N:AUDITED', validationRules: required };
+const ifAudited = { hideExpression: 'N:AUDITED', validationRules: requiredRule };
 
-export const compliancePage = page(-2, 'COMPLIANCE', 'Compliance questions', [
-  section(60, 'During the plan year', [
-    questions(2, amountIf('LATE_CONTRIBUTIONS', 'Were any participant contributions late?'), {
+export const compliancePage = formPage(-2, 'COMPLIANCE', 'Compliance questions', [
+  formSection(60, 'During the plan year', [
+    questionGrouping(2, amountIf('LATE_CONTRIBUTIONS', 'Were any participant contributions late?'), {
       displayName: 'Contributions',
       helpLocation: 'learnMore',
       helpText: 'Small plans have **seven business days** from the payday on.',
     }),
-    questions(2, amountIf('BOND', 'Is the plan insured against fraud?'), { displayName: 'Fidelity bond' }),
-    questions(2, amountIf('FRAUD_LOSS', 'Did it lose money through fraud?'), { displayName: 'Losses' }),
+    questionGrouping(2, amountIf('BOND', 'Is the plan insured against fraud?'), { displayName: 'Fidelity bond' }),
+    questionGrouping(2, amountIf('FRAUD_LOSS', 'Did it lose money through fraud?'), { displayName: 'Losses' }),
   ]),
-  section(61, 'Auditor', [
-    questions(1, [yesOrNo('AUDITED', 'Was the plan audited?', { validationRules: required })]),
-    questions(2, [
-      text('AUDITOR_NAME', 'Name of the auditor', ifAudited),
-      text('AUDITOR_EIN', 'Employer identification number', {
+  formSection(61, 'Auditor', [
+    questionGrouping(1, [yesOrNo('AUDITED', 'Was the plan audited?', { validationRules: requiredRule })]),
+    questionGrouping(2, [
+      textQuestion('AUDITOR_NAME', 'Name of the auditor', ifAudited),
+      textQuestion('AUDITOR_EIN', 'Employer identification number', {
         ...ifAudited,
         maxLength: 10,
-        validationRules: { ...required, ...employerNumber },
+        validationRules: { ...requiredRule, ...employerNumberRule },
       }),
-      radio('AUDIT_OPINION', 'Opinion', {
+      radioQuestion('AUDIT_OPINION', 'Opinion', {
         ...ifAudited,
         responseTextMap: [
           { displayText: 'Unmodified', value: 'UNMODIFIED' },
@@ -37,5 +48,5 @@ export const compliancePage = page(-2, 'COMPLIANCE', 'Compliance questions', [
       }),
     ]),
   ]),
-  section(62, 'Remarks', [questions(1, [area('REMARKS', 'What else the agency should know')])]),
+  formSection(62, 'Remarks', [questionGrouping(1, [textAreaQuestion('REMARKS', 'What else the agency should know')])]),
 ]);

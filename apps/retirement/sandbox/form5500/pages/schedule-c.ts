@@ -1,42 +1,53 @@
 import { scheduleKeys } from '../../../src/form5500/records';
-import { currency, employerNumber, page, questions, radio, required, rows, section, text, yesOrNo } from '../questions';
+import {
+  currencyQuestion,
+  employerNumberRule,
+  formPage,
+  formSection,
+  multiRowSection,
+  questionGrouping,
+  radioQuestion,
+  requiredRule,
+  textQuestion,
+  yesOrNo,
+} from '../questions';
 
-export const scheduleCPage = page(3, scheduleKeys.c, 'Schedule C', [
-  section(30, 'Who is left out', [
-    questions(1, [
+export const scheduleCPage = formPage(3, scheduleKeys.c, 'Schedule C', [
+  formSection(30, 'Who is left out', [
+    questionGrouping(1, [
       yesOrNo('PROVIDERS_LEFT_OUT', 'Did anyone receive only indirect payments that were disclosed to the plan?', {
-        validationRules: required,
+        validationRules: requiredRule,
       }),
     ]),
   ]),
-  rows(
+  multiRowSection(
     31,
     'Service providers',
     'SERVICE_PROVIDERS',
     [
-      questions(
+      questionGrouping(
         2,
         [
-          text('PROVIDER_NAME', 'Name', { validationRules: required }),
-          radio('PROVIDER_SERVICE', 'Service', {
+          textQuestion('PROVIDER_NAME', 'Name', { validationRules: requiredRule }),
+          radioQuestion('PROVIDER_SERVICE', 'Service', {
             responseTextMap: [
               { displayText: 'Records', value: 'RECORDS' },
               { displayText: 'Advice', value: 'ADVICE' },
               { displayText: 'Audit', value: 'AUDIT' },
             ],
           }),
-          text('PROVIDER_EIN', 'Employer identification number', { maxLength: 10, validationRules: employerNumber }),
-          currency('PROVIDER_PAID', 'Paid by the plan', { validationRules: required }),
+          textQuestion('PROVIDER_EIN', 'Employer identification number', { maxLength: 10, validationRules: employerNumberRule }),
+          currencyQuestion('PROVIDER_PAID', 'Paid by the plan', { validationRules: requiredRule }),
         ],
         { displayName: 'Provider', divider: true },
       ),
-      questions(
+      questionGrouping(
         2,
         [
           yesOrNo('PROVIDER_INDIRECT', 'Did others pay them too?'),
           yesOrNo('ELIG_IND_SERV_PROV_C', 'Was this disclosed to the plan beforehand?', { hideExpression: 'N:PROVIDER_INDIRECT' }),
-          currency('INDIR_AMT_ELIG_SERV_PROV_C', 'What they told of', { hideExpression: 'N:ELIG_IND_SERV_PROV_C' }),
-          currency('INDIR_AMT_NON_ELIG_SERV_PROV_C', 'What they got', { hideExpression: 'Y:ELIG_IND_SERV_PROV_C' }),
+          currencyQuestion('INDIR_AMT_ELIG_SERV_PROV_C', 'What they told of', { hideExpression: 'N:ELIG_IND_SERV_PROV_C' }),
+          currencyQuestion('INDIR_AMT_NON_ELIG_SERV_PROV_C', 'What they got', { hideExpression: 'Y:ELIG_IND_SERV_PROV_C' }),
         ],
         { displayName: 'Paid by others' },
       ),

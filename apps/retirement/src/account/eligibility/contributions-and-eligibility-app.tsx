@@ -3,14 +3,14 @@ import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { RetirementAccount } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { amountText } from '../../shared/typed-cell';
-import { accountOf } from '../account';
+import { accountLoadOf } from '../account';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { ContributionsCard } from './contributions-card';
@@ -22,12 +22,12 @@ const id = ids.CONTRIBUTIONS_AND_ELIGIBILITY.BANNER;
 
 /** What goes into somebody’s account, and under which rules. */
 export function ContributionsAndEligibilityApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Rules employee={employee!} />}</RetirementPageFrame>;
 }
 
 function Rules({ employee }: { employee: Participant }) {
-  const { load } = useController(() => accountOf(employee));
+  const { load } = useController(() => accountLoadOf(employee));
   return (
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(account) => (

@@ -3,10 +3,10 @@ import { formats } from '@vandrel/quon/formats';
 import type { Contribution, RetirementAccount } from '../../shared/account-records';
 import { amountText } from '../../shared/typed-cell';
 import { percentText } from '../account';
+import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
-import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
-import { RuleCard } from './rule-card';
+import { FoldableCard } from './foldable-card';
 
 const id = ids.CONTRIBUTIONS;
 
@@ -21,11 +21,11 @@ export function ContributionsCard({ employeeContributions = [], employerContribu
   const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => Number(amount));
   const { date, amount } = mostRecentContribution ?? {};
   return (
-    <RuleCard id={id} title="retirement.contributionsCard.title">
+    <FoldableCard id={id} title="retirement.contributionsCard.title">
       {contributions.length === 0 && <p>{text('retirement.contributionsCard.none')}</p>}
-      <Lines>
+      <FigureLines>
         {contributions.map((one, at) => (
-          <Line
+          <FigureLine
             key={at}
             label={codeText('retirement.source.', one.source)}
             value={amountOf(one)}
@@ -34,7 +34,7 @@ export function ContributionsCard({ employeeContributions = [], employerContribu
           />
         ))}
         {date && (
-          <Line
+          <FigureLine
             label={text('retirement.contributionsCard.lastContribution.title')}
             note={text('retirement.contributionsCard.mostRecentContribution.date', formats.date.display(date))}
             value={amount !== undefined && amountText(amount)}
@@ -42,7 +42,7 @@ export function ContributionsCard({ employeeContributions = [], employerContribu
             parts={{ label: 'name', note: 'date', value: 'value' }}
           />
         )}
-      </Lines>
-    </RuleCard>
+      </FigureLines>
+    </FoldableCard>
   );
 }

@@ -3,10 +3,10 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import type { RetirementAccount } from '../../shared/account-records';
 import type { EnrollmentStatus, StatusVariant } from '../../shared/records';
+import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
-import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
-import { RuleCard } from './rule-card';
+import { FoldableCard } from './foldable-card';
 
 const id = ids.ELIGIBILITY;
 const looks: Record<EnrollmentStatus, StatusVariant> = {
@@ -34,7 +34,7 @@ export function EligibilityCard({
     ] as const
   ).filter(([, day]) => day);
   return (
-    <RuleCard
+    <FoldableCard
       id={id}
       title="retirement.eligibilityCard.title"
       headerActions={
@@ -46,9 +46,9 @@ export function EligibilityCard({
       }
     >
       {known.length === 0 && <p>{text('retirement.eligibilityCard.none')}</p>}
-      <Lines>
+      <FigureLines>
         {known.map(([kind, day]) => (
-          <Line
+          <FigureLine
             key={kind}
             label={text(`retirement.eligibilityCard.${kind}.title`)}
             value={dates.day(day)}
@@ -56,7 +56,7 @@ export function EligibilityCard({
             parts={{ label: 'title', value: 'date' }}
           />
         ))}
-      </Lines>
-    </RuleCard>
+      </FigureLines>
+    </FoldableCard>
   );
 }

@@ -4,11 +4,11 @@ import { QuonStatus } from '@vandrel/quon/react/status';
 import type { RetirementAccount } from '../../shared/account-records';
 import { amountText } from '../../shared/typed-cell';
 import { percentText } from '../account';
+import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
-import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
+import { FoldableCard } from './foldable-card';
 import { plannedIncreases } from './increases';
-import { RuleCard } from './rule-card';
 
 const id = ids.AUTO_INCREASE;
 const titles = { roth: 'retirement.AutoIncreaseCard.roth.title', preTax: 'retirement.AutoIncreaseCard.pretax.title' } as const;
@@ -20,7 +20,7 @@ export function IncreaseCard({ preference }: { preference: NonNullable<Retiremen
   const { isContributionIncreaseEnabled: isOn, increaseAmountType, nextAutoIncreaseDate, frequency } = preference;
   const increases = plannedIncreases(preference);
   return (
-    <RuleCard
+    <FoldableCard
       id={id}
       title="retirement.AutoIncreaseCard.title"
       headerActions={
@@ -32,9 +32,9 @@ export function IncreaseCard({ preference }: { preference: NonNullable<Retiremen
       }
     >
       {increases.length === 0 && <p>{text('retirement.AutoIncreaseCard.none')}</p>}
-      <Lines>
+      <FigureLines>
         {increases.map(({ source, increaseAmount = 0 }) => (
-          <Line
+          <FigureLine
             key={source}
             label={text(titles[source])}
             note={text('retirement.AutoIncreaseCard.next', codeText('retirement.frequency.', frequency), dates.day(nextAutoIncreaseDate))}
@@ -43,7 +43,7 @@ export function IncreaseCard({ preference }: { preference: NonNullable<Retiremen
             parts={{ label: 'name', note: 'next', value: 'value' }}
           />
         ))}
-      </Lines>
-    </RuleCard>
+      </FigureLines>
+    </FoldableCard>
   );
 }

@@ -2,10 +2,10 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import type { RetirementAccount } from '../../shared/account-records';
 import { amountText } from '../../shared/typed-cell';
 import { percentText } from '../account';
+import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
-import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
-import { RuleCard } from './rule-card';
+import { FoldableCard } from './foldable-card';
 
 const id = ids.VESTING;
 
@@ -15,10 +15,10 @@ export function VestingCard({ contributionsSummary }: RetirementAccount) {
   const { totalAmount = 0, contributionsByFundSource = [] } = contributionsSummary ?? {};
   if (totalAmount <= 0) return null;
   return (
-    <RuleCard id={id} title="retirement.vestingCard.title">
-      <Lines>
+    <FoldableCard id={id} title="retirement.vestingCard.title">
+      <FigureLines>
         {contributionsByFundSource.map(({ fundSource = '', balanceAmount = 0, vestedBalance = 0, vestedBalancePercentage = 0 }) => (
-          <Line
+          <FigureLine
             key={fundSource}
             label={codeText('retirement.source.', fundSource)}
             value={amountText(balanceAmount)}
@@ -28,7 +28,7 @@ export function VestingCard({ contributionsSummary }: RetirementAccount) {
             parts={{ label: 'label', value: 'balanceAmount', note: 'vestedBalancePercentage', more: 'vestedBalance' }}
           />
         ))}
-      </Lines>
-    </RuleCard>
+      </FigureLines>
+    </FoldableCard>
   );
 }

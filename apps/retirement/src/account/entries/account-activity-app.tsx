@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -13,11 +13,11 @@ import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { logUnknown } from './detail-views';
-import { Action, dayOf, EntryCard, type OpenEntry } from './entry';
+import { AccountEntryCell, dayOf, EntryCard, type OpenEntryId } from './entry';
 
 /** What has been changed or asked for in somebody’s account. */
 export function AccountActivityApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.activity}>{({ employee }) => <Entries employee={employee!} />}</RetirementPageFrame>;
 }
 
@@ -27,10 +27,10 @@ async function entriesOf(employee: Participant) {
   return entries;
 }
 
-const entryList = (employee: Participant, open: OpenEntry) =>
+const entryList = (employee: Participant, open: OpenEntryId) =>
   list<AccountEntry>()({
     key: ({ transactionId }) => transactionId,
-    of: () => employee.employeeNumber,
+    subject: () => employee.employeeNumber,
     load: () => entriesOf(employee),
     columns: {
       createdDate: {
@@ -43,14 +43,14 @@ const entryList = (employee: Participant, open: OpenEntry) =>
         text: 'retirement.employeeData.accountActivity.page.tableColumn.action',
         sort: 'asc',
         search: true,
-        draw: ({ row }) => <Action row={row} open={open} />,
+        draw: ({ row }) => <AccountEntryCell row={row} open={open} />,
       },
       confirmationCode: {
         text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber',
         search: true,
       },
     },
-    sorted: 'createdDate',
+    sortedBy: 'createdDate',
     remember: 'retirement.accountActivity',
   });
 
@@ -61,7 +61,7 @@ const Entries = observer(function Entries({ employee }: { employee: Participant 
     <QelList
       list={entries}
       label="retirement.employeeData.accountActivity.page.list"
-      card={(row) => <EntryCard row={row} open={open} />}
+      narrowRow={(row) => <EntryCard row={row} open={open} />}
       empty={
         <QelEmptyStateMessage
           icon="quon-i-time-calendar-01"

@@ -10,7 +10,7 @@ import { percentText } from '../account';
 import { addressLines } from '../overview/beneficiaries';
 import type { Key } from '../texts/en';
 import { FundElection, FundTransfer } from './fund-views';
-import { Loan } from './loan-view';
+import { LoanEntryDetails } from './loan-view';
 import { transactionCodes as codes } from './transaction-codes';
 
 const base = 'retirement.employeeData.accountActivity.page.list.detail';
@@ -128,8 +128,8 @@ function Declined({ details: { enrollmentDeadline } }: ViewProps) {
   );
 }
 
-const LoanInitiation = ({ details }: ViewProps) => <Loan number={details.loanNumber} amount={details.loanAmount} />;
-const LoanPayment = ({ details }: ViewProps) => <Loan number={details.loanNumber} amount={details.loanPayment} />;
+const LoanInitiation = ({ details }: ViewProps) => <LoanEntryDetails number={details.loanNumber} amount={details.loanAmount} />;
+const LoanPayment = ({ details }: ViewProps) => <LoanEntryDetails number={details.loanNumber} amount={details.loanPayment} />;
 
 const views = new Map<string | undefined, ComponentType<ViewProps>>([
   [codes.DECLINED_ENROLLMENT, Declined],
@@ -147,10 +147,10 @@ const views = new Map<string | undefined, ComponentType<ViewProps>>([
 ]);
 
 /** Whether there is more to say of an entry than its row does. */
-export const canOpen = ({ transactionCode, transactionDetails }: AccountEntry): boolean =>
+export const hasEntryDetails = ({ transactionCode, transactionDetails }: AccountEntry): boolean =>
   transactionDetails !== undefined && (transactionDetails.hasError === true || views.has(transactionCode));
 
-export function Details({ entry: { transactionCode, transactionDetails = {} } }: { entry: AccountEntry }) {
+export function AccountEntryDetails({ entry: { transactionCode, transactionDetails = {} } }: { entry: AccountEntry }) {
   const text = useText<Key>();
   if (transactionDetails.hasError) return <p>{text(`${base}.error`)}</p>;
   const View = views.get(transactionCode);

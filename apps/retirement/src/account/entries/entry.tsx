@@ -8,18 +8,18 @@ import { type ReactNode, useId } from 'react';
 import type { AccountEntry } from '../../shared/account-records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { canOpen, Details } from './detail-views';
+import { AccountEntryDetails, hasEntryDetails } from './detail-views';
 
 const id = ids.ACCOUNT_ACTIVITY.EXPANDABLE_TABLE;
 
 /** The id of the one entry that shows its details. */
-export type OpenEntry = IObservableValue<string | undefined>;
+export type OpenEntryId = IObservableValue<string | undefined>;
 
 export const dayOf = ({ createdDate }: AccountEntry) => createdDate?.slice(0, 10);
 
 interface RowProps {
   row: AccountEntry;
-  open: OpenEntry;
+  open: OpenEntryId;
 }
 interface FoldedProps extends RowProps {
   /** Of the automation id of its details. */
@@ -31,7 +31,7 @@ interface FoldedProps extends RowProps {
 const Folded = observer(function Folded({ row, open, layout, children }: FoldedProps) {
   const details = useId();
   const { transactionId } = row;
-  if (!canOpen(row)) return <div className="retirement-entry">{children}</div>;
+  if (!hasEntryDetails(row)) return <div className="retirement-entry">{children}</div>;
   const isOpen = open.get() === transactionId;
   const toggle = () => open.set(isOpen ? undefined : transactionId);
   return (
@@ -43,14 +43,14 @@ const Folded = observer(function Folded({ row, open, layout, children }: FoldedP
         </span>
       </button>
       <div id={details} data-testid={testId(id.EXPANDED_CONTENT, transactionId, ...(layout ? [layout] : []))} hidden={!isOpen}>
-        {isOpen && <Details entry={row} />}
+        {isOpen && <AccountEntryDetails entry={row} />}
       </div>
     </div>
   );
 });
 
 /** In a table. */
-export const Action = ({ row, open }: RowProps) => (
+export const AccountEntryCell = ({ row, open }: RowProps) => (
   <Folded row={row} open={open}>
     <span>{row.transactionDescription ?? '—'}</span>
   </Folded>

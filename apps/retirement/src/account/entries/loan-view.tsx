@@ -1,4 +1,4 @@
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { retirementApps } from '../../shared/codes';
@@ -9,7 +9,7 @@ import type { Key } from '../texts/en';
 const base = 'retirement.employeeData.accountActivity.page.list.detail.loanInitiation';
 
 /** A loan that was taken, or a payment of it. */
-export function Loan({ number, amount }: { number: number | undefined; amount: number | undefined }) {
+export function LoanEntryDetails({ number, amount }: { number: number | undefined; amount: number | undefined }) {
   const text = useText<Key>();
   return (
     <>
@@ -18,7 +18,7 @@ export function Loan({ number, amount }: { number: number | undefined; amount: n
         <br />
         {text(`${base}.amount`)} <strong>{amountText(amount)}</strong>
       </p>
-      {isOffered(retirementApps.loans) && (
+      {isAppAvailable(retirementApps.loans) && (
         <div className="retirement-entry-loan">
           <p>{text(`${base}.moreInfo.message`)}</p>
           <ZrtButton

@@ -1,13 +1,13 @@
 import type { AccountFund } from '../../shared/account-records';
 
-export const investmentDrawer = 'InvestmentDetailsDrawer';
+export const investmentDrawerId = 'InvestmentDetailsDrawer';
 
-export interface FundContext {
+export interface FundDrawerContext {
   fund: AccountFund;
 }
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    InvestmentDetailsDrawer: FundContext;
+    InvestmentDetailsDrawer: FundDrawerContext;
   }
 }

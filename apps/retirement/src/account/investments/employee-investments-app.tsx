@@ -7,14 +7,14 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { isWebAddress } from '@vandrel/framework/open-outside';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { RetirementAccount } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant, StatusVariant } from '../../shared/records';
-import { accountOf } from '../account';
+import { accountLoadOf } from '../account';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { FundsCard } from './funds-card';
@@ -23,12 +23,12 @@ const id = ids.EMPLOYEE_INVESTMENTS;
 
 /** How somebody’s account is invested. */
 export function EmployeeInvestmentsApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Investments employee={employee!} />}</RetirementPageFrame>;
 }
 
 function Investments({ employee }: { employee: Participant }) {
-  const { load } = useController(() => accountOf(employee));
+  const { load } = useController(() => accountLoadOf(employee));
   return (
     <>
       <PictureBanner

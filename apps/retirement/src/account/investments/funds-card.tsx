@@ -6,7 +6,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
-import { phone } from '@vandrel/zarnet/widths';
+import { phoneQuery } from '@vandrel/zarnet/widths';
 import type { AccountFund, RetirementAccount } from '../../shared/account-records';
 import { hidesPay } from '../../shared/pay-figures';
 import type { Participant } from '../../shared/records';
@@ -14,11 +14,11 @@ import { amountText } from '../../shared/typed-cell';
 import { percentText } from '../account';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { investmentDrawer } from './drawer';
+import { investmentDrawerId } from './drawer';
 import { investedIn, sharesText } from './holdings';
 
 const id = ids.EMPLOYEE_INVESTMENTS;
-const openFund = (fund: AccountFund) => void openDrawer(investmentDrawer, { fund });
+const openFund = (fund: AccountFund) => void openDrawer(investmentDrawerId, { fund });
 const nameOf = ({ description, publicTickerSymbol, fundId }: AccountFund) => description ?? publicTickerSymbol ?? fundId;
 
 interface FundsCardProps {
@@ -31,7 +31,7 @@ interface FundsCardProps {
 export function FundsCard({ account, employee }: FundsCardProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const isPhone = useMedia(phone);
+  const isPhone = useMedia(phoneQuery);
   const isPayHidden = hidesPay(employee);
   const { funds, isOnlyFuture } = isPayHidden ? { funds: account.funds ?? [], isOnlyFuture: false } : investedIn(account);
   const name = employee.firstName || text('retirement.employeeInvestments.nobody');

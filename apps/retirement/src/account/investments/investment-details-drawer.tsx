@@ -12,21 +12,21 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { AccountFund } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
-import { Downloads, saveLinked } from '../../shared/downloads';
+import { Downloads, downloadLinkedFile } from '../../shared/downloads';
 import { hidesPay } from '../../shared/pay-figures';
 import { isElsewhere } from '../../shared/remote';
 import { amountText } from '../../shared/typed-cell';
+import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
-import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
-import type { FundContext } from './drawer';
+import type { FundDrawerContext } from './drawer';
 import { sharesText } from './holdings';
 
 const id = ids.INVESTMENT_DETAILS;
 
 /** What somebody holds of one fund, and what can be read about it. */
 export const InvestmentDetailsDrawer = observer(function InvestmentDetailsDrawer() {
-  const { context } = useController(() => new DrawerBase<FundContext>());
+  const { context } = useController(() => new DrawerBase<FundDrawerContext>());
   const { fund } = context ?? {};
   return (
     <DrawerFrame title={fund?.description ?? 'retirement.investmentDetails.title'} subtitle={fund?.publicTickerSymbol}>
@@ -52,20 +52,20 @@ function Holding({ fund }: FundProps) {
       autoId={id.HOLDINGS.HOLDINGS_SECTION}
       header={<span data-testid={id.HOLDINGS.HOLDINGS_HEADER}>{text('retirement.InvestmentLineup.holding')}</span>}
     >
-      <Lines>
+      <FigureLines>
         {!hidesPay(fund) && (
           <>
-            <Line
+            <FigureLine
               label={<span data-testid={id.HOLDINGS.HOLDINGS_SHARE}>{text('retirement.InvestmentLineup.holding.share')}</span>}
               value={sharesText(ownedShares)}
             />
-            <Line
+            <FigureLine
               label={<span data-testid={id.HOLDINGS.HOLDINGS_VALUE}>{text('retirement.InvestmentLineup.holding.value')}</span>}
               value={amountText(currentBalance)}
             />
           </>
         )}
-        <Line
+        <FigureLine
           label={
             <span data-testid={id.HOLDINGS.HOLDINGS_PRICE}>
               {text('retirement.InvestmentLineup.holding.price', formats.date.display(sharePriceAsOfDate) ?? '--')}
@@ -73,7 +73,7 @@ function Holding({ fund }: FundProps) {
           }
           value={amountText(sharePrice)}
         />
-      </Lines>
+      </FigureLines>
     </QelCard>
   );
 }
@@ -111,7 +111,7 @@ const Resources = observer(function Resources({ fund }: FundProps) {
                 loading={downloads.isSaving(rel)}
                 onClick={() => {
                   if (isElsewhere(link)) followLink(link.href);
-                  else void downloads.save(rel, () => saveLinked(link, `${fund.description ?? fund.fundId} - ${text(name)}.pdf`));
+                  else void downloads.save(rel, () => downloadLinkedFile(link, `${fund.description ?? fund.fundId} - ${text(name)}.pdf`));
                 }}
               />
             ))}

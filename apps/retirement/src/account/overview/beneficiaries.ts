@@ -6,7 +6,7 @@ const levels = ['primary', 'secondary'] as const;
 /** Undefined: the service names somebody without a share, or has other words for who gets it first. */
 export type Level = (typeof levels)[number] | undefined;
 
-export const nothing = '--';
+export const emptyText = '--';
 
 const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) => allocations.find((allocation) => allocation.level === level);
 
@@ -19,10 +19,10 @@ export const byLevel = (all: readonly Beneficiary[]): [level: Level, named: Bene
 const isAt = (one: Beneficiary, level: Level) =>
   level ? allocationAt(one, level) !== undefined : !levels.some((known) => allocationAt(one, known));
 export const shareText = (one: Beneficiary, level: Level): string =>
-  level ? `${allocationAt(one, level)?.percentageAllocation ?? 0}%` : nothing;
+  level ? `${allocationAt(one, level)?.percentageAllocation ?? 0}%` : emptyText;
 export const nameOf = ({ givenName, surname }: Beneficiary): string => standardFormatName(givenName, surname);
 export const relationshipOf = ({ relationshipToEmployee }: Beneficiary): string =>
-  relationshipToEmployee ? upperFirst(relationshipToEmployee) : nothing;
+  relationshipToEmployee ? upperFirst(relationshipToEmployee) : emptyText;
 
 /** Nothing of a number that isn’t whole. */
 export function lastFourDigits({ ssn = '' }: Beneficiary): string | undefined {
@@ -32,6 +32,6 @@ export function lastFourDigits({ ssn = '' }: Beneficiary): string | undefined {
 
 /** The street, then the town; nothing of an address that nobody could write to. */
 export function addressLines({ street, secondaryStreet, city, stateAbbrv, zipCode }: Beneficiary['address'] = {}): string[] {
-  if (!street || !city || !stateAbbrv || !zipCode) return [nothing];
+  if (!street || !city || !stateAbbrv || !zipCode) return [emptyText];
   return [compact([street, secondaryStreet]).join(', '), [city, stateAbbrv, `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', ')];
 }

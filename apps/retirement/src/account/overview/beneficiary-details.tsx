@@ -6,10 +6,10 @@ import { useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
 import { testId } from '@vandrel/quon/test-ids';
 import type { Beneficiary } from '../../shared/account-records';
+import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
-import { Line, Lines } from '../line';
 import type { Key } from '../texts/en';
-import { addressLines, byLevel, type Level, lastFourDigits, nameOf, nothing, relationshipOf, shareText } from './beneficiaries';
+import { addressLines, byLevel, emptyText, type Level, lastFourDigits, nameOf, relationshipOf, shareText } from './beneficiaries';
 
 const id = ids.BENEFICIARIES_CARD.MORE_DETAILS;
 const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
@@ -45,19 +45,19 @@ function Details({ one, level }: { one: Beneficiary; level: Level }) {
   const [street, town] = addressLines(one.address);
   const rows: [name: string, value: string, more?: string][] = [
     ['share', shareText(one, level)],
-    ['ssnOrItin', digits ? text('retirement.beneficiariesMoreDetails.ssnMasked', digits) : nothing],
-    ['birthDate', dates.day(one.dateOfBirth) || nothing],
+    ['ssnOrItin', digits ? text('retirement.beneficiariesMoreDetails.ssnMasked', digits) : emptyText],
+    ['birthDate', dates.day(one.dateOfBirth) || emptyText],
     ['address', street!, town],
-    ['email', one.email ?? nothing],
-    ['phone', one.telephone ? formats.phone.display(`${one.telephone}`) : nothing],
+    ['email', one.email ?? emptyText],
+    ['phone', one.telephone ? formats.phone.display(`${one.telephone}`) : emptyText],
   ];
   return (
     <article>
       <h4 data-testid={testId(prefix, 'name')}>{nameOf(one)}</h4>
       <p data-testid={testId(prefix, 'relationship')}>{relationshipOf(one)}</p>
-      <Lines>
+      <FigureLines>
         {rows.map(([name, value, more]) => (
-          <Line
+          <FigureLine
             key={name}
             label={text(`retirement.beneficiariesMoreDetails.${name}` as Key)}
             value={value}
@@ -66,7 +66,7 @@ function Details({ one, level }: { one: Beneficiary; level: Level }) {
             parts={{ value: name }}
           />
         ))}
-      </Lines>
+      </FigureLines>
     </article>
   );
 }

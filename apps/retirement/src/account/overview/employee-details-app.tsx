@@ -7,7 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import type { EmployeeOverview } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
@@ -15,24 +15,24 @@ import { hidesPay } from '../../shared/pay-figures';
 import type { Participant } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { amountText } from '../../shared/typed-cell';
-import { accountOf, balanceOf } from '../account';
+import { accountLoadOf, balanceOf } from '../account';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
+import { AccountNavCards } from './account-nav-cards';
 import { beneficiariesIn } from './beneficiaries';
 import { BeneficiariesCard } from './beneficiaries-card';
-import { ReturnCard } from './return-card';
-import { WayCards } from './way-cards';
+import { RateOfReturnCard } from './rate-of-return-card';
 
 /** Somebody’s account at a glance, and the ways to all that there is of it. */
 export function EmployeeDetailsApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame>
       {({ employee }) =>
         employee && (
           <div className="retirement-account">
             {can(employee, rels.account) && !hidesPay(employee) && <Balance employee={employee} />}
-            <WayCards employee={employee} />
+            <AccountNavCards employee={employee} />
             {can(employee, rels.overview) && <Overview employee={employee} />}
           </div>
         )
@@ -44,7 +44,7 @@ export function EmployeeDetailsApp() {
 function Balance({ employee }: { employee: Participant }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => accountOf(employee));
+  const { load } = useController(() => accountLoadOf(employee));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={1} />}>
       {(account) => (
@@ -77,7 +77,7 @@ function Overview({ employee }: { employee: Participant }) {
     <QelLoad className="retirement-account-overview" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {({ overview, errors }) => (
         <>
-          <ReturnCard overview={overview} errors={errors} />
+          <RateOfReturnCard overview={overview} errors={errors} />
           <BeneficiariesCard beneficiaries={beneficiariesIn(overview)} />
         </>
       )}

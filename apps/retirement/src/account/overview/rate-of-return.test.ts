@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { EmployeeOverview } from '../../shared/account-records';
-import { returnsOf } from './rate-of-return';
+import { ratesOfReturnOf } from './rate-of-return';
 
 const day = '2026-12-24';
 const own: EmployeeOverview = { rateOfReturnDate: day, yearToDatePerformancePercent: 0 };
@@ -19,7 +19,7 @@ test.each<[which: string, overview: EmployeeOverview, codes: string[], shown: st
   ['the own, and another failure', own, [other], 'own failed'],
   ['a figure without its day', { yearToDatePerformancePercent: 3 }, [other], 'failed'],
 ])('of %s', (_which, overview, codes, shown) => {
-  const found = returnsOf(
+  const found = ratesOfReturnOf(
     overview,
     codes.map((code) => ({ code })),
   );

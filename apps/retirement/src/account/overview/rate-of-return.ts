@@ -15,7 +15,7 @@ const figure = (day: Day | undefined, percent: number | undefined): YearToDate |
 const downtimes: (string | undefined)[] = [recordkeeperErrors.DOWN, recordkeeperErrors.DOWN_UNPLANNED];
 
 /** Of an account: the portal’s own figure, and what the plan’s recordkeeper says, which may be out of reach. */
-export function returnsOf(overview: EmployeeOverview, errors: PlanAnswer<unknown>['errors']) {
+export function ratesOfReturnOf(overview: EmployeeOverview, errors: PlanAnswer<unknown>['errors']) {
   const own = figure(overview.rateOfReturnDate, overview.yearToDatePerformancePercent);
   const recordkeeper = figure(overview.recordKeeperRateOfReturnDate, overview.recordKeeperYearToDatePerformancePercent);
   const isDown = !recordkeeper && errors.some(({ code }) => downtimes.includes(code));

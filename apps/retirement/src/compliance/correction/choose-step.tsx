@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { sumsOf } from '../../allocations/rows';
-import { phoneOf, Reachable } from '../../shared/reachable';
+import { ContactText, phoneOf } from '../../shared/contact-text';
 import { amountText } from '../../shared/typed-cell';
 import { deadlineOf } from '../compliance';
 import { useSpecialistInfo } from '../notices';
@@ -84,7 +84,7 @@ const SpecialistNotice = observer(function SpecialistNotice() {
       : text(`${all}.${type === 'HUB' ? 'hub' : 'AICPA'}.description`, email, phone, date);
   return (
     <p>
-      <Reachable text={said} specialist={specialist} />
+      <ContactText text={said} specialist={specialist} />
     </p>
   );
 });

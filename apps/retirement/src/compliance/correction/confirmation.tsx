@@ -3,7 +3,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { useEffect } from 'react';
 import { retirementApps } from '../../shared/codes';
-import { Sent } from '../../shared/sent';
+import { SentConfirmation } from '../../shared/sent-confirmation';
 import { ids } from '../ids';
 
 interface ConfirmationProps {
@@ -20,7 +20,7 @@ export function CorrectionConfirmation({ displayType, qnecOptionDeadline, onRead
   useEffect(() => onRead, [onRead]);
   const page = `retirement.confirmationPage.${displayType}`;
   return (
-    <Sent
+    <SentConfirmation
       title={text(`${page}.header`)}
       text={qnecOptionDeadline ? text(`${page}.message`, dates.day(qnecOptionDeadline, 'long')) : text('retirement.test.onItsWay')}
       back={{ text: 'retirement.correction.back', app: retirementApps.compliance }}

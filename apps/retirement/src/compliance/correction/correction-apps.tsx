@@ -10,7 +10,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { loadOnce } from '@vandrel/framework/load';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { rels, retirementApps } from '../../shared/codes';
@@ -19,10 +19,10 @@ import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
-import { canBeCorrected, complianceOf, deadlineOf, isFailed, isTooLate, type Test, tests } from '../compliance';
-import { CorrectionDeadlineMissedBanner, WithSpecialist } from '../notices';
+import { type ComplianceTestName, canBeCorrected, complianceOf, complianceTests, deadlineOf, isFailed, isTooLate } from '../compliance';
+import { CorrectionDeadlineMissedBanner, SpecialistProvider } from '../notices';
 import { CorrectionConfirmation } from './confirmation';
-import { Corrections, type Failed } from './corrections';
+import { Corrections, type FailedTest } from './corrections';
 import { choicesIn } from './methods';
 import { CorrectionWizard, WizardContext } from './wizard';
 
@@ -35,14 +35,14 @@ export function TopHeavyVerifyStepApp() {
   return <CorrectionPage test="topHeavy" />;
 }
 
-function CorrectionPage({ test }: { test: Test }) {
-  useSubapp();
+function CorrectionPage({ test }: { test: ComplianceTestName }) {
+  useSubappRegistration();
   return (
     <RetirementPageFrame rel={rels.compliance}>
       {({ company }) => (
-        <WithSpecialist company={company}>
+        <SpecialistProvider company={company}>
           <Correction company={company} test={test} />
-        </WithSpecialist>
+        </SpecialistProvider>
       )}
     </RetirementPageFrame>
   );
@@ -54,16 +54,16 @@ interface Found {
   offer: CorrectionOffer | undefined;
 }
 
-async function findFailed(company: PlanCompany, test: Test, now: Day): Promise<Found | null> {
+async function findFailed(company: PlanCompany, test: ComplianceTestName, now: Day): Promise<Found | null> {
   const { previousYearComplianceParams: year } = await complianceOf(company);
   if (!year) return null;
-  if (!canBeCorrected(year, test, now) || !can(year, tests[test].correct)) return { year, offer: undefined };
-  const offer = await ask.record<CorrectionOffer>(year, tests[test].correct);
+  if (!canBeCorrected(year, test, now) || !can(year, complianceTests[test].correct)) return { year, offer: undefined };
+  const offer = await ask.record<CorrectionOffer>(year, complianceTests[test].correct);
   if (choicesIn(offer).length === 0) throw new DataError('The service offers no way to correct the test.');
   return { year, offer };
 }
 
-function Correction({ company, test }: Pick<Failed, 'company' | 'test'>) {
+function Correction({ company, test }: Pick<FailedTest, 'company' | 'test'>) {
   const [now] = useState(today);
   const { load } = useController(() => loadOnce(() => findFailed(company, test, now)));
   return (
@@ -74,7 +74,7 @@ function Correction({ company, test }: Pick<Failed, 'company' | 'test'>) {
 }
 
 /** What there is to do about a test, or why there is nothing. */
-const Standing = observer(function Standing({ failed, offer, now }: { failed: Failed; offer: CorrectionOffer | undefined; now: Day }) {
+const Standing = observer(function Standing({ failed, offer, now }: { failed: FailedTest; offer: CorrectionOffer | undefined; now: Day }) {
   const { year, test } = failed;
   const [corrections] = useState(() => inject(Corrections));
   const forget = useCallback(() => corrections.forget(failed), []);
@@ -85,7 +85,7 @@ const Standing = observer(function Standing({ failed, offer, now }: { failed: Fa
   if (!isFailed(year, test)) return <NothingToCorrect />;
   if (isTooLate(year, now)) return <CorrectionDeadlineMissedBanner />;
   return (
-    <OnlyLinked of={year} rel={tests[test].correct}>
+    <OnlyLinked of={year} rel={complianceTests[test].correct}>
       <NothingToCorrect />
     </OnlyLinked>
   );
@@ -102,7 +102,7 @@ const NothingToCorrect = ({ isRunning = false }) => (
   </QelEmptyStateMessage>
 );
 
-const Wizard = observer(function Wizard({ failed, offer }: { failed: Failed; offer: CorrectionOffer }) {
+const Wizard = observer(function Wizard({ failed, offer }: { failed: FailedTest; offer: CorrectionOffer }) {
   const wizard = useController(() => new CorrectionWizard(failed, offer));
   return (
     <WizardContext value={wizard}>

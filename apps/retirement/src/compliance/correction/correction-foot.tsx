@@ -1,6 +1,6 @@
+import { mayHaveArrived } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
-import { isOut } from '@vandrel/framework/sent-once';
 import { ZrtStepperButtonGroup } from '@vandrel/zarnet/react/stepper-button-group';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -32,7 +32,7 @@ export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, n
               kind="tertiary"
               autoId={backId}
               text="retirement.correctComplianceTest.button.back"
-              disabled={isOut(phase)}
+              disabled={mayHaveArrived(phase)}
               onClick={() => void steps.back()}
             />
           </div>

@@ -1,28 +1,28 @@
 import { objection } from '@vandrel/framework/errors';
 import { onChanges, tellChange } from '@vandrel/framework/eventing';
-import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
-import { CONTRIBUTIONS_CHANGED, SENT_CHANGED } from '../../allocations/contributions';
+import { CONTRIBUTIONS_CHANGED, SENT_CONTRIBUTION_CHANGED } from '../../allocations/contributions';
 import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../../shared/contribution-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import { COMPLIANCE_CHANGED, complianceOf, type Test, tests } from '../compliance';
+import { COMPLIANCE_CHANGED, type ComplianceTestName, complianceOf, complianceTests } from '../compliance';
 
 /** A failed test of a year. */
-export interface Failed {
+export interface FailedTest {
   company: PlanCompany;
   year: ComplianceParams;
-  test: Test;
+  test: ComplianceTestName;
 }
 type Order = Omit<CorrectionOrder, 'requestId'>;
 
 const corrected: readonly (string | undefined)[] = [testStatuses.CORRECTION_IN_PROGRESS, testStatuses.CORRECTED];
-const nameOf = ({ company, year, test }: Failed) => [company.companyId, year.clientInfo.planYear, test].join(' ');
+const nameOf = ({ company, year, test }: FailedTest) => [company.companyId, year.clientInfo.planYear, test].join(' ');
 
-async function isCorrected({ company, year, test }: Failed): Promise<boolean> {
+async function isCorrected({ company, year, test }: FailedTest): Promise<boolean> {
   const { previousYearComplianceParams: now } = await complianceOf(company);
-  return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[tests[test].status]);
+  return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[complianceTests[test].status]);
 }
 
 /** Sends what corrects a failed test, each once. It lives as long as the page does: whoever comes back finds it where it is. */
@@ -32,11 +32,11 @@ export class Corrections {
   private readonly methods = new Map<string, string>();
   /** The same for those that are corrected, until somebody has read it. */
   private readonly done = observable.map<string, string>();
-  private readonly sent = new SentOnce<Failed, Order, boolean>({
+  private readonly sent = new IdempotentRequests<FailedTest, Order, boolean>({
     nameOf,
     async send({ year, test }, order, requestId) {
       const body: CorrectionOrder = { requestId, ...order };
-      await ask.done(year, tests[test].correct, { method: 'POST', body });
+      await ask.done(year, complianceTests[test].correct, { method: 'POST', body });
       return true;
     },
     find: isCorrected,
@@ -51,18 +51,18 @@ export class Corrections {
   });
 
   constructor() {
-    onChanges(SENT_CHANGED, () => this.done.clear());
+    onChanges(SENT_CONTRIBUTION_CHANGED, () => this.done.clear());
   }
 
-  phaseOf(failed: Failed): SentPhase | undefined {
+  phaseOf(failed: FailedTest): RequestPhase | undefined {
     return this.sent.phaseOf(failed);
   }
-  methodFor(failed: Failed): string | undefined {
+  methodFor(failed: FailedTest): string | undefined {
     return this.done.get(nameOf(failed));
   }
 
   /** Rejects when the service refuses it, or somebody was quicker: then nothing has been sent. */
-  async send(failed: Failed, order: Order): Promise<void> {
+  async send(failed: FailedTest, order: Order): Promise<void> {
     // Theirs may be by another method, and of another amount. A service need not refuse a second one.
     if (!this.phaseOf(failed) && (await isCorrected(failed))) {
       tellChange(COMPLIANCE_CHANGED);
@@ -71,10 +71,10 @@ export class Corrections {
     this.methods.set(nameOf(failed), order.correctionMethod);
     await this.sent.send(failed, order);
   }
-  findOut(failed: Failed): Promise<void> {
+  findOut(failed: FailedTest): Promise<void> {
     return this.sent.findOut(failed).catch(Tracker.errors.log);
   }
-  forget(failed: Failed): void {
+  forget(failed: FailedTest): void {
     this.done.delete(nameOf(failed));
   }
 }

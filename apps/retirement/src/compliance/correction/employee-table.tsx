@@ -5,25 +5,25 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { sortBy } from 'es-toolkit';
-import type { Share } from '../../allocations/rows';
+import type { PersonShare } from '../../allocations/rows';
+import { nameColumn, RowPerson } from '../../shared/row-person';
 import { amountText } from '../../shared/typed-cell';
-import { nameColumn, Whose } from '../../shared/whose';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
-function Employee({ row: { firstName, lastName, payrollNumber = '--' } }: { row: Share }) {
+function Employee({ row: { firstName, lastName, payrollNumber = '--' } }: { row: PersonShare }) {
   const text = useText<Key>();
   return (
-    <Whose firstName={firstName} lastName={lastName}>
+    <RowPerson firstName={firstName} lastName={lastName}>
       {text('retirement.compliance.employeeTable.id')}: {payrollNumber}
-    </Whose>
+    </RowPerson>
   );
 }
 
-const Amount = ({ row: { total = 0 } }: { row: Share }) => total > 0 && amountText(total);
+const Amount = ({ row: { total = 0 } }: { row: PersonShare }) => total > 0 && amountText(total);
 
-const listOf = (rows: readonly Share[]) =>
-  list<Share>()({
+const listOf = (rows: readonly PersonShare[]) =>
+  list<PersonShare>()({
     key: ({ key }) => key,
     // Who have the same last name stand in the order of their first names.
     load: async () => sortBy(rows, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
@@ -31,12 +31,12 @@ const listOf = (rows: readonly Share[]) =>
       name: nameColumn('retirement.correction.name' satisfies Key, Employee),
       total: { text: 'retirement.correction.amount', money: true, sort: 'desc', draw: Amount },
     },
-    sorted: 'name',
+    sortedBy: 'name',
     size: 10,
   });
 
 /** Whom a correction concerns, and what each of them gets. */
-export function CorrectionEmployeeTable({ rows }: { rows: readonly Share[] }) {
+export function CorrectionEmployeeTable({ rows }: { rows: readonly PersonShare[] }) {
   const people = useController(() => listOf(rows));
   return (
     <QelCard header="retirement.correction.people">

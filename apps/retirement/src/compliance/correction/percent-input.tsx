@@ -21,7 +21,7 @@ const UpdateButton = observer(function UpdateButton({ edit }: Pick<PercentProps,
     <QelButton
       type="submit"
       size="small"
-      form={edit.form}
+      form={edit.formId}
       text={`${details}.updateButton`}
       autoId={id.UPDATE_BUTTON}
       loading={edit.isSending}

@@ -1,5 +1,6 @@
 import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isUnderWay, mayHaveArrived } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -7,7 +8,6 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { isOut, isUnderWay } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { NoBankAccountMessage } from '../../allocations/no-bank-account-message';
 import { sumsOf } from '../../allocations/rows';
@@ -73,13 +73,17 @@ export const ReviewStep = observer(function ReviewStep() {
         }
       >
         <div className="qel-step-foot">
-          <QelButton text="retirement.correctComplianceTest.button.back" disabled={isOut(phase)} onClick={() => void steps.back()} />
+          <QelButton
+            text="retirement.correctComplianceTest.button.back"
+            disabled={mayHaveArrived(phase)}
+            onClick={() => void steps.back()}
+          />
           <QelButton
             kind="primary"
             text="retirement.correction.save"
             autoId={ids.CORRECTION.SAVE}
             disabled={amount === undefined || phase === 'unknown' || lacksAccount}
-            loading={sending.isOn || isUnderWay(phase)}
+            loading={sending.isRunning || isUnderWay(phase)}
             onClick={() => void sending.run()}
           />
         </div>

@@ -8,12 +8,12 @@ import { Steps } from '@vandrel/framework/steps';
 import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
-import type { Share } from '../../allocations/rows';
-import { sharedOut } from '../../allocations/shared-out';
+import { awaitAllocation } from '../../allocations/await-allocation';
+import type { PersonShare } from '../../allocations/rows';
 import { type Allocation, type CorrectionOffer, testStatuses } from '../../shared/contribution-records';
 import { ask } from '../../shared/remote';
-import { tests } from '../compliance';
-import { Corrections, type Failed } from './corrections';
+import { complianceTests } from '../compliance';
+import { Corrections, type FailedTest } from './corrections';
 import { percentIn } from './profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './rows';
 
@@ -32,7 +32,7 @@ export class CorrectionWizard {
   private readonly leaving = new AbortController();
 
   constructor(
-    readonly failed: Failed,
+    readonly failed: FailedTest,
     public offer: CorrectionOffer,
   ) {
     const { isQnecToBeFunded } = this;
@@ -96,16 +96,16 @@ export class CorrectionWizard {
     if (percent === this.percent) return;
     const { year, test } = this.failed;
     const call = { method: 'POST', suffix: '/allocation', body: { profitSharingPercent: percent } } as const;
-    const started = await ask.record<Allocation>(year, tests[test].correct, call);
-    const allocation = await sharedOut(started, this.leaving.signal);
+    const started = await ask.record<Allocation>(year, complianceTests[test].correct, call);
+    const allocation = await awaitAllocation(started, this.leaving.signal);
     this.shared = { percent, allocation };
   }
 
   /** From the choice to what it comes to. A percentage that has been typed counts, also where nobody has pressed its own button. */
   async goOn(): Promise<void> {
     const { steps, percentEdit, method } = this;
-    if (method !== 'profit_share' || !percentEdit.differs()) await steps.next();
-    else if (inject(FormManager).checkForm(percentEdit.form)) await steps.next(() => percentEdit.store());
+    if (method !== 'profit_share' || !percentEdit.isDirty()) await steps.next();
+    else if (inject(FormManager).checkForm(percentEdit.formId)) await steps.next(() => percentEdit.store());
   }
 
   amountFor(method: string | undefined): number | undefined {
@@ -117,9 +117,9 @@ export class CorrectionWizard {
   /** Everybody’s part, once the service has worked it out. Nothing for what is paid back. */
   async parts(): Promise<Allocation | null> {
     const allocation = this.allocationFor(this.method);
-    return allocation ? sharedOut(allocation, this.leaving.signal) : null;
+    return allocation ? awaitAllocation(allocation, this.leaving.signal) : null;
   }
-  rowsOf(allocation: Allocation): Share[] {
+  rowsOf(allocation: Allocation): PersonShare[] {
     if (this.failed.test === 'adpAcp') return toCorrectionRows(allocation);
     return toTopHeavyCorrectionRows(allocation, this.offer.keyAllocPct, this.method === 'minimum');
   }
@@ -148,7 +148,7 @@ export class CorrectionWizard {
   /** Another correction may have used up the forfeitures, or somebody’s missing data is there. */
   private async hasChanged(): Promise<boolean> {
     const { failed, offer, shared } = this;
-    const now = await ask.record<CorrectionOffer>(failed.year, tests[failed.test].correct).catch(() => offer);
+    const now = await ask.record<CorrectionOffer>(failed.year, complianceTests[failed.test].correct).catch(() => offer);
     if (isEqual(sumsIn(now), sumsIn(offer))) return false;
     runInAction(() => {
       this.offer = now;

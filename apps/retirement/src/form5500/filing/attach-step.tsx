@@ -86,7 +86,7 @@ const AttachmentRow = observer(function AttachmentRow({ attachments, attachment 
         <IconButton
           icon="cross-close"
           label={text('form5500.attachments.removeOne', fileName)}
-          aria-busy={removing.isOnFor(attachment) || undefined}
+          aria-busy={removing.isRunningFor(attachment) || undefined}
           onClick={() => void remove()}
         />
       )}
@@ -118,7 +118,7 @@ const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) 
         <QelButton
           kind="tertiary"
           text={reason ? 'form5500.attachments.otherReason' : 'form5500.attachments.reason'}
-          loading={explaining.isOn}
+          loading={explaining.isRunning}
           onClick={() => void explain()}
         />
       )}
@@ -141,7 +141,9 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
       header="form5500.attachments.next"
       description={isChosen ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ') : 'form5500.attachments.nextText'}
       headerActions={
-        isChosen && <QelButton kind="tertiary" text="form5500.attachments.change" disabled={attaching.isOn} onClick={() => void choose()} />
+        isChosen && (
+          <QelButton kind="tertiary" text="form5500.attachments.change" disabled={attaching.isRunning} onClick={() => void choose()} />
+        )
       }
     >
       {isChosen ? (
@@ -149,10 +151,10 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
           <QelFilePicker
             label="form5500.attachments.file"
             accept=".pdf"
-            disabled={attaching.isOn}
+            disabled={attaching.isRunning}
             onFiles={([file]) => file && void attaching.run(file)}
           />
-          {attaching.isOn && <p role="status">{text('form5500.attachments.sending')}</p>}
+          {attaching.isRunning && <p role="status">{text('form5500.attachments.sending')}</p>}
         </>
       ) : (
         <QelButton kind="primary" text="form5500.attachments.choose" onClick={() => void choose()} />

@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { isRefusal, ValidationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { sayFault, uploadFault } from '@vandrel/framework/upload';
+import { faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
 import { sortBy } from 'es-toolkit';
 import { ask } from '../../shared/remote';
 import { type AttachmentType, type FilingAttachments, filingRels } from '../records';
@@ -82,7 +82,7 @@ export class Attachments {
       this.load.value = (await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ?? (await this.read());
     } catch (error) {
       const fault = uploadFault(error);
-      if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: sayFault(fault) });
+      if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: faultMessagesOf(fault) });
       if (isRefusal(error)) throw error;
       await load.replace();
       if (load.state !== 'loaded' || !isDone(load.value!)) throw error;

@@ -4,12 +4,12 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { visit } from '../../../sandbox/for-tests';
+import { sandboxClientFor } from '../../../sandbox/for-tests';
 import { planPage } from '../../../sandbox/form5500/pages/plan';
-import { byKey } from '../../../sandbox/form5500/questionnaire';
+import { questionsByKey } from '../../../sandbox/form5500/questionnaire';
 import { manifest } from '../../manifest';
 import { retirementApps } from '../../shared/codes';
-import { chooseCompany, currentAt } from '../../shared/current';
+import { chooseCompany, currentSelectionAt } from '../../shared/current-selection';
 import { type Filing, type FilingAnswers, type FilingRecord, type Finding, filingRels, filingsRel } from '../records';
 import { FILINGS_CHANGED } from './filings';
 
@@ -23,11 +23,13 @@ async function atSigning() {
   vi.useFakeTimers({ toFake: ['Date'], now });
   const visitor = await open(retirementApps.form5500);
   visitor.world.setClock(now);
-  const { findCompany, follow, read } = visit('admin', visitor);
+  const { findCompany, follow, read } = sandboxClientFor('admin', visitor);
   const [filing] = await read<Filing[]>(await findCompany(), filingsRel);
   /** By a colleague. */
   const save = (answers: Record<string, string>) => {
-    const standardUpdates = Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
+    const standardUpdates = Object.fromEntries(
+      Object.entries(answers).map(([key, value]) => [questionsByKey[key]!.question.questionId, value]),
+    );
     return follow(filing!, filingRels.save, '/answers', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
   };
   await save({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
@@ -50,7 +52,7 @@ async function sign(pin: string) {
 }
 
 test('a return is signed once, also where the answer is lost, and no PIN is left anywhere', async () => {
-  const { sent, loseNextAnswer } = await atSigning();
+  const { bodiesSentTo, loseNextAnswer } = await atSigning();
   const logged = vi.spyOn(Tracker.errors, 'log');
   await sign('9999');
   await userEvent.keyboard('{Enter}');
@@ -62,7 +64,7 @@ test('a return is signed once, also where the answer is lost, and no PIN is left
   loseNextAnswer('/submission');
   await button('Sign and file').dblClick();
   await shows(/^Your return for \d+ was filed on/);
-  expect(sent('/submission').map(({ admin }) => admin.pin)).toEqual(['9999', '4417']);
+  expect(bodiesSentTo('/submission').map(({ admin }) => admin.pin)).toEqual(['9999', '4417']);
   expect(document.documentElement.outerHTML + JSON.stringify(logged.mock.calls)).not.toMatch(/9999|4417/);
   await press('Review');
   await press(/^Plan information/);
@@ -71,12 +73,12 @@ test('a return is signed once, also where the answer is lost, and no PIN is left
 });
 
 test('a return whose answers a colleague has changed since its review isn’t filed before it has been reviewed again', async () => {
-  const { save, sent } = await atSigning();
+  const { save, bodiesSentTo } = await atSigning();
   await save({ SPONSOR_TRADE_NAME: 'Finch & Daughters' });
   await sign('4417');
   await press('Sign and file');
   await shows(/Someone has changed answers since you reviewed this return/);
-  expect(sent('/submission')).toEqual([]);
+  expect(bodiesSentTo('/submission')).toEqual([]);
   await press(/^Plan information/);
   await shows('Finch & Daughters');
   await press('Review');
@@ -87,14 +89,14 @@ test('a return whose answers a colleague has changed since its review isn’t fi
 });
 
 test('a return that a colleague has filed meanwhile isn’t filed again', async () => {
-  const { alter, sent } = await atSigning();
+  const { alter, bodiesSentTo } = await atSigning();
   alter('/filings', ({ content }) => {
     if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionDate: '2027-01-04' });
   });
   await sign('4417');
   await press('Sign and file');
   await shows(/^Your return for \d+ was filed on/);
-  expect(sent('/submission')).toEqual([]);
+  expect(bodiesSentTo('/submission')).toEqual([]);
 });
 
 test('before its plan year has ended nobody signs a return, though the service finds nothing wrong with it', async () => {
@@ -127,7 +129,7 @@ test('findings come by how grave they are, and lead to where they can be mended'
     pageIds: [pageId],
     answerKeys: [],
   });
-  const { alter, sent } = await open(retirementApps.form5500);
+  const { alter, bodiesSentTo } = await open(retirementApps.form5500);
   const findings = [about('warning', 'Look twice'), about('stop', 'See https://a.example/b now'), about('error', 'Wrong')];
   for (const address of ['/validation', '/answers'])
     alter(address, ({ content }: { content: FilingAnswers }) => Object.assign(content, { findings }));
@@ -139,13 +141,13 @@ test('findings come by how grave they are, and lead to where they can be mended'
   await press('next page');
   await press('Dismiss');
   await expect.element(page.getByText('Look twice')).not.toBeInTheDocument();
-  expect(sent('/warnings')).toEqual([{ errorCodes: ['Look twice'] }]);
+  expect(bodiesSentTo('/warnings')).toEqual([{ errorCodes: ['Look twice'] }]);
   await page.getByRole('link', { name: 'Plan sponsor' }).click();
   await expect.element(page.getByLabelText('Business code')).toBeVisible();
 });
 
 test('a file is attached once, also where the answer is lost; a reason stands in for the auditor’s report', async () => {
-  const { loseNextAnswer, alter, sent } = await open(retirementApps.form5500);
+  const { loseNextAnswer, alter, bodiesSentTo } = await open(retirementApps.form5500);
   alter('/attachments', ({ content }) => content.attachmentTypes.reverse());
   await press(/^Attachments/);
   await press('Say why');
@@ -153,7 +155,7 @@ test('a file is attached once, also where the answer is lost; a reason stands in
   await page.getByLabelText('It was filed with an earlier return.').click();
   await press('Continue without it');
   await shows(/It was filed with an earlier return/);
-  expect(sent('/missing')).toEqual([{ reason: 1 }]);
+  expect(bodiesSentTo('/missing')).toEqual([{ reason: 1 }]);
 
   await press('Choose document type');
   const offered = [...document.querySelectorAll<HTMLInputElement>('[name="attachmentTypeCodes"]')].map(({ value }) => value);
@@ -170,44 +172,44 @@ test('a file is attached once, also where the answer is lost; a reason stands in
 });
 
 test('what is asked before a return is answered as the firm knows it; who knows better is asked once more', async () => {
-  const { sent } = await open(retirementApps.form5500, 'admin', 'A10088');
+  const { bodiesSentTo } = await open(retirementApps.form5500, 'admin', 'A10088');
   const insurance = page.getByRole('group', { name: /insurance carriers/ });
   await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
   await insurance.getByLabelText('No').click();
   await press('Continue');
   await press('Check my answers');
-  expect(sent('/prerequisites')).toEqual([]);
+  expect(bodiesSentTo('/prerequisites')).toEqual([]);
   await press('Continue');
   await press('Continue anyway');
   await shows(/pages complete/);
-  expect(sent('/prerequisites')[0]).toMatchObject({ hasInsurance: 'No' });
+  expect(bodiesSentTo('/prerequisites')[0]).toMatchObject({ hasInsurance: 'No' });
 });
 
 test('where a colleague has answered that meanwhile, their form goes on', async () => {
   const visitor = await open(retirementApps.form5500, 'admin', 'A10088');
   const insurance = page.getByRole('group', { name: /insurance carriers/ });
   await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
-  const { findCompany, follow, read } = visit('admin', visitor);
+  const { findCompany, follow, read } = sandboxClientFor('admin', visitor);
   const [filing] = await read<Filing[]>(await findCompany('Finch Street Catering'), filingsRel);
   const { inputConfig = [] } = await read<FilingRecord>(filing!, filingRels.form);
   const answers = Object.fromEntries(inputConfig.map(({ name }) => [name, 'No']));
   await follow(filing!, filingRels.save, '/prerequisites', answers);
   await press('Continue');
   await shows(/pages complete/);
-  expect(visitor.sent('/prerequisites')).toEqual([answers]);
+  expect(visitor.bodiesSentTo('/prerequisites')).toEqual([answers]);
 });
 
 test('Form 8955-SSA asks only what applies, and changes of a person what was changed', async () => {
-  const { sent } = await open(retirementApps.form8955);
+  const { bodiesSentTo } = await open(retirementApps.form8955);
   await page.getByRole('radiogroup', { name: 'Does the sponsor administer' }).getByLabelText('No').click();
   await press('Save');
   await expect.element(page.getByLabelText('Name', { exact: true }).last()).toHaveFocus();
-  expect(sent('/form8955')).toEqual([]);
+  expect(bodiesSentTo('/form8955')).toEqual([]);
   await userEvent.keyboard('Ada Holt');
   await page.getByLabelText('Phone').first().fill('2165550123');
   await press('Save');
   await shows('The form is saved');
-  const [{ fields }] = sent('/form8955');
+  const [{ fields }] = bodiesSentTo('/form8955');
   expect(fields).toMatchObject({
     isAdministratorSponsor: '',
     administratorName: 'Ada Holt',
@@ -224,7 +226,7 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
   await page.getByLabelText('Vested amount').fill('$1,250');
   await button('Save').last().click();
   await shows('$1,250.00');
-  const [person] = sent('/form8955').at(-1).people;
+  const [person] = bodiesSentTo('/form8955').at(-1).people;
   expect(person).toEqual({ id: expect.anything(), vestedAmount: 1250 });
   await page.getByText('Pavel Novák').click();
   await page.getByLabelText('Vested amount').fill('');
@@ -233,7 +235,7 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
 });
 
 test('what another system has written on Form 8955-SSA stays so while the rest is changed', async () => {
-  const { alter, sent } = await open(retirementApps.form8955);
+  const { alter, bodiesSentTo } = await open(retirementApps.form8955);
   const odd = { planNumber: 1, sponsorZip: 44107, sponsorState: 'Ohio', sponsorPhone: '5550110' };
   alter('/form8955', ({ content }) => {
     Object.assign(content.fields, odd);
@@ -241,20 +243,20 @@ test('what another system has written on Form 8955-SSA stays so while the rest i
   });
   // To another company and back, all of it is read anew.
   const place = placeOf(retirementApps.form8955);
-  const { plan, company } = (await currentAt(place))!;
+  const { plan, company } = (await currentSelectionAt(place))!;
   chooseCompany(place, plan, plan.companies[1]!);
   await shows(plan.companies[1]!.companyName!);
   chooseCompany(place, plan, company);
   await page.getByLabelText('City').fill('Lakewood');
   await press('Save');
   await expect
-    .poll(() => sent('/form8955'))
+    .poll(() => bodiesSentTo('/form8955'))
     .toMatchObject([{ fields: { ...odd, planNumber: '1', sponsorZip: '44107', sponsorCity: 'Lakewood' } }]);
   await page.getByText('Pavel Novák').click();
   await page.getByLabelText('Vested amount').fill('$1,250');
   await button('Save').last().click();
   await shows('$1,250.00');
-  expect(sent('/form8955').at(-1).people).toEqual([{ id: expect.anything(), vestedAmount: 1250 }]);
+  expect(bodiesSentTo('/form8955').at(-1).people).toEqual([{ id: expect.anything(), vestedAmount: 1250 }]);
 });
 
 test('somebody whose answer gets lost stands on Form 8955-SSA once the dialog is given up: nobody adds them again', async () => {

@@ -3,12 +3,12 @@ import { useText } from '@vandrel/framework/locale';
 import { QuonMessage } from '@vandrel/quon/react/message';
 import { testId } from '@vandrel/quon/test-ids';
 import { MessagePages } from '@vandrel/quon/view/message-pages';
-import { Words } from '@vandrel/quon/view/words';
+import { TextWithLinks } from '@vandrel/quon/view/text-with-links';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useRef } from 'react';
-import { useCarrierName } from '../carrier-select';
+import { useCarrierNameLookup } from '../carrier-select';
 import { isRepeated } from '../questionnaire';
 import type { Finding, FormSection } from '../records';
 import { mayEdit } from '../shown';
@@ -65,7 +65,7 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
       <strong slot="caption">{text(isFault(finding) ? 'form5500.finding.error' : 'form5500.finding.warning')}</strong>
       <div slot="description">
         <p>
-          <Words text={message || fallbackMessage} />
+          <TextWithLinks text={message || fallbackMessage} />
         </p>
         {mayDismiss && <p>{text('retirement.5500.generic.dolError.m3.warning.message')}</p>}
         <FindingSections finding={finding} />
@@ -111,7 +111,7 @@ const WayToSection = observer(function WayToSection({ finding, section }: { find
   const text = useText<Key>();
   const form = useForm5500();
   const { sectionId, displayName, componentType } = section;
-  const carrierName = useCarrierName(form);
+  const carrierName = useCarrierNameLookup(form);
   const ofCarrier = section.isSchedA && finding.carrier !== undefined ? ` (${carrierName(finding.carrier)})` : '';
   const name = (displayName || text('form5500.finding.section', sectionId)) + ofCarrier;
   const row = isRepeated(section) ? finding.row : undefined;
@@ -119,10 +119,10 @@ const WayToSection = observer(function WayToSection({ finding, section }: { find
   if (!isOpen || !mayEdit(form, section)) return name;
   const go = async () => {
     const { carrier } = finding;
-    if (section.isSchedA && carrier !== undefined && carrier !== form.carrier) await form.toCarrier(carrier);
+    if (section.isSchedA && carrier !== undefined && carrier !== form.carrier) await form.openCarrier(carrier);
     // Who had something unsaved may have stayed with the other one.
     if (!section.isSchedA || carrier === undefined || carrier === form.carrier)
-      form.toSection(row ? `${sectionId}.${row}` : `${sectionId}`);
+      form.openSection(row ? `${sectionId}.${row}` : `${sectionId}`);
   };
   return (
     <ZrtButton role="link" data-testid={testId(ids.FINDINGS.SECTIONS, `${sectionId}`)} onClick={() => void go()}>

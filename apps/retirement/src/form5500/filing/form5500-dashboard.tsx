@@ -1,5 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
-import { isOffered } from '@vandrel/framework/global-state';
+import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -20,7 +20,7 @@ import { type Filing, filingRels, pooledReportRel } from '../records';
 import type { ComplianceReports } from './compliance-reports';
 import { Form5500Banner } from './form5500-banner';
 import { ids } from './ids';
-import { save5500Report, savePooledReport } from './reports';
+import { download5500Report, downloadPooledReport } from './reports';
 import { AskSpecialist } from './specialist';
 import { determineStatusIconVariant, displayFilingStatus, displayFormType } from './status';
 import type { Key } from './texts/en';
@@ -62,7 +62,7 @@ const PooledReturn = observer(function PooledReturn({ company, reports }: Return
         autoId={id.POOLED_REPORT}
         text="form5500.pooledReport"
         loading={reports.isSaving(pooledReportRel)}
-        onClick={() => reports.save(pooledReportRel, () => savePooledReport(company))}
+        onClick={() => reports.save(pooledReportRel, () => downloadPooledReport(company))}
       />
     </QelCard>
   );
@@ -87,7 +87,7 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
       </QelRows>
       {filings.some(({ status }) => status === 'FILED') && (
         <div className="compliance-amending">
-          <AskSpecialist company={company} to={'form5500.amend' satisfies Key} />
+          <AskSpecialist company={company} reasonText={'form5500.amend' satisfies Key} />
         </div>
       )}
     </QelCard>
@@ -109,7 +109,7 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
       </div>
       {status && <QuonStatus data-variant={determineStatusIconVariant(status)}>{displayFilingStatus(status)}</QuonStatus>}
       <div className="compliance-ways">
-        {can(filing, filingRels.form) && isOffered(retirementApps.form5500) && (
+        {can(filing, filingRels.form) && isAppAvailable(retirementApps.form5500) && (
           <QelButton kind="tertiary" autoId={testId(id.OPEN, key)} text="form5500.openReturn" onClick={() => openForm5500(filing)}>
             {year}
           </QelButton>
@@ -120,12 +120,12 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
             autoId={testId(id.REPORT, key)}
             text="form5500.report"
             loading={reports.isSaving(key)}
-            onClick={() => reports.save(key, () => save5500Report(filing))}
+            onClick={() => reports.save(key, () => download5500Report(filing))}
           >
             {year}
           </QelButton>
         )}
-        {can(filing, filingRels.form8955) && isOffered(retirementApps.form8955) && (
+        {can(filing, filingRels.form8955) && isAppAvailable(retirementApps.form8955) && (
           <QelButton
             kind="tertiary"
             autoId={testId(id.FORM_8955, key)}

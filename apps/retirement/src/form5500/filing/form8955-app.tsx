@@ -9,27 +9,29 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Downloads } from '../../shared/downloads';
-import { Opening } from '../../shared/opening';
+import { KeptPageContext } from '../../shared/kept-page-context';
 import { RetirementPageFrame } from '../../shared/page-frame';
-import { mayHaveFile } from '../../shared/pay-figures';
+import { canDownloadFile } from '../../shared/pay-figures';
 import type { PlanCompany } from '../../shared/records';
 import { can } from '../../shared/remote';
-import type { Form5500Entry } from '../entry';
+import type { Form5500PageContext } from '../entry';
 import { type Filing, type Form8955, filingRels } from '../records';
-import { Ssa } from './form8955';
+import { Form8955Loader } from './form8955';
 import { Form8955Facts, Form8955Fields } from './form8955-fields';
 import { Form8955People } from './form8955-people';
-import { save8955Report } from './reports';
+import { download8955Report } from './reports';
 import type { Key } from './texts/en';
 
 /** The yearly return about those who have left with a right to a later pension. */
 export const Form8955SSAApp = observer(function Form8955SSAApp() {
-  const { entry } = useController(() => new Opening<Form5500Entry>('retirement.form8955'));
-  return <RetirementPageFrame>{({ company }) => entry && <Opened company={company} ffhId={entry.ffhId} />}</RetirementPageFrame>;
+  const { pageContext } = useController(() => new KeptPageContext<Form5500PageContext>('retirement.form8955'));
+  return (
+    <RetirementPageFrame>{({ company }) => pageContext && <Opened company={company} ffhId={pageContext.ffhId} />}</RetirementPageFrame>
+  );
 });
 
 function Opened({ company, ffhId }: { company: PlanCompany; ffhId: number | undefined }) {
-  const { load } = useController(() => new Ssa(company, ffhId));
+  const { load } = useController(() => new Form8955Loader(company, ffhId));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(opened) =>
@@ -53,12 +55,12 @@ const Form = observer(function Form({ filing, record }: { filing: Filing; record
         header={text('form8955.year', filing.filingYear)}
         description={canSave ? undefined : 'form8955.onlyLook'}
         headerActions={
-          mayHaveFile(filing) && (
+          canDownloadFile(filing) && (
             <QelButton
               icon="zarnet-i-doc-type-pdf"
               text="form8955.download"
               loading={downloads.isSaving('')}
-              onClick={() => void downloads.save('', () => save8955Report(filing))}
+              onClick={() => void downloads.save('', () => download8955Report(filing))}
             />
           )
         }

@@ -1,10 +1,10 @@
-import { useFault } from '@vandrel/framework/kit/field';
+import { useFieldFault } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
-import { ShapedInput } from '../../shared/shaped-input';
+import { DigitsInput } from '../../shared/digits-input';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -27,7 +27,7 @@ const testIdOf = (name: string, part: string) => `${ids.FORM_8955}-${name}-${par
 
 function useCell({ name, row, column, span, error }: CellProps) {
   const text = useText<Key>();
-  const { isWrong, words } = useFault(name, error && text(error));
+  const { isWrong, words } = useFieldFault(name, error && text(error));
   const errorId = `${name}-error`;
   const place = { 'data-row': row, 'data-col': column, 'data-colspan': span, 'data-invalid': isWrong || undefined };
   const message = isWrong && words && (
@@ -61,7 +61,7 @@ export const GridTextInput = observer(function GridTextInput(props: TextCellProp
         {text(label)}
       </label>
       {shape ? (
-        <ShapedInput {...control} value={value} shape={shape} onChange={onChange} />
+        <DigitsInput {...control} value={value} shape={shape} onChange={onChange} />
       ) : (
         <input {...control} value={value} onChange={({ target }) => onChange(target.value)} />
       )}

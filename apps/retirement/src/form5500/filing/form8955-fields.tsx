@@ -3,9 +3,9 @@ import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { shaped } from '../../shared/shaped-input';
-import { slashed } from '../../shared/typed-cell';
-import { extensions, type Filing, type Form8955, type Form8955Field } from '../records';
+import { formatDigits } from '../../shared/digits-input';
+import { slashedDayText } from '../../shared/typed-cell';
+import { type Filing, type Form8955, type Form8955Field, filingExtensions } from '../records';
 import { fieldsForm, isAsked, valuesOf } from './form8955';
 import { type CellPlace, GridRadioGroup, GridTextInput, type RadioCellProps, type TextCellProps } from './form8955-cells';
 import type { Key } from './texts/en';
@@ -29,7 +29,7 @@ const parts: readonly (readonly [title: Key, fields: Partial<Record<Form8955Fiel
       planYearBegin: { row: 1, column: 1, span: 2, type: 'date', ...needed },
       planYearEnd: { row: 1, column: 3, span: 2, type: 'date', ...needed },
       isAmended: { row: 2, column: 1, span: 2, options: yesOrNone, rowLayout: true },
-      extension: { row: 2, column: 3, span: 2, options: extensions.map((one) => [one, `form8955.extension.${one}`]) },
+      extension: { row: 2, column: 3, span: 2, options: filingExtensions.map((one) => [one, `form8955.extension.${one}`]) },
       specialExtension: { row: 3, column: 1, span: 4, ...needed },
     },
   ],
@@ -119,8 +119,8 @@ export function Form8955Facts({ record }: Pick<FieldsProps, 'record'>) {
     const value = values[name];
     const option = options?.find(([one]) => one === value);
     if (option) return text(option[1]);
-    if (type === 'date' && value) return slashed(value);
-    return shape ? shaped(value, shape) : value;
+    if (type === 'date' && value) return slashedDayText(value);
+    return shape ? formatDigits(value, shape) : value;
   };
   return parts.map(([title, fields]) => {
     const known = fieldsIn(fields, values).filter((field) => written(field));

@@ -8,8 +8,8 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { DigitsInput } from '../../shared/digits-input';
 import { can } from '../../shared/remote';
-import { ShapedInput } from '../../shared/shaped-input';
 import { TypedCard } from '../../shared/typed-columns';
 import { entryCodes, type Filing, type Form8955, type Form8955Person, filingRels } from '../records';
 import { columnsOf, peopleList, personForm } from './form8955';
@@ -40,7 +40,7 @@ export const Form8955People = observer(function Form8955People({ filing, record 
       <QelList
         list={people}
         label="form8955.people"
-        card={(row) => (
+        narrowRow={(row) => (
           <TypedCard row={row} columns={columnsOf(filing)}>
             <button type="button" className="qel-list-open">
               <span className="qel-list-name">{row.name ?? '—'}</span>
@@ -74,7 +74,7 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
             error="form8955.wrong.ssn"
           >
             {(control) => (
-              <ShapedInput
+              <DigitsInput
                 {...control}
                 isSecret
                 shape="###-##-####"

@@ -9,7 +9,7 @@ import { mapValues, omit, pickBy } from 'es-toolkit';
 import { hidesPay, hidesTaxIds } from '../../shared/pay-figures';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
-import { type TypedColumns, typed } from '../../shared/typed-columns';
+import { asListColumns, type TypedColumns } from '../../shared/typed-columns';
 import { type Filing, type Form8955, type Form8955Field, type Form8955Person, filingRels, form8955Fields } from '../records';
 import { filingsOf } from './filings';
 import type { Key } from './texts/en';
@@ -50,7 +50,7 @@ interface Opened {
 }
 
 /** The return about those who have left with a right to a later pension. */
-export class Ssa {
+export class Form8955Loader {
   /** Null: the company has none. */
   readonly load = new Load(() => this.open());
 
@@ -96,15 +96,15 @@ export const peopleList = (filing: Filing, { people }: Form8955) => {
   let first: Form8955Person[] | undefined = people;
   return list<Form8955Person>()({
     key: ({ id }) => id,
-    of: () => filing.ffhId,
+    subject: () => filing.ffhId,
     load: async () => {
       // They have come with the rest of the form.
       const known = first ?? (await readForm(filing)).people;
       first = undefined;
       return known ?? [];
     },
-    columns: { name: { text: 'form8955.person.name', sort: 'asc', search: true }, ...typed(columnsOf(filing)) },
-    sorted: 'name',
+    columns: { name: { text: 'form8955.person.name', sort: 'asc', search: true }, ...asListColumns(columnsOf(filing)) },
+    sortedBy: 'name',
     size: 25,
   });
 };

@@ -7,7 +7,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
-import { useFault } from '@vandrel/framework/kit/field';
+import { useFieldFault } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { specialistOf } from '../../shared/contacts';
 import type { Specialist } from '../../shared/records';
 import { HelpText } from '../help-text';
-import type { Opening5500 } from '../opening';
+import type { Form5500Loader } from '../opening';
 import type { PrerequisiteAnswers, PrerequisiteQuestion } from '../records';
 import { ids } from './ids';
 import { PrereqSpecialistContact } from './specialist';
@@ -31,11 +31,11 @@ const questionsShown = (questions: readonly PrerequisiteQuestion[], answers: Pre
   questions.filter(({ showWhen }) => !showWhen || answers[showWhen.name] === showWhen.label);
 
 /** Somebody knows better than the firm, or is wrong: they can ask before they go on. */
-async function agreeToDiffer(opening: Opening5500, questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers) {
+async function agreeToDiffer(loader: Form5500Loader, questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers) {
   const known = knownAnswers(questions);
   const isOther = ({ name }: PrerequisiteQuestion) => known[name] !== undefined && known[name] !== answers[name];
   if (!questionsShown(questions, answers).some(isOther)) return;
-  const specialist = await specialistOf(opening.company).catch(logAndSwallow('Nobody is named.'));
+  const specialist = await specialistOf(loader.company).catch(logAndSwallow('Nobody is named.'));
   if (!(await openDialog(OtherAnswers, specialist))) throw new UserCancellationError('The user looks at the answers again.');
 }
 
@@ -56,15 +56,15 @@ function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined
 }
 
 /** What is asked before the return itself: which kind of it a plan files follows from the answers. */
-export const PrerequisiteGate = observer(function PrerequisiteGate({ opening }: { opening: Opening5500 }) {
-  const questions = opening.load.value?.record.inputConfig ?? [];
+export const PrerequisiteGate = observer(function PrerequisiteGate({ loader }: { loader: Form5500Loader }) {
+  const questions = loader.load.value?.record.inputConfig ?? [];
   const edit = useController(
     () =>
       new EditForm<PrerequisiteAnswers>({
         start: knownAnswers(questions),
         save: async (answers) => {
-          await agreeToDiffer(opening, questions, answers);
-          await opening.pass(answers);
+          await agreeToDiffer(loader, questions, answers);
+          await loader.answerPrerequisites(answers);
         },
       }),
   );
@@ -99,7 +99,7 @@ const Question = observer(function Question({
 }) {
   const text = useText<Key>();
   const { name, label, tooltip, options } = question;
-  const { isWrong } = useFault(name);
+  const { isWrong } = useFieldFault(name);
   const errorId = `${question.id}_error`;
   const { value, onChange } = edit.field(name);
   return (

@@ -12,14 +12,14 @@ async function saveReport({ links = [] }: Pick<Filing, 'links'>, rel: string, su
 }
 
 /** The return as it is filled in, or as it was filed. */
-export const save5500Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
+export const download5500Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
   saveReport(filing, filingRels.report, `/${filing.filingYear}`, `vndl-${filing.filingYear}-${filing.ffhId}-5500.pdf`);
 
-export const save8955Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
+export const download8955Report = (filing: Pick<Filing, 'ffhId' | 'filingYear' | 'links'>): Promise<void> =>
   saveReport(filing, filingRels.form8955, '/report', `vndl-${filing.filingYear}-${filing.ffhId}-8955-ssa.pdf`);
 
 /** The return of a pooled plan, for one of its employers: the service has to be told which, so a phone can’t fetch it by itself. */
-export async function savePooledReport({ companyId, links = [] }: Pick<PlanCompany, 'companyId' | 'links'>): Promise<void> {
+export async function downloadPooledReport({ companyId, links = [] }: Pick<PlanCompany, 'companyId' | 'links'>): Promise<void> {
   const link = links.find(({ rel }) => rel === pooledReportRel);
   const method = (link && methodOf(link)) ?? 'GET';
   const { blob } = await askForFile({ links }, pooledReportRel, { method, headers: { ...headers, companyId: `${companyId}` } });

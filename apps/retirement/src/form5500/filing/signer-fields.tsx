@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { HelpText } from '../help-text';
 import { ids } from './ids';
 import { credentialHelp } from './settings';
-import { anotherSigner, type SignerType, type Signing } from './signing';
+import { anotherSignerName, type SignerType, type Signing } from './signing';
 import type { Key } from './texts/en';
 
 const id = ids.SUBMIT_FORM;
@@ -39,7 +39,7 @@ export const SignerCredentials = observer(function SignerCredentials({ signing, 
         link="retirement.compliance.5500.submitForm.forgotId"
         testId={testId(id.ID, type)}
         refusal={signing.isUnknownSigner ? errorIdOf(type) : undefined}
-        onInput={signing.forgive}
+        onInput={signing.clearUnknownSigner}
       />
       <CredentialField
         isSecret
@@ -51,7 +51,7 @@ export const SignerCredentials = observer(function SignerCredentials({ signing, 
         link="retirement.compliance.5500.submitForm.forgotPin"
         testId={testId(id.PIN, type)}
         refusal={signing.isUnknownSigner ? errorIdOf(type) : undefined}
-        onInput={signing.forgive}
+        onInput={signing.clearUnknownSigner}
       />
       {signing.isUnknownSigner && (
         <ZrtFormError id={errorIdOf(type)} role="alert">
@@ -120,7 +120,7 @@ export const MoreSigners = observer(function MoreSigners({ signing }: Pick<Signe
             <label key={answer} className="qel-check">
               <input
                 type="radio"
-                name={anotherSigner}
+                name={anotherSignerName}
                 value={`${answer === 'yes'}`}
                 checked={hasSponsor === (answer === 'yes')}
                 data-testid={`${id.MORE_SIGNERS}.${answer}`}

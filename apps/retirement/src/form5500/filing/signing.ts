@@ -1,7 +1,7 @@
 import { FormManager } from '@vandrel/framework/forms';
+import { isUnderWay, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import { isUnderWay, type SentPhase } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { setValueAndFireChange } from '@vandrel/zarnet/component-utils';
 import { codesIn } from '../../shared/remote';
@@ -10,17 +10,17 @@ import type { Form5500 } from '../wizard';
 import { FilingSubmissions } from './submissions';
 import type { Key } from './texts/en';
 
-export const signatureForm = 'form5500.signature';
+export const signatureFormId = 'form5500.signature';
 
 export type SignerType = 'ADMIN' | 'SPONSOR';
-export const anotherSigner = 'ANOTHER_SIGNER';
+export const anotherSignerName = 'ANOTHER_SIGNER';
 
 /** What the fields of the form hold: nothing else keeps a PIN, not even for a moment. */
 function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
   const fields = new FormData(place);
   const read = (name: string) => `${fields.get(name) ?? ''}`;
   const by = (type: SignerType) => ({ name: read(`${type}_NAME`).trim(), id: read(`${type}_ID`).trim(), pin: read(`${type}_PIN`) });
-  return { admin: by('ADMIN'), ...(read(anotherSigner) === 'true' && { sponsor: by('SPONSOR') }) };
+  return { admin: by('ADMIN'), ...(read(anotherSignerName) === 'true' && { sponsor: by('SPONSOR') }) };
 }
 
 const pinsIn = (place: HTMLFormElement) => place.querySelectorAll<HTMLInputElement>('[type="password"]');
@@ -42,7 +42,7 @@ export class Signing {
     observed(this);
   }
 
-  get phase(): SentPhase | undefined {
+  get phase(): RequestPhase | undefined {
     return this.submissions.phaseOf(this.form.company, this.form.filing);
   }
   get isSending(): boolean {
@@ -57,7 +57,7 @@ export class Signing {
     this.hasSponsor = !isAlone;
   }
   /** Somebody types another id or PIN. */
-  forgive(): void {
+  clearUnknownSigner(): void {
     this.isUnknownSigner = false;
   }
 
@@ -86,7 +86,7 @@ export class Signing {
     const { isUnknownSigner } = this;
     for (const pin of pinsIn(place)) setValueAndFireChange(pin, '');
     this.isUnknownSigner = isUnknownSigner;
-    inject(FormManager).setUntouched(signatureForm);
+    inject(FormManager).setUntouched(signatureFormId);
     // It can be used again once it has been drawn.
     if (isUnknownSigner) setTimeout(() => pinsIn(place)[0]?.focus());
   }

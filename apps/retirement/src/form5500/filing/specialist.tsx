@@ -2,14 +2,14 @@ import './specialist.css';
 import { useController } from '@vandrel/framework/controller';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { askingAgent } from '@vandrel/quon/agent';
+import { agentChatAction } from '@vandrel/quon/agent';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { ContactText, EmailLink, PhoneLink, phoneOf } from '../../shared/contact-text';
 import { specialistOf } from '../../shared/contacts';
-import { EmailLink, PhoneLink, phoneOf, Reachable } from '../../shared/reachable';
 import type { PlanCompany, Specialist } from '../../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -42,7 +42,7 @@ function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
         </>
       )}
       {!isKnown && (
-        <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+        <ZrtButton role="link" onClick={() => void agentChatAction.run()}>
           {text('retirement.compliance.container.annual.forms.5500.instructions.amendForm.chat')}
         </ZrtButton>
       )}
@@ -53,17 +53,17 @@ function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
 interface AskProps {
   company: PlanCompany;
   /** What they do for it: a key. */
-  to: string;
+  reasonText: string;
 }
 
 /** What has been sent or filed is changed by asking somebody. */
-export const AskSpecialist = observer(function AskSpecialist({ company, to }: AskProps) {
+export const AskSpecialist = observer(function AskSpecialist({ company, reasonText }: AskProps) {
   const text = useText();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   if (load.state === 'loading') return null;
   return (
     <p>
-      {text(to)} <SpecialistContact specialist={load.value} />
+      {text(reasonText)} <SpecialistContact specialist={load.value} />
     </p>
   );
 });
@@ -75,7 +75,7 @@ export function PrereqSpecialistContact({ specialist = {} }: Partial<SpecialistP
   const phone = phoneOf(specialist);
   const tell = (words: string) => (
     <p>
-      <Reachable text={words} specialist={specialist} />
+      <ContactText text={words} specialist={specialist} />
     </p>
   );
   if (type === 'HUB') return tell(text('retirement.compliance.5500.prereqForm.dialog.hub.message', email, phone));

@@ -1,5 +1,5 @@
 import { tellChange } from '@vandrel/framework/eventing';
-import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { pick } from 'es-toolkit';
 import { observable } from 'mobx';
 import type { PlanCompany } from '../../shared/records';
@@ -34,7 +34,7 @@ const hasBeenFiled = ({ id, isFiled }: Standing, { replaces }: Order): boolean =
 export class FilingSubmissions {
   static readonly registeredName = 'FilingSubmissions';
   private readonly done = observable.map<string, Standing>([], { deep: false });
-  private readonly sent = new SentOnce<Submitting, Order, Standing>({
+  private readonly sent = new IdempotentRequests<Submitting, Order, Standing>({
     nameOf,
     async send(submitting, order, requestId) {
       const { filing, sign } = submitting;
@@ -52,7 +52,7 @@ export class FilingSubmissions {
     },
   });
 
-  phaseOf(company: PlanCompany, filing: Filing): SentPhase | undefined {
+  phaseOf(company: PlanCompany, filing: Filing): RequestPhase | undefined {
     return this.sent.phaseOf({ company, filing });
   }
   /** What has become of a return since its record was read. */

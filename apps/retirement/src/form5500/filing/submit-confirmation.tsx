@@ -9,7 +9,7 @@ import { Downloads } from '../../shared/downloads';
 import { can } from '../../shared/remote';
 import { type Filing, filingRels, type Submission } from '../records';
 import { ids } from './ids';
-import { save5500Report } from './reports';
+import { download5500Report } from './reports';
 import type { Key } from './texts/en';
 
 const id = ids.SUBMIT_CONFIRM;
@@ -59,7 +59,7 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
             autoId={id.DOWNLOAD}
             text="retirement.compliance.5500.submitConfirm.button.download"
             loading={downloads.isSaving('')}
-            onClick={() => void downloads.save('', () => save5500Report(filing))}
+            onClick={() => void downloads.save('', () => download5500Report(filing))}
           />
         )}
         <QelButton

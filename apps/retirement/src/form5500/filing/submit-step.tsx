@@ -18,10 +18,10 @@ import { type Filing, filingRels } from '../records';
 import { useForm5500 } from '../wizard';
 import { isFault } from './findings-panel';
 import { ids } from './ids';
-import { save5500Report } from './reports';
+import { download5500Report } from './reports';
 import { filingSite } from './settings';
 import { MoreSigners, SignerCredentials } from './signer-fields';
-import { Signing, signatureForm } from './signing';
+import { Signing, signatureFormId } from './signing';
 import { FilingSubmissions } from './submissions';
 import { SubmitConfirmation } from './submit-confirmation';
 import type { Key } from './texts/en';
@@ -56,7 +56,7 @@ const ReportPreview = observer(function ReportPreview() {
         autoId={id.PREVIEW}
         text="retirement.compliance.5500.submitForm.preview.button"
         loading={downloads.isSaving('')}
-        onClick={() => void downloads.save('', () => save5500Report(filing))}
+        onClick={() => void downloads.save('', () => download5500Report(filing))}
       />
     </QelCard>
   );
@@ -72,7 +72,7 @@ const SubmitForm = observer(function SubmitForm() {
   const form = useForm5500();
   const [signing] = useState(() => new Signing(form));
   const place = useRef<HTMLDivElement>(null);
-  const isHeldUp = form.findingsTold.some(isFault);
+  const isHeldUp = form.visibleFindings.some(isFault);
   const { isSending, phase } = signing;
   const [firstDay] = useState(() => firstDayToSign(form.filing));
   const isEarly = today() < firstDay;
@@ -85,12 +85,12 @@ const SubmitForm = observer(function SubmitForm() {
             text="retirement.compliance.5500.masterButtonPanel.backButtonText"
             autoId={id.BACK}
             disabled={isSending}
-            onClick={() => void form.toReview()}
+            onClick={() => void form.openReview()}
           />
           <QelButton
             kind="primary"
             type="submit"
-            form={signatureForm}
+            form={signatureFormId}
             text="retirement.compliance.5500.masterButtonPanel.submitButtonText"
             autoId={id.SUBMIT}
             loading={isSending}
@@ -101,9 +101,9 @@ const SubmitForm = observer(function SubmitForm() {
     >
       <div ref={place} inert={isSending}>
         <QelForm
-          id={signatureForm}
+          id={signatureFormId}
           className="form5500-signature"
-          differs={never}
+          isDirty={never}
           onSubmit={() => signing.submit(place.current!.querySelector('form')!)}
         >
           {isEarly ? (

@@ -45,14 +45,14 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
     >
       <QelLoad load={load}>
         {(facts) => (
-          <QelForm id={form} differs={never} onSubmit={date.goOn}>
+          <QelForm id={form} isDirty={never} onSubmit={date.goOn}>
             <p>{text('retirement.import.payroll.edit.check.date.desc')}</p>
             <SubmissionSelector
               vndlDeferralStartDate={facts.vndlDeferralStartDate}
               priorCheckDates={facts.priorCheckDates ?? []}
               defaultCheckDate={payroll.draft!.checkDate}
               isPEP={current.plan.isPooledEmployerPlan === true}
-              onCheckDateChange={date.take}
+              onCheckDateChange={date.setCheckDate}
             />
             {date.isRepeated && <QelAlert status="WARNING" text="retirement.new.payroll.repeated" />}
             {date.isLate && <QelAlert status="WARNING" text="retirement.new.payroll.late" />}

@@ -1,6 +1,6 @@
 import { useText } from '@vandrel/framework/locale';
 import { retirementApps } from '../../shared/codes';
-import { Sent } from '../../shared/sent';
+import { SentConfirmation } from '../../shared/sent-confirmation';
 import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -10,7 +10,7 @@ import type { Draft } from './payroll-import';
 export function Confirmation({ draft: { checkDate, confirmationNumber } }: { draft: Draft }) {
   const text = useText<Key>();
   return (
-    <Sent
+    <SentConfirmation
       title={text('retirement.import.payroll.sent', dayText(checkDate))}
       text={confirmationNumber && text('retirement.import.payroll.sent.number', confirmationNumber)}
       back={{ text: 'retirement.payrollHistoryDetails.backButton', app: retirementApps.payroll }}

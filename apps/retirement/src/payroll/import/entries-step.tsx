@@ -1,6 +1,6 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -17,9 +17,9 @@ import { sumOf } from '../../shared/amounts';
 import type { ImportedEmployee } from '../../shared/contribution-records';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
-import { EntryCard, entryColumns, laterColumns } from '../entries';
+import { EntryCard, entryColumns, loanAndTotalColumns } from '../entries';
 import { ids } from '../ids';
-import { loanSlots, withdrawnFor } from '../sums';
+import { loanColumnCount, withdrawnFor } from '../sums';
 import type { Key } from '../texts/en';
 import { columnNames } from './columns';
 import { editEntry } from './entry-dialog';
@@ -72,18 +72,18 @@ function Actions({ row }: RowProps) {
 const entriesOf = (payroll: PayrollImport) =>
   list<ImportedEmployee>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
-    of: () => payroll.draft?.importId,
+    subject: () => payroll.draft?.importId,
     load: async () => payroll.employees,
     columns: {
       ...entryColumns,
       state: { text: 'retirement.import.payroll.state', sort: 'desc', value: stateOf, draw: State },
     },
-    layout: () => ({
-      ...laterColumns(loanSlots(payroll.status?.planMaxAllowedLoans, payroll.employees)),
+    extraColumns: () => ({
+      ...loanAndTotalColumns(loanColumnCount(payroll.status?.planMaxAllowedLoans, payroll.employees)),
       actions: { text: 'retirement.payrolls.actions', hasTools: true, value: () => undefined, draw: Actions },
     }),
-    filters: { state: options(states) },
-    sorted: 'name',
+    filters: { state: optionsFilter(states) },
+    sortedBy: 'name',
     staysWhenSorted: true,
     size: 10,
     sizes: [10, 50, 200],
@@ -123,7 +123,9 @@ export const EntriesStep = observer(function EntriesStep() {
           list={entries}
           autoId={id.ENTRIES}
           label="retirement.import.payroll.selectAdd.title"
-          card={(row) => <EntryCard row={row} more={stateOf(row) === 'missing' && <State row={row} />} actions={<Actions row={row} />} />}
+          narrowRow={(row) => (
+            <EntryCard row={row} more={stateOf(row) === 'missing' && <State row={row} />} actions={<Actions row={row} />} />
+          )}
           empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
         />
       </section>

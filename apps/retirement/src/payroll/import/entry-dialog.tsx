@@ -8,12 +8,12 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { FigureInput, QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { asTyped, typedOver } from '../../shared/amounts';
+import { amountForInput, amountReaderFor } from '../../shared/amounts';
 import { type ImportedEmployee, importColumns } from '../../shared/contribution-records';
-import { loanSlots, loansInOrder } from '../sums';
+import { loanColumnCount, loansInOrder } from '../sums';
 import type { Key } from '../texts/en';
 import { loanColumnsOf } from './columns';
-import { changeOf, type Typed, typedOf } from './entry';
+import { changeOf, type EnteredFigures, enteredFiguresOf } from './entry';
 import type { PayrollImport } from './payroll-import';
 
 interface EditedEntry {
@@ -26,11 +26,11 @@ export const editEntry = (data: EditedEntry) => void openDialog(EntryDialog, dat
 const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
   const { employeeNumber } = employee;
   const present = () => payroll.employees.find((one) => one.employeeNumber === employeeNumber) ?? employee;
-  return new EditForm<Typed>({
-    start: typedOf(employee),
+  return new EditForm<EnteredFigures>({
+    start: enteredFiguresOf(employee),
     async now() {
       await payroll.refresh();
-      return typedOf(present());
+      return enteredFiguresOf(present());
     },
     async save(typed) {
       await payroll.change(employeeNumber, changeOf(present(), typed));
@@ -51,8 +51,8 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
   const { employee } = props.data;
   const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
   const edit = useController(() => editing(props));
-  const start = typedOf(employee);
-  const figure = (name: string) => ({ ...edit.field(name), read: typedOver(start[name]), error });
+  const start = enteredFiguresOf(employee);
+  const figure = (name: string) => ({ ...edit.field(name), read: amountReaderFor(start[name]), error });
   const areContributionsWrong = impactedColumns.includes(importColumns.CONTRIBUTIONS);
   const isTooMuchRepaid = loans.some((loan) => loan.loanAmount && impactedColumns.includes(loanColumnsOf(loan).amount));
   return (
@@ -82,11 +82,11 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
 }
 
 /** Which loan is paid back, and how much of it. Only a number that the service has found wrong is for them to enter. */
-const LoanFields = observer(function LoanFields({ payroll, employee, edit }: EditedEntry & { edit: EditForm<Typed> }) {
+const LoanFields = observer(function LoanFields({ payroll, employee, edit }: EditedEntry & { edit: EditForm<EnteredFigures> }) {
   const text = useText<Key>();
   const { impactedColumns = [] } = employee;
-  const slots = loanSlots(payroll.status?.planMaxAllowedLoans, [employee]);
-  const start = typedOf(employee);
+  const slots = loanColumnCount(payroll.status?.planMaxAllowedLoans, [employee]);
+  const start = enteredFiguresOf(employee);
   /** What the service has found wrong, until somebody changes it. */
   const isStillWrong = (name: string, column: string) => impactedColumns.includes(column) && edit.value[name] === start[name];
   return loansInOrder(employee)
@@ -125,11 +125,11 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
               <FigureInput
                 {...control}
                 aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
-                isWrong={amount.value !== '' && typedOver(start[amount.name])(amount.value) === undefined}
+                isWrong={amount.value !== '' && amountReaderFor(start[amount.name])(amount.value) === undefined}
                 // What they usually pay back stands there at once, marked: typing replaces it.
                 onFocus={({ currentTarget: field }) => {
                   if (amount.value !== '' || loanAmountDefault === undefined) return;
-                  amount.onChange(asTyped(loanAmountDefault));
+                  amount.onChange(amountForInput(loanAmountDefault));
                   // By then it is drawn.
                   queueMicrotask(() => field.select());
                 }}

@@ -1,29 +1,29 @@
 import { isEmptyObject, pickBy } from 'es-toolkit';
-import { asTyped, typedAmount } from '../../shared/amounts';
+import { amountForInput, enteredAmount } from '../../shared/amounts';
 import type { EntryChange, ImportedEmployee } from '../../shared/contribution-records';
 
 /** The fields of one person, by their names. */
-export type Typed = Record<string, string>;
+export type EnteredFigures = Record<string, string>;
 
 const wages = ['salary', 'hours', 'socSecWages'] as const;
 
-export const typedOf = ({ contributions = [], loans = [], ...employee }: ImportedEmployee): Typed => ({
-  ...Object.fromEntries(wages.map((name) => [name, asTyped(employee[name])])),
-  ...Object.fromEntries(contributions.map(({ contributionCode, amount }) => [`contribution-${contributionCode}`, asTyped(amount)])),
+export const enteredFiguresOf = ({ contributions = [], loans = [], ...employee }: ImportedEmployee): EnteredFigures => ({
+  ...Object.fromEntries(wages.map((name) => [name, amountForInput(employee[name])])),
+  ...Object.fromEntries(contributions.map(({ contributionCode, amount }) => [`contribution-${contributionCode}`, amountForInput(amount)])),
   ...Object.fromEntries(
     loans.flatMap(({ loanColumn, loanNumber, loanAmount }) => [
       [`loanNumber-${loanColumn}`, `${loanNumber ?? ''}`],
-      [`loanAmount-${loanColumn}`, asTyped(loanAmount)],
+      [`loanAmount-${loanColumn}`, amountForInput(loanAmount)],
     ]),
   ),
 });
 
 /** Only what somebody has changed: what is emptied is 0. A blank empties nothing that they may not see. */
-export function changeOf(employee: ImportedEmployee, typed: Typed): EntryChange {
+export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): EntryChange {
   const { contributions = [], loans = [] } = employee;
-  const start = typedOf(employee);
+  const start = enteredFiguresOf(employee);
   const isChanged = (name: string) => typed[name]!.trim() !== start[name];
-  const amountIn = (name: string) => Number(typedAmount(typed[name]!) ?? 0);
+  const amountIn = (name: string) => Number(enteredAmount(typed[name]!) ?? 0);
   const changedContributions = contributions
     .filter(({ contributionCode }) => isChanged(`contribution-${contributionCode}`))
     .map(({ contributionCode }) => ({ contributionCode, amount: amountIn(`contribution-${contributionCode}`) }));
@@ -51,6 +51,8 @@ export const correctionsIn = (
 ): (readonly [employeeNumber: number, change: EntryChange])[] =>
   now.flatMap((employee) => {
     const former = before.find(({ employeeNumber }) => employeeNumber === employee.employeeNumber);
-    const change = former ? changeOf(employee, { ...typedOf(employee), ...(pickBy(typedOf(former), Boolean) as Typed) }) : {};
+    const change = former
+      ? changeOf(employee, { ...enteredFiguresOf(employee), ...(pickBy(enteredFiguresOf(former), Boolean) as EnteredFigures) })
+      : {};
     return isEmptyObject(change) ? [] : [[employee.employeeNumber, change] as const];
   });

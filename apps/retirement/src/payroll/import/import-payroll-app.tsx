@@ -6,12 +6,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { retirementApps } from '../../shared/codes';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import { RetirementPageFrame } from '../../shared/page-frame';
-import { ByHand } from '../by-hand';
+import { ManualPayrollOnly } from '../manual-payroll-only';
 import type { Key } from '../texts/en';
 import { Confirmation } from './confirmation';
 import { PayrollImports } from './payroll-import';
@@ -19,20 +19,20 @@ import { ImportWizard, WizardContext } from './wizard';
 
 /** One payroll’s contributions on their way to the plan, step by step. */
 export function ImportPayrollApp() {
-  useSubapp();
+  useSubappRegistration();
   return (
     <RetirementPageFrame>
       {(current) => (
-        <ByHand company={current.company}>
+        <ManualPayrollOnly company={current.company}>
           <Import current={current} />
-        </ByHand>
+        </ManualPayrollOnly>
       )}
     </RetirementPageFrame>
   );
 }
 
-const Import = observer(function Import({ current }: { current: Current }) {
-  const { draft } = inject(PayrollImports).of(current);
+const Import = observer(function Import({ current }: { current: CurrentSelection }) {
+  const { draft } = inject(PayrollImports).importOf(current);
   if (!draft) return <NothingBegun />;
   return draft.confirmationNumber !== undefined ? <Confirmation draft={draft} /> : <Wizard current={current} />;
 });
@@ -48,7 +48,7 @@ const NothingBegun = () => (
   </QelEmptyStateMessage>
 );
 
-const Wizard = observer(function Wizard({ current }: { current: Current }) {
+const Wizard = observer(function Wizard({ current }: { current: CurrentSelection }) {
   const text = useText<Key>();
   const wizard = useController(() => new ImportWizard(current));
   const { way, shown } = wizard.steps;

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { DataError, statusOf } from '@vandrel/framework/errors';
+import { DataError, httpStatusOf } from '@vandrel/framework/errors';
 import { rels } from '../../shared/codes';
 import {
   type EntryChange,
@@ -10,7 +10,7 @@ import {
   type StartedImport,
   type SubmittedImport,
 } from '../../shared/contribution-records';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 
@@ -24,7 +24,7 @@ export const isFinal = ({ importState, employees = [], validations = [] }: Impor
 export const isUsable = ({ importState, employees = [] }: ImportStatus): boolean =>
   importState !== REJECTED && importState !== SUBMITTED && employees.length > 0;
 
-const planOf = ({ plan, company }: Current) => ({ clientId: company.companyId, caseNumber: plan.id });
+const planOf = ({ plan, company }: CurrentSelection) => ({ clientId: company.companyId, caseNumber: plan.id });
 
 /** Without an id there is nothing to follow. */
 async function begin(company: PlanCompany, call: Parameters<typeof ask.record>[2]): Promise<StartedImport> {
@@ -32,36 +32,36 @@ async function begin(company: PlanCompany, call: Parameters<typeof ask.record>[2
   if (!id) throw new DataError('The service has not begun the import.');
   return { id: `${id}` };
 }
-const statusAt = (current: Current, importId: string) =>
+const statusAt = (current: CurrentSelection, importId: string) =>
   ask.record<ImportStatus>(current.company, rels.import, { suffix: `/${importId}/status`, params: planOf(current) });
 
 /** A payroll’s contributions, sent by hand. */
-export const payrollImports = {
-  upload(current: Current, checkDate: Day, file: File): Promise<StartedImport> {
+export const payrollImportService = {
+  upload(current: CurrentSelection, checkDate: Day, file: File): Promise<StartedImport> {
     const body = new FormData();
     body.set('importFile', file);
     body.set('checkDate', checkDate);
     return begin(current.company, { params: planOf(current), body });
   },
-  startFor: ({ company }: Current, checkDate: Day, employeeNumbers: readonly number[]): Promise<StartedImport> =>
+  startFor: ({ company }: CurrentSelection, checkDate: Day, employeeNumbers: readonly number[]): Promise<StartedImport> =>
     begin(company, { suffix: '/employees', params: { checkDate }, body: { employeeNumbers } }),
-  people: ({ company }: Current): Promise<SelectableEmployee[]> =>
+  selectablePeople: ({ company }: CurrentSelection): Promise<SelectableEmployee[]> =>
     ask.rows<SelectableEmployee>(company, rels.import, { suffix: '/employees' }),
   status: statusAt,
-  async change(current: Current, importId: string, employeeNumber: number, change: EntryChange): Promise<ImportStatus> {
+  async change(current: CurrentSelection, importId: string, employeeNumber: number, change: EntryChange): Promise<ImportStatus> {
     const call = { suffix: `/${importId}/employees/${employeeNumber}`, method: 'PATCH', body: change } as const;
     return (await ask.maybe<ImportStatus>(current.company, rels.import, call)) ?? statusAt(current, importId);
   },
   /** Null: the plan has no bank account that it could be taken from. */
-  async review({ company }: Current, importId: string): Promise<ImportReview | null> {
+  async review({ company }: CurrentSelection, importId: string): Promise<ImportReview | null> {
     try {
       const review = await ask.record<ImportReview>(company, rels.import, { suffix: `/review/${importId}` });
       return review.missingBankInfo ? null : review;
     } catch (error) {
-      if (statusOf(error) === 422) return null;
+      if (httpStatusOf(error) === 422) return null;
       throw error;
     }
   },
-  submit: ({ company }: Current, importId: string): Promise<SubmittedImport> =>
+  submit: ({ company }: CurrentSelection, importId: string): Promise<SubmittedImport> =>
     ask.saved<SubmittedImport>(company, rels.import, { suffix: `/${importId}/submission`, method: 'POST' }),
 };

@@ -1,17 +1,17 @@
 import { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { rels } from '../../shared/codes';
 import type { ImportedEmployee, ImportStatus } from '../../shared/contribution-records';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import { ask } from '../../shared/remote';
-import { payrollImports } from './import-service';
+import { payrollImportService } from './import-service';
 import { PayrollImport } from './payroll-import';
 
 const offline = new RestOperationError('Offline');
-const current = { plan: { id: 'P1', companies: [] }, company: { companyId: 1, companyName: 'Bakery' } } as Current;
+const current = { plan: { id: 'P1', companies: [] }, company: { companyId: 1, companyName: 'Bakery' } } as CurrentSelection;
 const running: ImportStatus = { importState: 'PROCESSING' };
 const ready: ImportStatus = { importState: 'VALIDATED', employees: [{ employeeNumber: 7 }] };
 
@@ -25,14 +25,14 @@ const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 
 beforeEach(() => {
   vi.useFakeTimers();
-  signIn('admin');
+  signInToSandbox('admin');
   kept.clear();
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
     removeItem: (key: string) => kept.delete(key),
   });
-  vi.spyOn(payrollImports, 'startFor').mockResolvedValue({ id: 'I1' });
+  vi.spyOn(payrollImportService, 'startFor').mockResolvedValue({ id: 'I1' });
   vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);
 });
 
@@ -40,14 +40,14 @@ test('a browser that has no room left imports a payroll all the same', async () 
   vi.spyOn(sessionStorage, 'setItem').mockImplementation(() => {
     throw new Error('No room');
   });
-  vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
+  vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
   expect(payroll.isUsable).toBe(true);
 });
 
 test('an import is followed for as long as it takes, though questions about it fail, and whoever has left is told', async () => {
-  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(running);
+  const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(running);
   const payroll = begun();
   const done = payroll.importPeople([7]);
   await minutes(20);
@@ -67,7 +67,7 @@ test.each([
   ['people', { employees: ready.employees }, true],
   ['faults alone', { validations: [{ apiCode: 'noRows' }] }, false],
 ])('an import that ends in a state of another name is done once the service tells of %s', async (_, found, isUsable) => {
-  vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
+  vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
   expect(payroll.isRunning).toBe(false);
@@ -76,12 +76,12 @@ test.each([
 
 test('who has been corrected stays so when more people are chosen, also where the line breaks off meanwhile', async () => {
   let employees: ImportedEmployee[] = [];
-  vi.spyOn(payrollImports, 'startFor').mockImplementation(async (_current, _date, numbers) => {
+  vi.spyOn(payrollImportService, 'startFor').mockImplementation(async (_current, _date, numbers) => {
     employees = numbers.map((employeeNumber) => ({ employeeNumber, salary: 900, hours: 80 }));
     return { id: `for ${numbers}` };
   });
-  vi.spyOn(payrollImports, 'status').mockImplementation(async () => ({ importState: 'VALIDATED', employees }));
-  const change = vi.spyOn(payrollImports, 'change').mockImplementation(async (_current, _id, number, changed) => {
+  vi.spyOn(payrollImportService, 'status').mockImplementation(async () => ({ importState: 'VALIDATED', employees }));
+  const change = vi.spyOn(payrollImportService, 'change').mockImplementation(async (_current, _id, number, changed) => {
     employees = employees.map((one) => (one.employeeNumber === number ? { ...one, ...changed } : one));
     return { importState: 'VALIDATED', employees };
   });
@@ -99,13 +99,13 @@ test('who has been corrected stays so when more people are chosen, also where th
 });
 
 test('whoever has left is not told that a payroll is ready which can’t be used', async () => {
-  vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'REJECTED' });
+  vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'REJECTED' });
   await begun().importPeople([7]);
   expect(vi.mocked(inject(ToastFactory).showSimpleToast).mock.lastCall![0]).toContain('.notReady');
 });
 
 test('where nobody can say how it stands, it isn’t busy for ever, and can be asked about again', async () => {
-  const status = vi.spyOn(payrollImports, 'status').mockRejectedValue(offline);
+  const status = vi.spyOn(payrollImportService, 'status').mockRejectedValue(offline);
   const payroll = begun();
   void payroll.importPeople([7]);
   await minutes(5);
@@ -118,7 +118,7 @@ test('where nobody can say how it stands, it isn’t busy for ever, and can be a
 });
 
 test('what comes for an import that was given up counts no more, and nobody asks about it again', async () => {
-  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(running);
+  const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(running);
   const payroll = begun();
   void payroll.importPeople([7]);
   await minutes(1);
@@ -132,8 +132,8 @@ test('what comes for an import that was given up counts no more, and nobody asks
 });
 
 test('a payroll that has been sent from another window isn’t sent again', async () => {
-  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
-  const submit = vi.spyOn(payrollImports, 'submit');
+  const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
+  const submit = vi.spyOn(payrollImportService, 'submit');
   const payroll = begun();
   await payroll.importPeople([7]);
   status.mockResolvedValue({ ...ready, importState: 'SUBMITTED' });
@@ -143,10 +143,10 @@ test('a payroll that has been sent from another window isn’t sent again', asyn
 });
 
 test('a payroll whose answer is lost is sent once, and a reload finds it sent', async () => {
-  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
+  const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
-  const submit = vi.spyOn(payrollImports, 'submit').mockRejectedValueOnce(offline);
+  const submit = vi.spyOn(payrollImportService, 'submit').mockRejectedValueOnce(offline);
   vi.spyOn(ask, 'rows').mockResolvedValue([{ checkDate: '2026-12-18', confirmationNumber: 'C1' }, { checkDate: '2026-12-04' }]);
   status.mockResolvedValueOnce(ready).mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
   await payroll.submit();
@@ -167,8 +167,8 @@ test.each([{ status: 422 }, { body: { missingBankInfo: true } }])(
   async (said) => {
     vi.useRealTimers();
     vi.stubGlobal('location', new URL('http://localhost'));
-    signIn('admin').conditions.add({ address: '/review/', ...said });
+    signInToSandbox('admin').conditions.add({ address: '/review/', ...said });
     const company = { ...current.company, links: [{ rel: rels.import, href: '/retirement-rem/companies/1/imports' }] };
-    expect(await payrollImports.review({ ...current, company }, 'I1')).toBe(null);
+    expect(await payrollImportService.review({ ...current, company }, 'I1')).toBe(null);
   },
 );

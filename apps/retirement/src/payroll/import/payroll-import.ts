@@ -1,13 +1,13 @@
 import type { Day } from '@vandrel/core/day';
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isRefusal, logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { follow } from '@vandrel/framework/follow';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { tabStorage } from '@vandrel/framework/local-storage';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { poll } from '@vandrel/framework/poll';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import {
@@ -17,14 +17,14 @@ import {
   importStates,
   type SubmittedImport,
 } from '../../shared/contribution-records';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
 import { historyOf, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
 import { correctionsIn } from './entry';
-import { isFinal, isUsable, payrollImports } from './import-service';
+import { isFinal, isUsable, payrollImportService } from './import-service';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 /** Out of a file, or for people who are chosen. */
 export type SubmissionType = 'file' | 'people';
@@ -56,17 +56,17 @@ export class PayrollImport {
   /** Why nobody knows what has become of it. */
   failure: unknown = undefined;
   private watchers = 0;
-  private readonly steps = latest();
+  private readonly steps = latestCallGuard();
   private following: AbortController | undefined = undefined;
   /** As somebody had corrected them before they chose other people: for those the service begins anew, with the usual figures. */
   private corrected: readonly ImportedEmployee[] = [];
-  private readonly sent = new SentOnce<string, null, SubmittedImport | undefined>({
+  private readonly sent = new IdempotentRequests<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
     send: async (importId) => {
       // It may be open in another window, too.
       const sent = await this.findSent(importId);
       if (sent) return sent;
-      const submitted = await payrollImports.submit(this.current, importId);
+      const submitted = await payrollImportService.submit(this.current, importId);
       return submitted.confirmationNumber ? submitted : this.findSent(importId);
     },
     find: (importId) => this.findSent(importId),
@@ -76,7 +76,7 @@ export class PayrollImport {
 
   constructor(
     private readonly key: string,
-    public current: Current,
+    public current: CurrentSelection,
   ) {
     this.draft = tabStorage.get(key);
     observed(this, { watchers: false });
@@ -138,17 +138,17 @@ export class PayrollImport {
   }
 
   upload(file: File): Promise<void> {
-    return this.start((checkDate) => payrollImports.upload(this.current, checkDate, file), file.name);
+    return this.start((checkDate) => payrollImportService.upload(this.current, checkDate, file), file.name);
   }
   importPeople(employeeNumbers: readonly number[]): Promise<void> {
     if (this.draft!.isEdited) this.corrected = this.employees;
-    return this.start((checkDate) => payrollImports.startFor(this.current, checkDate, employeeNumbers));
+    return this.start((checkDate) => payrollImportService.startFor(this.current, checkDate, employeeNumbers));
   }
   /** For whoever comes back: how it stands, or that it is still at work. */
   async resume(): Promise<void> {
     const { importId, confirmationNumber } = this.draft ?? {};
     if (!importId || confirmationNumber !== undefined || this.status || this.isRunning) return;
-    const status = await this.steps.take(payrollImports.status(this.current, importId).catch(() => undefined));
+    const status = await this.steps.take(payrollImportService.status(this.current, importId).catch(() => undefined));
     if (status === OVERTAKEN) return;
     if (status && isFinal(status) && this.corrected.length === 0) this.receive(status);
     else void this.run(() => this.follow(importId));
@@ -157,7 +157,7 @@ export class PayrollImport {
   /** Saves what somebody has entered of one person. */
   async change(employeeNumber: number, change: EntryChange): Promise<void> {
     const { importId } = this.draft!;
-    const status = await payrollImports.change(this.current, importId!, employeeNumber, change);
+    const status = await payrollImportService.change(this.current, importId!, employeeNumber, change);
     if (importId !== this.draft?.importId) return;
     this.keep({ ...this.draft!, isEdited: true });
     if (isFinal(status)) this.receive(status);
@@ -166,11 +166,11 @@ export class PayrollImport {
   /** As the service has it by now: an answer may have been lost. */
   async refresh(): Promise<void> {
     const { importId } = this.draft!;
-    const status = await payrollImports.status(this.current, importId!);
+    const status = await payrollImportService.status(this.current, importId!);
     if (importId === this.draft?.importId && isFinal(status)) this.receive(status);
   }
 
-  get phase(): SentPhase | undefined {
+  get phase(): RequestPhase | undefined {
     return this.draft?.importId ? this.sent.phaseOf(this.draft.importId) : undefined;
   }
   /** Rejects when the service refuses it: then nothing has been sent. */
@@ -179,7 +179,7 @@ export class PayrollImport {
   }
   /** Its number stands in the plan’s history, unless there are several of that day. */
   private async findSent(importId: string): Promise<SubmittedImport | undefined> {
-    const { importState } = await payrollImports.status(this.current, importId);
+    const { importState } = await payrollImportService.status(this.current, importId);
     if (importState !== importStates.SUBMITTED) return undefined;
     const history = await historyOf(this.current.company).catch(logAndSwallow('The payroll is sent all the same.'));
     const [sent, another] = (history ?? []).filter(({ checkDate }) => checkDate === this.draft?.checkDate);
@@ -218,8 +218,8 @@ export class PayrollImport {
   private async follow(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
     const following = new AbortController();
     this.following = following;
-    const ask = () => payrollImports.status(this.current, importId);
-    const status = await this.steps.take(follow(ask, { until: isFinal, delays, longest, signal: following.signal }));
+    const ask = () => payrollImportService.status(this.current, importId);
+    const status = await this.steps.take(poll(ask, { until: isFinal, delays, longest, signal: following.signal }));
     const corrections = status === OVERTAKEN ? [] : correctionsIn(this.corrected, status.employees);
     if (corrections.length === 0) return status;
     if ((await this.steps.take(this.correct(importId, corrections))) === OVERTAKEN) return OVERTAKEN;
@@ -229,7 +229,7 @@ export class PayrollImport {
   }
   private async correct(importId: string, corrections: ReturnType<typeof correctionsIn>) {
     try {
-      for (const [employeeNumber, change] of corrections) await payrollImports.change(this.current, importId, employeeNumber, change);
+      for (const [employeeNumber, change] of corrections) await payrollImportService.change(this.current, importId, employeeNumber, change);
     } catch (error) {
       // Another try would bring the same.
       if (isRefusal(error)) this.corrected = [];
@@ -271,7 +271,7 @@ export class PayrollImports {
   static readonly registeredName = 'PayrollImports';
   private readonly known = new Map<string, PayrollImport>();
 
-  of(current: Current): PayrollImport {
+  importOf(current: CurrentSelection): PayrollImport {
     const key = `vandrel.retirement.payrollImport.${current.plan.id}.${current.company.companyId}`;
     const known = this.known.get(key) ?? new PayrollImport(key, current);
     this.known.set(key, known);

@@ -1,5 +1,6 @@
 import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isUnderWay, mayHaveArrived } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -9,7 +10,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { isOut, isUnderWay } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { sumOf } from '../../shared/amounts';
 import type { ImportReview } from '../../shared/contribution-records';
@@ -63,13 +63,13 @@ export const ReviewStep = observer(function ReviewStep() {
         }
       >
         <div className="qel-step-foot">
-          <QelButton text="qel.core.label.back" disabled={isOut(phase)} onClick={() => void steps.back()} />
+          <QelButton text="qel.core.label.back" disabled={mayHaveArrived(phase)} onClick={() => void steps.back()} />
           <QelButton
             kind="primary"
             text="retirement.import.payroll.submit"
             autoId={id.SUBMIT}
             disabled={!review || phase === 'unknown' || payroll.incomplete.length > 0}
-            loading={sending.isOn || isUnderWay(phase)}
+            loading={sending.isRunning || isUnderWay(phase)}
             onClick={() => void sending.run()}
           />
         </div>

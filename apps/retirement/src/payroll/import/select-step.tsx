@@ -1,6 +1,6 @@
 import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -38,7 +38,7 @@ export const SelectStep = observer(function SelectStep() {
         desc="retirement.import.payroll.select.banner.desc"
       >
         <p>{text('retirement.import.payroll.select.table.header.participation.tooltip')}</p>
-        {isOffered(retirementApps.employees) && (
+        {isAppAvailable(retirementApps.employees) && (
           <p>
             <ZrtButton role="link" onClick={() => openApp(retirementApps.employees)}>
               {text('retirement.import.payroll.select.banner.linkText')}
@@ -69,7 +69,7 @@ export const SelectStep = observer(function SelectStep() {
           list={people}
           autoId={ids.IMPORT_PAYROLL.PEOPLE}
           label="retirement.import.payroll.select.banner.title"
-          card={(row) => <SelectableCard row={row} />}
+          narrowRow={(row) => <SelectableCard row={row} />}
           empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
         />
       )}
@@ -79,7 +79,7 @@ export const SelectStep = observer(function SelectStep() {
             kind="primary"
             text="qel.core.label.continue"
             disabled={count === 0}
-            loading={payroll.isRunning || sending.isOn}
+            loading={payroll.isRunning || sending.isRunning}
             onClick={() => void sending.run()}
           />
         </div>

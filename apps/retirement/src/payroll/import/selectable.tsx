@@ -4,14 +4,14 @@ import type { Columns } from '@vandrel/framework/list';
 import { codeText } from '@vandrel/framework/locale';
 import type { SelectableEmployee } from '../../shared/contribution-records';
 import { RowCard } from '../../shared/row-card';
-import { nameColumn, whoseNumber } from '../../shared/whose';
+import { nameColumn, rowPersonWithNumber } from '../../shared/row-person';
 import type { Key } from '../texts/en';
 
 interface RowProps {
   row: SelectableEmployee;
 }
 
-const Name = whoseNumber('retirement.import.payroll.select.table.rowHeader.desc.id' satisfies Key);
+const Name = rowPersonWithNumber('retirement.import.payroll.select.table.rowHeader.desc.id' satisfies Key);
 
 const hasLeft = ({ employeeStatus }: SelectableEmployee) => employeeStatus === 'T';
 const participationOf = (row: SelectableEmployee) => (hasLeft(row) ? 'TERMINATED' : row.participationStatus);

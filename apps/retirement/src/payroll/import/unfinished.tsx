@@ -8,7 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { retirementApps } from '../../shared/codes';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import { newPayrollFactsOf, PAYROLLS_CHANGED } from '../payrolls';
@@ -16,8 +16,8 @@ import type { Key } from '../texts/en';
 import { type PayrollImport, PayrollImports } from './payroll-import';
 
 /** The way back to a payroll that somebody has begun, and not sent. */
-export const UnfinishedImport = observer(function UnfinishedImport({ current }: { current: Current }) {
-  const [payroll] = useState(() => inject(PayrollImports).of(current));
+export const UnfinishedImport = observer(function UnfinishedImport({ current }: { current: CurrentSelection }) {
+  const [payroll] = useState(() => inject(PayrollImports).importOf(current));
   return payroll.isUnfinished ? <Unfinished payroll={payroll} /> : null;
 });
 

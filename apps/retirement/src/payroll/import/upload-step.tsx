@@ -21,7 +21,7 @@ import { Downloads } from '../../shared/downloads';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
-import { saveTemplate } from '../payrolls';
+import { downloadPayrollTemplate } from '../payrolls';
 import { withdrawnFor } from '../sums';
 import type { Key } from '../texts/en';
 import { Busy } from './busy';
@@ -68,7 +68,7 @@ export const UploadStep = observer(function UploadStep() {
             kind="tertiary"
             text="retirement.import.payroll.upload.template"
             loading={downloads.isSaving('')}
-            onClick={() => void downloads.save('', () => saveTemplate(current.company))}
+            onClick={() => void downloads.save('', () => downloadPayrollTemplate(current.company))}
           />
         }
       >

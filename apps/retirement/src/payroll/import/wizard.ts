@@ -11,12 +11,12 @@ import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { retirementApps } from '../../shared/codes';
 import type { ImportReview, SelectableEmployee } from '../../shared/contribution-records';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import { newPayrollFactsOf } from '../payrolls';
 import type { Key } from '../texts/en';
-import { payrollImports } from './import-service';
+import { payrollImportService } from './import-service';
 import { type PayrollImport, PayrollImports } from './payroll-import';
 import { selectableColumns } from './selectable';
 
@@ -29,18 +29,18 @@ export class ImportWizard {
   /** Whom it could be about. */
   readonly people = list<SelectableEmployee>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
-    of: () => this.current.company.companyId,
+    subject: () => this.current.company.companyId,
     load: () => this.loadPeople(),
     columns: selectableColumns,
-    sorted: 'name',
+    sortedBy: 'name',
     select: 'many',
     size: 10,
     sizes: [10, 50, 200],
   });
   private everybody?: readonly SelectableEmployee[];
 
-  constructor(readonly current: Current) {
-    const payroll = inject(PayrollImports).of(current);
+  constructor(readonly current: CurrentSelection) {
+    const payroll = inject(PayrollImports).importOf(current);
     this.payroll = payroll;
     const isOf = (type: string) => () => payroll.draft?.submissionType === type;
     this.steps = new Steps<StepName>({
@@ -106,7 +106,7 @@ export class ImportWizard {
   /** What would be sent. Without a bank account there is nothing to review. */
   async review(): Promise<ImportReview | null> {
     const { payroll, current } = this;
-    const [review] = await Promise.all([payrollImports.review(current, payroll.draft!.importId!), payroll.refresh()]);
+    const [review] = await Promise.all([payrollImportService.review(current, payroll.draft!.importId!), payroll.refresh()]);
     if (!review) void this.tellMissingBank();
     return review;
   }
@@ -137,7 +137,7 @@ export class ImportWizard {
   }
 
   private async loadPeople() {
-    const people = await payrollImports.people(this.current);
+    const people = await payrollImportService.selectablePeople(this.current);
     if (!this.everybody) {
       const known = new Set(this.payroll.employees.map(({ employeeNumber }) => employeeNumber));
       this.people.tick(people.filter(({ employeeNumber, selected }) => (known.size > 0 ? known.has(employeeNumber) : selected === true)));

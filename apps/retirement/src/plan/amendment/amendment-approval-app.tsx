@@ -1,14 +1,14 @@
 import './amendment.css';
 import { useController } from '@vandrel/framework/controller';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../../shared/codes';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import { Amendment } from './amendment';
 import { ApprovalCard } from './approval-card';
@@ -17,11 +17,11 @@ import { DraftTile } from './draft-tile';
 
 /** The employer’s word on a draft that changes the plan. */
 export function AmendmentApprovalApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.elections}>{(current) => <Approval current={current} />}</RetirementPageFrame>;
 }
 
-const Approval = observer(function Approval({ current }: { current: Current }) {
+const Approval = observer(function Approval({ current }: { current: CurrentSelection }) {
   const amendment = useController(() => new Amendment(current.company));
   const { approval, planType } = amendment;
   if (approval) return <ConfirmationStep current={current} approval={approval} planType={planType} />;
@@ -49,7 +49,7 @@ const NothingToApprove = () => (
     title="retirement.amendment.none"
     description="retirement.amendment.noneText"
   >
-    {isOffered(retirementApps.planSummary) && (
+    {isAppAvailable(retirementApps.planSummary) && (
       <QelButton text="retirement.confirmationPage.button" onClick={() => openApp(retirementApps.planSummary, {})} />
     )}
   </QelEmptyStateMessage>

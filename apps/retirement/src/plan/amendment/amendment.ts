@@ -1,8 +1,8 @@
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick } from 'es-toolkit';
 import { rels } from '../../shared/codes';
 import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-records';
@@ -55,7 +55,7 @@ export class Amendment {
     const { retirementPlanId = '' } = elections;
     const body: AmendmentApproval = { retirementPlanId, approverName };
     let approval: ApprovedAmendment = {};
-    await new SingleEntry().send(
+    await new IdempotentRequest().send(
       async () => {
         approval = await ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });
       },

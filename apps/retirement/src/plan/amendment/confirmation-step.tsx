@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { isOffered, openApp } from '@vandrel/framework/global-state';
+import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -9,7 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { useLayoutEffect, useRef } from 'react';
 import { retirementApps, simplePlans } from '../../shared/codes';
-import type { Current } from '../../shared/current';
+import type { CurrentSelection } from '../../shared/current-selection';
 import type { ApprovedAmendment } from '../../shared/plan-records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -22,7 +22,7 @@ const planTypeText = (planType = ''): Key =>
   `retirement.planType.${simplePlans.includes(planType) ? 'SMP' : profitSharing.includes(planType) ? 'PSP' : 'K401'}`;
 
 interface ConfirmationStepProps {
-  current: Current;
+  current: CurrentSelection;
   approval: ApprovedAmendment;
   planType: string | undefined;
 }
@@ -55,7 +55,7 @@ export function ConfirmationStep({ current: { plan, company }, approval: { confi
             <Fact label="retirement.plan.number">{company.clientPrNumber}</Fact>
           </Facts>
         </div>
-        {isOffered(retirementApps.planSummary) && (
+        {isAppAvailable(retirementApps.planSummary) && (
           <QelButton
             kind="primary"
             autoId={id.CONFIRMATION_BUTTON}

@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { rels } from '../../shared/codes';
-import { saveLinked } from '../../shared/downloads';
+import { downloadLinkedFile } from '../../shared/downloads';
 import type { Link, PlanElections } from '../../shared/records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -17,7 +17,7 @@ const messages = 'retirement.amendment.draft';
 const saved: Key = 'retirement.amendment.draftAdoptionAgreement.download.success';
 
 async function download(draft: Link) {
-  await saveLinked(draft, 'adoption-agreement.pdf');
+  await downloadLinkedFile(draft, 'adoption-agreement.pdf');
   const id = ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_TOAST;
   await toast(saved, undefined, id);
 }
@@ -42,7 +42,7 @@ export const DraftTile = observer(function DraftTile({ elections }: { elections:
             autoId={ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_BTN}
             icon="disk-downloading"
             text="retirement.amendmentApproval.stepOne.adoptionAgreement.download"
-            loading={downloading.isOn}
+            loading={downloading.isRunning}
             onClick={() => void downloading.run(draft)}
           />
         )

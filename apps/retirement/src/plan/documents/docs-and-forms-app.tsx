@@ -3,18 +3,18 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanDocuments } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import { DocumentTable, tables } from './document-table';
+import { DocumentTable, documentTables } from './document-table';
 import { PepCard } from './pep-card';
 
 /** The papers of a company’s plan, and the forms that its people need. */
 export function DocsAndFormsApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.documents}>{({ company }) => <Documents company={company} />}</RetirementPageFrame>;
 }
 
@@ -23,7 +23,7 @@ function Documents({ company }: { company: PlanCompany }) {
   return (
     <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(all) => {
-        const filled = tables.filter((table) => all[table]?.length);
+        const filled = documentTables.filter((table) => all[table]?.length);
         return (
           <>
             {all.pepNotification && <PepCard notification={all.pepNotification} />}

@@ -1,6 +1,6 @@
 import './documents.css';
 import { useController } from '@vandrel/framework/controller';
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -9,15 +9,15 @@ import type { Key } from '../texts/en';
 import { KindFilter } from './kind-filter';
 import { ViewAction } from './view-action';
 
-export const tables = ['documents', 'forms'] as const satisfies readonly (keyof PlanDocuments)[];
-export type Table = (typeof tables)[number];
+export const documentTables = ['documents', 'forms'] as const satisfies readonly (keyof PlanDocuments)[];
+export type DocumentTableName = (typeof documentTables)[number];
 
 const kinds = {
   ANNUAL_NOTICE: 'retirement.docsAndForms.docsTable.filterButton.annualNotice',
   ONBOARDING: 'retirement.docsAndForms.docsTable.filterButton.onboarding',
 } as const satisfies Record<string, Key>;
 
-const documentList = (table: Table, documents: readonly PlanDocument[]) =>
+const documentList = (table: DocumentTableName, documents: readonly PlanDocument[]) =>
   list<PlanDocument>()({
     key: ({ key }) => key,
     load: async () => documents,
@@ -31,10 +31,10 @@ const documentList = (table: Table, documents: readonly PlanDocument[]) =>
         draw: ({ row }) => <ViewAction table={table} document={row} />,
       },
     },
-    filters: { kind: options(kinds) },
+    filters: { kind: optionsFilter(kinds) },
   });
 
-export function DocumentTable({ table, documents }: { table: Table; documents: readonly PlanDocument[] }) {
+export function DocumentTable({ table, documents }: { table: DocumentTableName; documents: readonly PlanDocument[] }) {
   const text = useText<Key>();
   const all = useController(() => documentList(table, documents));
   const present = Object.entries(kinds).filter(([kind]) => documents.some((one) => one.kind === kind));

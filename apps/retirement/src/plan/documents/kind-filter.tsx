@@ -9,10 +9,10 @@ import { observer } from 'mobx-react-lite';
 import type { ChangeEvent } from 'react';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import type { Table } from './document-table';
+import type { DocumentTableName } from './document-table';
 
 interface KindFilterProps {
-  table: Table;
+  table: DocumentTableName;
   filters: Filters<any>;
   kinds: readonly (readonly [kind: string, text: Key])[];
 }

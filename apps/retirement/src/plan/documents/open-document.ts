@@ -1,6 +1,6 @@
 import { openOutside } from '@vandrel/framework/open-outside';
 import { rels } from '../../shared/codes';
-import { saveLinked } from '../../shared/downloads';
+import { downloadLinkedFile } from '../../shared/downloads';
 import type { DocumentContent } from '../../shared/plan-records';
 import type { Link } from '../../shared/records';
 
@@ -15,5 +15,5 @@ export function isStatic({ rel, href }: Link, site: string | undefined = import.
 /** `name` is the document’s. */
 export async function openDocument(name: string, { link, body }: DocumentContent): Promise<void> {
   if (isStatic(link)) await openOutside(link.href);
-  else await saveLinked(link, `${name}.pdf`, body);
+  else await downloadLinkedFile(link, `${name}.pdf`, body);
 }

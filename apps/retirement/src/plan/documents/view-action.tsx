@@ -1,7 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { askingAgent } from '@vandrel/quon/agent';
+import { agentChatAction } from '@vandrel/quon/agent';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -14,11 +14,11 @@ import { Downloads } from '../../shared/downloads';
 import type { PlanDocument } from '../../shared/plan-records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import type { Table } from './document-table';
+import type { DocumentTableName } from './document-table';
 import { openDocument } from './open-document';
 
 interface ViewActionProps {
-  table: Table;
+  table: DocumentTableName;
   document: PlanDocument;
 }
 
@@ -35,7 +35,7 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         size="small"
         autoId={testId(ids.DOCS_AND_FORMS.VIEW, table, key)}
         text="retirement.docsAndForms.table.action.ask"
-        onClick={() => void askingAgent.run()}
+        onClick={() => void agentChatAction.run()}
       >
         {of}
       </QelButton>

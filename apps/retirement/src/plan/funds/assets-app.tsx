@@ -11,7 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { testId } from '@vandrel/quon/test-ids';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
@@ -24,7 +24,7 @@ import { type AssetShare, sharesOf, shareText } from './shares';
 
 /** In what a plan’s assets are invested. */
 export function AssetsByFundApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.assets}>{({ company }) => <Assets company={company} />}</RetirementPageFrame>;
 }
 
@@ -71,7 +71,7 @@ const shareList = (shares: readonly AssetShare[]) =>
       share: { text: 'retirement.assets.share', sort: 'desc', align: 'end', draw: Share },
       amount: { text: 'retirement.assets.amount', sort: 'desc', money: true },
     },
-    sorted: 'amount',
+    sortedBy: 'amount',
   });
 
 function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { assets: PlanAssets }) {

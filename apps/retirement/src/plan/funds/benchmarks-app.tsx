@@ -1,16 +1,16 @@
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { FundList } from './fund-list';
-import { fundColumns, funds, returnColumns } from './funds';
+import { fundColumns, fundListOptions, returnColumns } from './funds';
 
 const benchmarks = (company: PlanCompany) =>
   list<PlanFund>()({
-    ...funds(company, 'description'),
+    ...fundListOptions(company, 'description'),
     columns: {
       name: fundColumns.name,
       benchmark: {
@@ -36,7 +36,7 @@ const benchmarks = (company: PlanCompany) =>
 
 /** What each fund of the line-up is measured by. */
 export function BenchmarksApp() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText();
   return (
     <RetirementPageFrame rel={rels.lineup}>

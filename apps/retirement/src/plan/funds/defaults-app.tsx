@@ -7,7 +7,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
@@ -15,7 +15,7 @@ import { FundName, fundsOf } from './funds';
 
 /** Where the money of people goes who have chosen no funds. */
 export function DefaultsApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.lineup}>{({ company }) => <Defaults company={company} />}</RetirementPageFrame>;
 }
 

@@ -44,7 +44,7 @@ export const FundList = observer(function FundList({ label, create }: FundListPr
     <QelList
       list={funds}
       label={label}
-      card={(row) => <FundCard row={row} columns={funds.columns} />}
+      narrowRow={(row) => <FundCard row={row} columns={funds.columns} />}
       room={900}
       tools={<QelFilterDialog filters={funds.filters} names={['type', 'designation']} />}
       empty={

@@ -1,4 +1,4 @@
-import { options } from '@vandrel/framework/filters';
+import { optionsFilter } from '@vandrel/framework/filters';
 import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { compact, mapValues, sortBy } from 'es-toolkit';
@@ -35,16 +35,16 @@ type Designation = keyof typeof designations;
 
 const designationsOf = (fund: PlanFund) => (Object.keys(designations) as Designation[]).filter((one) => fund[one]);
 
-export const fundFilters = { type: options(types), designation: options(designations) };
+export const fundFilters = { type: optionsFilter(types), designation: optionsFilter(designations) };
 
 /** What lists of them have in common. */
-export const funds = (company: PlanCompany, order?: Parameters<typeof fundsOf>[1]) =>
+export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof fundsOf>[1]) =>
   ({
     key: ({ fundId }: PlanFund) => fundId,
-    of: () => company.companyId,
+    subject: () => company.companyId,
     load: () => fundsOf(company, order),
     filters: fundFilters,
-    sorted: 'name',
+    sortedBy: 'name',
     size: 10,
   }) as const;
 

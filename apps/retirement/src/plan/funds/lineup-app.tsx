@@ -1,18 +1,18 @@
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels, retirementApps } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import { pagesBelow } from '../../shared/pages';
 import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
-import { Ways } from '../ways';
+import { PageNavCards } from '../page-nav-cards';
 import { FundList } from './fund-list';
-import { fundColumns, funds, returnColumns } from './funds';
+import { fundColumns, fundListOptions, returnColumns } from './funds';
 
 const lineup = (company: PlanCompany) =>
   list<PlanFund>()({
-    ...funds(company),
+    ...fundListOptions(company),
     columns: {
       ...fundColumns,
       ...returnColumns(
@@ -33,14 +33,14 @@ const lineup = (company: PlanCompany) =>
 
 /** What people in the plan can invest in, and what it has returned. */
 export function InvestmentLineupApp() {
-  useSubapp();
+  useSubappRegistration();
   const text = useText();
   return (
     <RetirementPageFrame rel={rels.lineup}>
       {({ company }) => (
         <>
           <FundList label={text('retirement.page.lineup')} create={() => lineup(company)} />
-          <Ways company={company} pages={pagesBelow(retirementApps.lineup)} />
+          <PageNavCards company={company} pages={pagesBelow(retirementApps.lineup)} />
         </>
       )}
     </RetirementPageFrame>

@@ -1,15 +1,15 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { FormManager } from '@vandrel/framework/forms';
-import { whileSeen } from '@vandrel/framework/fresh-load';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { rels } from '../../shared/codes';
-import type { CompanyContext } from '../../shared/drawers';
+import type { CompanyDrawerContext } from '../../shared/drawers';
 import type { BillingDelivery } from '../../shared/plan-records';
 import { ask } from '../../shared/remote';
 import type { Key } from '../texts/en';
@@ -26,15 +26,15 @@ const isMethod = (code: string | undefined): code is DeliveryMethod => code !== 
 type Form = { billDelivery: DeliveryMethod | undefined };
 const formOf = ({ billDelivery }: BillingDelivery): Form => ({ billDelivery: isMethod(billDelivery) ? billDelivery : undefined });
 
-const read = ({ company }: CompanyContext) => ask.record<BillingDelivery>(company, rels.billing);
+const read = ({ company }: CompanyDrawerContext) => ask.record<BillingDelivery>(company, rels.billing);
 
 /** How a plan’s billing statements are delivered, and how somebody wants them to be from now on. */
-export class Delivery {
+export class BillingDeliveryEditor {
   readonly load = new Load(read);
   edit: EditForm<Form> | undefined = undefined;
-  private readonly change = new SingleEntry();
-  private readonly drawer = new DrawerBase<CompanyContext>({
-    settle: () => inject(FormManager).dirtyPrompt(this.edit ? this.edit.form : []),
+  private readonly change = new IdempotentRequest();
+  private readonly drawer = new DrawerBase<CompanyDrawerContext>({
+    askToLeave: () => inject(FormManager).dirtyPrompt(this.edit ? this.edit.formId : []),
   });
 
   constructor() {
@@ -45,7 +45,7 @@ export class Delivery {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
     // Until the change has been made, nobody can make another.
     const isProcessing = () => this.load.value?.billingStatementDeliveryIsProcessing && this.load.state !== 'loading';
-    return [this.load.end, whileSeen(() => isProcessing() && void this.load.again(), 10_000)];
+    return [this.load.end, repeatWhileVisible(() => isProcessing() && void this.load.again(), 10_000)];
   }
 
   /** The firm’s staff look at everything, and change nothing. */

@@ -10,13 +10,13 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { Delivery, type DeliveryMethod, deliveryMethods } from './billing-delivery';
+import { BillingDeliveryEditor, type DeliveryMethod, deliveryMethods } from './billing-delivery';
 
 const methods = Object.entries(deliveryMethods) as [DeliveryMethod, Key][];
 
 export const BillingStatementDeliveryReportsDrawer = observer(function BillingStatementDeliveryReportsDrawer() {
   const text = useText<Key>();
-  const delivery = useController(() => new Delivery());
+  const delivery = useController(() => new BillingDeliveryEditor());
   const { edit, method } = delivery;
   return (
     <DrawerFrame title="retirement.billingStatementDeliveryReports.drawer">

@@ -5,12 +5,12 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelList } from '@vandrel/framework/kit/list';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../../shared/codes';
-import { Downloads, saveLinked } from '../../shared/downloads';
+import { Downloads, downloadLinkedFile } from '../../shared/downloads';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { ClientReport } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
@@ -20,7 +20,7 @@ import { nameOf, reportList } from './report-list';
 
 /** The reports that have been run for a company’s plan. */
 export function ClientReportResultsApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.reports}>{({ company }) => <Reports company={company} />}</RetirementPageFrame>;
 }
 
@@ -29,7 +29,7 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
   const [downloads] = useState(() => new Downloads());
   const save = (report: ClientReport) => {
     const [file] = report.links ?? [];
-    return file && downloads.save(report.id, () => saveLinked(file, `${nameOf(report)}.pdf`));
+    return file && downloads.save(report.id, () => downloadLinkedFile(file, `${nameOf(report)}.pdf`));
   };
   // One after the other: a browser drops files that come all at once.
   const saveAll = async (all: readonly ClientReport[]) => {
@@ -40,9 +40,9 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
     <QelList
       list={reports}
       label="retirement.clientReports.results"
-      ids={{ as: 'data-testid', row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? '') }}
+      ids={{ onlyAttribute: 'data-testid', row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? '') }}
       tools={<PeriodMenu filters={reports.filters} />}
-      card={(row) => <Card row={row} />}
+      narrowRow={(row) => <Card row={row} />}
       onOpen={(report) => void save(report)}
       actions={
         <QelButton

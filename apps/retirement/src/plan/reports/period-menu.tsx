@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { askForRange } from './custom-range-dialog';
-import { type Period, periods } from './periods';
+import { type Period, reportPeriodTexts } from './periods';
 
 /** Of which time reports are listed. */
 export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
@@ -30,13 +30,13 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   return (
     <ZrtPopup placement="below" activation="menu">
       <ZrtButton slot="trigger" className="qel-button" data-variant="tertiary" data-testid={ids.CLIENT_REPORTS.RANGE}>
-        {range ? dates.period({ startDate: range.from, endDate: range.to }) : text(periods[id])}
+        {range ? dates.period({ startDate: range.from, endDate: range.to }) : text(reportPeriodTexts[id])}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu>
-        {(Object.keys(periods) as Period['id'][]).map((one) => (
+        {(Object.keys(reportPeriodTexts) as Period['id'][]).map((one) => (
           <ZrtMenuitem key={one} data-close onClick={() => void choose(one)}>
-            {text(periods[one])}
+            {text(reportPeriodTexts[one])}
           </ZrtMenuitem>
         ))}
       </ZrtMenu>

@@ -1,7 +1,7 @@
 import { addDays, type DayRange, today, yearOf } from '@vandrel/core/day';
 import type { Key } from '../texts/en';
 
-export const periods = {
+export const reportPeriodTexts = {
   all: 'retirement.clientReports.results.period.all',
   month: 'retirement.clientReports.results.period.month',
   quarter: 'retirement.clientReports.results.period.quarter',
@@ -11,7 +11,7 @@ export const periods = {
 
 /** When reports were run, by the days of whoever reads them. */
 export interface Period {
-  id: keyof typeof periods;
+  id: keyof typeof reportPeriodTexts;
   /** Chosen by themselves. */
   range?: DayRange;
 }

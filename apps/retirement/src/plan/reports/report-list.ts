@@ -1,5 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
-import { given } from '@vandrel/framework/filters';
+import { screenFilter } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import type { ComponentType } from 'react';
 import { rels } from '../../shared/codes';
@@ -15,7 +15,7 @@ type Cell = ComponentType<{ row: ClientReport }>;
 export const reportList = (company: PlanCompany, { Name, RunDate }: { Name: Cell; RunDate: Cell }) =>
   list<ClientReport>()({
     key: ({ id }) => id,
-    of: () => company.companyId,
+    subject: () => company.companyId,
     load: async (_of, { filters }) => {
       const { from, to } = rangeOf(filters.period);
       const isWithin = (day: string) => from <= day && (to === '' || day <= to);
@@ -25,8 +25,8 @@ export const reportList = (company: PlanCompany, { Name, RunDate }: { Name: Cell
       name: { text: 'retirement.clientReports.results.reportTitle', value: nameOf, sort: 'asc', search: true, draw: Name },
       runDate: { text: 'retirement.clientReports.results.runDate', sort: 'desc', draw: RunDate },
     },
-    filters: { period: given<Period>({ id: 'all' }) },
-    sorted: 'runDate',
+    filters: { period: screenFilter<Period>({ id: 'all' }) },
+    sortedBy: 'runDate',
     select: 'many',
     canSelect: ({ links = [] }) => links.length > 0,
     size: 25,

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { askingAgent } from '@vandrel/quon/agent';
+import { agentChatAction } from '@vandrel/quon/agent';
 import { quon } from '@vandrel/quon/quon';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -46,7 +46,7 @@ export const ManualAgreementBanner = observer(function ManualAgreementBanner({ c
         ) : (
           <>
             {text('retirement.planSummary.manual.aa.banner.everyone.desc.start')}{' '}
-            <ZrtButton role="link" onClick={() => void askingAgent.run()}>
+            <ZrtButton role="link" onClick={() => void agentChatAction.run()}>
               {text('retirement.planSummary.manual.aa.banner.everyone.desc.hyperlink')}
             </ZrtButton>{' '}
             {text('retirement.planSummary.manual.aa.banner.everyone.desc.end')}

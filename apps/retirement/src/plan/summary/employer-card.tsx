@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { type Allowed, hasMatchOfItsOwn } from './rules';
+import { type AllowedContributions, hasMatchOfItsOwn } from './rules';
 
 const id = ids.PLAN_SUMMARY;
 
@@ -21,7 +21,7 @@ const safeHarbors: Partial<Record<string, Key>> = {
 };
 
 /** What the employer adds. Where that is nothing, there is no card. */
-export function EmployerCard({ allowed = {} }: { allowed: Allowed | undefined }) {
+export function EmployerCard({ allowed = {} }: { allowed: AllowedContributions | undefined }) {
   const text = useText<Key>();
   const { isProfitSharingAllowed, profitSharingFormula = '', matchFormula, isSafeHarborAllowed, safeHarborElections } = allowed;
   const hasMatch = hasMatchOfItsOwn(allowed);
@@ -61,7 +61,7 @@ export function EmployerCard({ allowed = {} }: { allowed: Allowed | undefined })
 }
 
 /** Who gets nothing of it. */
-function Restrictions({ allowed, autoId }: { allowed: Allowed; autoId: string }) {
+function Restrictions({ allowed, autoId }: { allowed: AllowedContributions; autoId: string }) {
   const text = useText<Key>();
   const { isLastDayRuleRequired, requiredServiceHours } = allowed;
   // There may be some that the service doesn’t tell of.

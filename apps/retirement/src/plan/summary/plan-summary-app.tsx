@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { useSubapp } from '@vandrel/framework/subapps';
+import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanSummary } from '../../shared/plan-records';
@@ -16,7 +16,7 @@ import { WithdrawalsCard } from './withdrawals-card';
 
 /** The rules of a company’s plan in plain words: how money comes in, and how it goes out. */
 export function PlanSummaryApp() {
-  useSubapp();
+  useSubappRegistration();
   return <RetirementPageFrame rel={rels.planSummary}>{({ company }) => <Summary company={company} />}</RetirementPageFrame>;
 }
 

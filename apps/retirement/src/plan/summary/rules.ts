@@ -1,11 +1,11 @@
 import type { PlanSummary } from '../../shared/plan-records';
 import type { Key } from '../texts/en';
 
-export type Allowed = NonNullable<PlanSummary['contributionAndVesting']>;
+export type AllowedContributions = NonNullable<PlanSummary['contributionAndVesting']>;
 export type Withdrawals = NonNullable<PlanSummary['withdrawals']>;
 
 /** A safe-harbor match says already what there is to say of a match. */
-export const hasMatchOfItsOwn = ({ isMatchAllowed, isSafeHarborAllowed, safeHarborElections }: Allowed): boolean =>
+export const hasMatchOfItsOwn = ({ isMatchAllowed, isSafeHarborAllowed, safeHarborElections }: AllowedContributions): boolean =>
   isMatchAllowed === true && !(isSafeHarborAllowed && ['basic_match', 'enhanced'].includes(safeHarborElections?.safeHarborType ?? ''));
 
 const limits: Partial<Record<string, readonly [count: keyof Withdrawals, text: Key]>> = {
@@ -14,7 +14,7 @@ const limits: Partial<Record<string, readonly [count: keyof Withdrawals, text: K
 };
 
 /** How often people may take money out: a text, and the one that stands in it. */
-export function limitOf(withdrawals: Withdrawals): readonly [text: Key, times: Key] | undefined {
+export function withdrawalLimitTexts(withdrawals: Withdrawals): readonly [text: Key, times: Key] | undefined {
   const [member, text] = limits[withdrawals.limitType ?? ''] ?? [];
   const count = member && withdrawals[member];
   return text && count ? [text, Number(count) === 1 ? 'retirement.planSummary.once' : 'retirement.planSummary.twice'] : undefined;

@@ -2,7 +2,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { limitOf, type Withdrawals } from './rules';
+import { type Withdrawals, withdrawalLimitTexts } from './rules';
 
 const reasons: readonly (readonly [flag: keyof Withdrawals | undefined, text: Key])[] = [
   ['isDomesticAllowed', 'retirement.planSummary.moneyout.lnd.withdrawals.domestic'],
@@ -15,7 +15,7 @@ const reasons: readonly (readonly [flag: keyof Withdrawals | undefined, text: Ke
 /** When people may take money out while they still work here, and how often. */
 export function WithdrawalsCard({ withdrawals = {} }: { withdrawals: Withdrawals | undefined }) {
   const text = useText<Key>();
-  const limit = limitOf(withdrawals);
+  const limit = withdrawalLimitTexts(withdrawals);
   return (
     <QelCard autoId={ids.PLAN_SUMMARY.MONEY_OUT} header="retirement.planSummary.moneyout" collapsible>
       <div className="retirement-summary">

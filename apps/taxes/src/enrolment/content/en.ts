@@ -1,5 +1,5 @@
 import type { InstructionStep } from '../../shared/instructions';
-import { newYorkTaxes } from '../agencies';
+import { newYorkTaxAgencyId } from '../agencies';
 import type { AuthorizationContent, Named } from './content';
 
 const numbered = (text: string, ...boldTextList: string[]): InstructionStep => ({ text, boldTextList, unordered: false });
@@ -25,7 +25,7 @@ export const en: AuthorizationContent = {
     help: [{ text: 'Call the agency and ask for third-party access. The phone number is on its letters.' }],
   }),
   agencies: {
-    [newYorkTaxes]: (agency) => ({
+    [newYorkTaxAgencyId]: (agency) => ({
       before,
       steps: [
         numbered('Sign in to your business account with {{ BOLD }}.', 'New York State Tax'),

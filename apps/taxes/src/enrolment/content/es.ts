@@ -1,5 +1,5 @@
 import type { InstructionStep } from '../../shared/instructions';
-import { newYorkTaxes } from '../agencies';
+import { newYorkTaxAgencyId } from '../agencies';
 import type { AuthorizationContent, Named } from './content';
 
 const numbered = (text: string, ...boldTextList: string[]): InstructionStep => ({ text, boldTextList, unordered: false });
@@ -27,7 +27,7 @@ export const es: AuthorizationContent = {
     help: [{ text: 'El teléfono de la agencia está en cada una de sus cartas. Pregunte por el acceso de terceros.' }],
   }),
   agencies: {
-    [newYorkTaxes]: (agency) => ({
+    [newYorkTaxAgencyId]: (agency) => ({
       before,
       steps: [
         numbered('Inicie sesión en su cuenta de empresa de {{ BOLD }}.', 'New York State Tax'),

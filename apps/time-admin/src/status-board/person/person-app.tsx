@@ -9,10 +9,10 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { placeOf } from '@vandrel/framework/place';
-import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState, openAppWithTrail } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
-import { cardApplication } from '@vandrel/time/admin-stage';
+import { timeCardAppOf } from '@vandrel/time/admin-stage';
 import { displayDuration } from '@vandrel/time/clock';
 import { statusTypes } from '@vandrel/time/codes';
 import type { PersonDetails } from '@vandrel/time/operations';
@@ -24,9 +24,9 @@ import type { ReactNode } from 'react';
 import { openBoard } from '../../open-stage';
 import type { EmployeeDetailsContext } from '../open-person';
 import { Overtime, overtimeStateOf } from '../overtime';
-import { Status } from '../people-list';
+import { PersonStatus } from '../people-list';
+import { punchTimeFormatter } from '../punch-time-formatter';
 import type { Key } from '../texts/en';
-import { timeOfPunch } from '../time-of-punch';
 import { ExceptionsCard } from './exceptions-card';
 import { PunchesCard } from './punches-card';
 import { WeekCard } from './week-card';
@@ -66,11 +66,11 @@ function Person({ person }: Props) {
       />
       <KeyFigures>
         <KeyFigure label={`${own}.status`}>
-          <Status row={details} />
+          <PersonStatus row={details} />
           {TransactionDateTime && (
             <small>
               {text(details.StatusType === statusTypes.ABSENT ? `${own}.lastPunch` : `${own}.since`)}{' '}
-              {timeOfPunch(preference)(TransactionDateTime)}
+              {punchTimeFormatter(preference)(TransactionDateTime)}
             </small>
           )}
         </KeyFigure>
@@ -106,16 +106,16 @@ const Frame = ({ children }: { children?: ReactNode }) => (
 function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod, app: string): void {
   const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
-  openFrom(`${own}.title`, { app }, context);
+  openAppWithTrail(`${own}.title`, { app }, context);
 }
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {
   const place = placeOf(proposed.app?.id ?? '');
   const { selectedEmployee, hasTimeCardViewAccess } =
-    appContext<EmployeeDetailsContext>(context) ?? kept<EmployeeDetailsContext>('time.person', place) ?? {};
+    appContext<EmployeeDetailsContext>(context) ?? keptScreenState<EmployeeDetailsContext>('time.person', place) ?? {};
   if (!selectedEmployee) return {};
   // A reload and the browser's buttons lead here without a word about whom.
-  keep('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
+  keepScreenState('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
   const [details, preference, access, features, period] = await Promise.all([
     account.record('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: selectedEmployee.userId }),
@@ -128,7 +128,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
   ]);
   // Whoever comes back to what they had left may have lost the right meanwhile.
   const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
-  const card = maySee ? cardApplication(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT')) : undefined;
+  const card = maySee ? timeCardAppOf(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT')) : undefined;
   const openCard = card && period ? () => openCardOf(details, period, card) : undefined;
   return { person: { details, preference, hasTimeCardViewAccess: maySee, openCard } };
 }

@@ -2,7 +2,7 @@ import { displayTime } from '@vandrel/time/clock';
 import { punchTypes } from '@vandrel/time/codes';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { typeText } from '../codes';
+import { punchTypeText } from '../codes';
 import type { Key } from '../texts/en';
 
 const nonWork: Partial<Record<string, Key>> = {
@@ -17,7 +17,7 @@ export function punchLabel(
   text: (key: Key) => string,
 ): string {
   const key = nonWorkPayType && nonWork[punchType ?? ''];
-  const kind = typeText(punchType && punchTypes[punchType]);
+  const kind = punchTypeText(punchType && punchTypes[punchType]);
   const name = key ? `${text(key)} ${nonWorkPayType}` : kind && text(kind);
   const time = displayTime(dateTime, preference);
   return [name, time && `(${time})`].filter(Boolean).join(' ');

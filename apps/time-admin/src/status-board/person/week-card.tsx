@@ -1,7 +1,7 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { dayIn, displayDuration, orUnknown } from '@vandrel/time/clock';
+import { dayIn, displayDuration, orNaN } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { sumBy } from 'es-toolkit';
@@ -23,7 +23,7 @@ export function WeekCard({ days, preference }: CardProps) {
         ))}
         <Fact label="vandrel.app.time.admin.employeeDetails.total" isTotal>
           {displayDuration(
-            sumBy(days, ({ seconds }) => orUnknown(seconds)),
+            sumBy(days, ({ seconds }) => orNaN(seconds)),
             preference,
           )}
         </Fact>

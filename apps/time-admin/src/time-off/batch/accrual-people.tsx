@@ -6,10 +6,10 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { hoursKeypad } from '@vandrel/time/clock';
+import { hoursInputMode } from '@vandrel/time/clock';
 import { timeFilters } from '@vandrel/time/filters';
 import type { BatchEmployee, BatchEmployeeFilter } from '@vandrel/time/many-people';
-import { type ManyHost, nameOf } from '@vandrel/time/many-people-frame';
+import { type ManyPeopleEnvironment, nameOf } from '@vandrel/time/many-people-frame';
 import type { UserId } from '@vandrel/time/records';
 import { omit, uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -28,7 +28,7 @@ export interface Accruals {
   hours: TypedHours;
   people: AccrualPeople;
 }
-export const AccrualsEdit = createContext<EditBase<Accruals> | undefined>(undefined);
+export const AccrualsEditContext = createContext<EditBase<Accruals> | undefined>(undefined);
 
 const idOf = ({ UserID }: BatchEmployee) => UserID;
 
@@ -54,20 +54,20 @@ function filterOf({ custom, unit, policy }: FilterValues<typeof filters>): Batch
 export class AccrualPeople {
   type = '';
   /** However the list is narrowed now. */
-  all: readonly BatchEmployee[] = [];
+  allPeople: readonly BatchEmployee[] = [];
   readonly list;
   readonly preference;
 
-  constructor({ account, now, preference }: ManyHost) {
+  constructor({ account, now, preference }: ManyPeopleEnvironment) {
     this.preference = preference;
     this.list = list<BatchEmployee>()({
       key: ({ UserID }) => `${UserID}`,
-      of: () => this.type || undefined,
+      subject: () => this.type || undefined,
       load: async (type: string, query) => {
         const Filter = filterOf(query.filters);
         const asked = { SelectedDate: now, PayTypeID: Number(type), AnchorPointValidation: false, ReturnHomeOrgs: true };
         const found = (await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) })).EmployeeList ?? [];
-        if (type === this.type) this.all = Filter ? uniqBy([...this.all, ...found], idOf) : found;
+        if (type === this.type) this.allPeople = Filter ? uniqBy([...this.allPeople, ...found], idOf) : found;
         return found;
       },
       columns: {
@@ -83,14 +83,14 @@ export class AccrualPeople {
 
   choose(type: string) {
     this.type = type;
-    this.all = [];
+    this.allPeople = [];
   }
   withHours(hours: TypedHours): readonly BatchEmployee[] {
-    return this.all.filter(({ UserID }) => accruedHours(hours[UserID]));
+    return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID]));
   }
   /** Whose hours can’t be taken: they may be far from what is in sight. */
   withFaults(hours: TypedHours): readonly BatchEmployee[] {
-    return this.all.filter(({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined);
+    return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined);
   }
 }
 
@@ -105,7 +105,7 @@ const toNextRow = (event: KeyboardEvent<HTMLInputElement>) => {
 
 const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
   const text = useText<Key>();
-  const edit = useContext(AccrualsEdit)!;
+  const edit = useContext(AccrualsEditContext)!;
   const { hours, people } = edit.value!;
   const typed = hours[row.UserID] ?? '';
   return (
@@ -121,7 +121,7 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
         <FigureInput
           {...control}
           isWrong={accruedHours(typed, people.preference) === undefined}
-          inputMode={hoursKeypad(people.preference)}
+          inputMode={hoursInputMode(people.preference)}
           placeholder="0"
           data-testid={`vandrel.app.time.timeoff.importaccrualdata.hours.${people.list.rows.indexOf(row)}`}
           onKeyDown={toNextRow}

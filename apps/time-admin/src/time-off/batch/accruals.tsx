@@ -14,16 +14,16 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
-import { beginningOf, dayIn, hoursKeypad } from '@vandrel/time/clock';
+import { dayIn, hoursInputMode, localMidnightInUtc } from '@vandrel/time/clock';
 import type { ImportedAccrual } from '@vandrel/time/many-people';
 import { type DetailsProps, manyAction, nameOf } from '@vandrel/time/many-people-frame';
 import { pick, sumBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type PayType, PlainTypeField } from '../person/type-field';
-import { during } from '../steps';
+import { measureTimeOffStep } from '../steps';
 import type { Key as TimeOffKey } from '../texts/en';
-import { AccrualPeople, type Accruals, AccrualsEdit, filterNames, withHours } from './accrual-people';
+import { AccrualPeople, type Accruals, AccrualsEditContext, filterNames, withHours } from './accrual-people';
 import { firstType, NoteField, readTypes } from './fields';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
@@ -37,42 +37,42 @@ interface Options {
 }
 
 /** Hours that differ from person to person, all on one page. */
-export const importAccruals = manyAction<Accruals, Options>({
+export const importAccrualsAction = manyAction<Accruals, Options>({
   title: `${own}.batch.import`,
   text: `${own}.batch.import.text`,
-  done: `${own}.batch.import.done`,
+  doneText: `${own}.batch.import.done`,
   icon: 'quon-i-document-doclistpen-01',
   testId: ids,
   way: ['details'],
   load: async (host) => ({ types: await readTypes(host), people: new AccrualPeople(host) }),
-  begin({ types, people }, { now }) {
+  initialDetails({ types, people }, { now }) {
     const type = firstType(types);
     people.choose(type);
     return { type, day: dayIn(now), note: '', hours: {}, people };
   },
   Fields: ImportFields,
   people: async () => [],
-  chosen: ({ people, hours }) => people.withHours(hours),
-  only: ({ hours }, people) => ({
+  chosenPeople: ({ people, hours }) => people.withHours(hours),
+  detailsForPeople: ({ hours }, people) => ({
     hours: pick(
       hours,
       people.map(({ UserID }) => UserID),
     ),
   }),
-  told: () => [],
+  reviewLines: () => [],
   confirm: (details) => inject(IVandrelDialogService).show({ view: Confirm, data: details, width: 520, closeByEscape: true }),
   send({ RequestID, UserIDs }, { type, day, note, hours }, _, { account }) {
     const ImportAccrualData = UserIDs.map((UserID): ImportedAccrual => ({ UserID, AccrualHours: accruedHours(hours[UserID])! }));
     const [only] = UserIDs.length === 1 ? ImportAccrualData : [];
     const FormData = {
       PayTypeID: Number(type),
-      FromDate: beginningOf(day),
+      FromDate: localMidnightInUtc(day),
       ImportAccrualData,
       Note: note.trim(),
       ...(only && { Hours: only.AccrualHours }),
     };
     const asked = { RequestID, BatchActionType: 'IMPORT_ACCRUAL_DATA', FormData, UserIDs: only ? [only.UserID] : [] } as const;
-    return during('import', (step) => account.call('SUBMITIMPORTACCRUALDATAREQUESTS', asked, step));
+    return measureTimeOffStep('import', (step) => account.call('SUBMITIMPORTACCRUALDATAREQUESTS', asked, step));
   },
 });
 
@@ -84,7 +84,7 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
     edit.field('type').onChange(type);
   };
   return (
-    <AccrualsEdit value={edit}>
+    <AccrualsEditContext value={edit}>
       <div className="days-off-batch-row">
         <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.type`} onChange={chooseType} />
         <DayField {...edit.field('day')} label={`${own}.batch.since`} required autoId={`${ids}.day`} />
@@ -98,7 +98,7 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
           <People people={people} />
         </>
       )}
-    </AccrualsEdit>
+    </AccrualsEditContext>
   );
 }
 
@@ -127,7 +127,7 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
 const Gone = observer(function Gone({ details: { people, hours } }: { details: Accruals }) {
   const text = useText<Key>();
   if (people.list.state !== 'loaded') return null;
-  const count = Object.keys(hours).length - people.all.filter(({ UserID }) => hours[UserID]).length;
+  const count = Object.keys(hours).length - people.allPeople.filter(({ UserID }) => hours[UserID]).length;
   return count > 0 && <QelAlert status="WARNING" text={text(`${own}.batch.import.gone`, count)} autoId={`${ids}.gone`} />;
 });
 
@@ -149,7 +149,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   const [typed, setTyped] = useState('');
   const { hours, people } = edit.value!;
   const { list } = people;
-  const listed = list.state === 'loaded' ? list.free : [];
+  const listed = list.state === 'loaded' ? list.tickable : [];
   const open = listed.filter(({ UserID }) => !hours[UserID]);
   const filled = listed.filter(({ UserID }) => hours[UserID]);
   const fault = faultIn(edit.value!, typed, text);
@@ -165,7 +165,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
           <FigureInput
             {...control}
             isWrong={fault !== undefined}
-            inputMode={hoursKeypad(people.preference)}
+            inputMode={hoursInputMode(people.preference)}
             onKeyDown={(event) => {
               if (event.key !== 'Enter' || typed.trim() === '') return;
               event.preventDefault();

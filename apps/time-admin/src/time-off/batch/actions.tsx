@@ -1,14 +1,14 @@
 import { addDays, type Day, type DayRange } from '@vandrel/core/day';
 import { dates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { isDayRange } from '@vandrel/framework/kit/day-range';
+import { isValidDayRange } from '@vandrel/framework/kit/day-range';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
-import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
+import { type ManyPeopleEnvironment, manyAction, type ReviewLine } from '@vandrel/time/many-people-frame';
 import { type Holidays, readHolidays } from '../month-days';
 import { DaysFields } from '../person/days-fields';
-import { daysOff, type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, nothingPlanned, secondsOf } from '../person/reckoning';
+import { type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, nothingPlanned, scheduledDaysOf, secondsOf } from '../person/reckoning';
 import { ScheduledDays } from '../person/scheduled-days';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
@@ -33,19 +33,19 @@ const shared = {
   }),
 } as const;
 
-async function peopleWith(type: string, SelectedDate: Day, { account }: ManyHost, AnchorPointValidation = false) {
+async function peopleWith(type: string, SelectedDate: Day, { account }: ManyPeopleEnvironment, AnchorPointValidation = false) {
   const asked = { SelectedDate, PayTypeID: Number(type), AnchorPointValidation, ReturnHomeOrgs: false };
   return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList ?? [];
 }
 
-const typeTold = (types: Types, { type }: { type: string }): Told => [`${own}.batch.type` satisfies Key, typeName(types, type)];
-const dayTold = (day: Day): Told => [`${own}.batch.date` satisfies Key, dates.day(day, 'weekday')];
-const daysTold = ({ from: startDate, to: endDate }: DayRange): Told => [
+const typeTold = (types: Types, { type }: { type: string }): ReviewLine => [`${own}.batch.type` satisfies Key, typeName(types, type)];
+const dayTold = (day: Day): ReviewLine => [`${own}.batch.date` satisfies Key, dates.day(day, 'weekday')];
+const daysTold = ({ from: startDate, to: endDate }: DayRange): ReviewLine => [
   `${own}.batch.date` satisfies Key,
   dates.period({ startDate, endDate }),
 ];
-const hoursTold = (hours: string): Told => [`${own}.batch.totalHours` satisfies Key, hours];
-const noteTold = ({ note }: { note: string }): Told => [`${own}.batch.note` satisfies Key, note.trim()];
+const hoursTold = (hours: string): ReviewLine => [`${own}.batch.totalHours` satisfies Key, hours];
+const noteTold = ({ note }: { note: string }): ReviewLine => [`${own}.batch.note` satisfies Key, note.trim()];
 
 interface Adjustment {
   type: string;
@@ -57,15 +57,15 @@ interface Adjustment {
   note: string;
 }
 
-export const adjustBalances = (hasAnchors: boolean) =>
+export const adjustBalancesAction = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
     ...shared,
     title: `${own}.adjust`,
     text: `${own}.batch.adjust.text`,
-    done: `${own}.adjust.done`,
+    doneText: `${own}.adjust.done`,
     icon: 'editing-pencil',
     testId: `${ids}.adjustbalances`,
-    begin: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
+    initialDetails: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
     Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => (
       <div className="days-off-batch">
         <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.adjustbalances.type`} />
@@ -86,7 +86,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
       </div>
     ),
     people: (host, { type, day }) => peopleWith(type, day || dayIn(host.now), host, true),
-    told: (details, types) => [
+    reviewLines: (details, types) => [
       typeTold(types, details),
       dayTold(details.day),
       hoursTold(adjustedHours(details.hours).toFixed(2)),
@@ -121,13 +121,13 @@ interface TimeOff extends EnteredDays {
 /** Nobody's own hours: whoever gives the same to many says when it begins. */
 const usualStart = '09:00';
 function scheduled(details: TimeOff) {
-  if (!isDayRange(details, longestTimeOff)) return [];
+  if (!isValidDayRange(details, longestTimeOff)) return [];
   const starts = details.hasUsualStart ? {} : details.starts;
-  return daysOff({ ...details, starts }, { ...nothingPlanned, holidays: details.holidays });
+  return scheduledDaysOf({ ...details, starts }, { ...nothingPlanned, holidays: details.holidays });
 }
 const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduled(details)));
 
-export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Holidays }>({
+export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holidays: Holidays }>({
   ...shared,
   load: async (host) => {
     const today = dayIn(host.now);
@@ -137,10 +137,10 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
   hint: (details, { types }) => shared.hint(details, types),
   title: `${own}.schedule`,
   text: `${own}.batch.schedule.text`,
-  done: `${own}.schedule.done`,
+  doneText: `${own}.schedule.done`,
   icon: 'calendar-event',
   testId: `${ids}.scheduletimeoff`,
-  begin: ({ types, holidays }, { now }) => {
+  initialDetails: ({ types, holidays }, { now }) => {
     const today = dayIn(now);
     return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '', holidays };
   },
@@ -169,7 +169,7 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
   daysOff: (details) => itemsOf(scheduled(details)).map((one) => dayIn(one.TimeOffRequestedDate)),
-  told: (details, { types }) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
+  reviewLines: (details, { types }) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
   Review: ({ details, people, host }) => (
     <Balances
       {...{ people, host }}
@@ -190,14 +190,14 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
 
 const longestPause = 5 * 366;
 
-export const pauseAccruals = manyAction<DayRange & { type: string }, Types>({
+export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types>({
   ...shared,
   title: `${own}.pause`,
   text: `${own}.batch.pause.text`,
-  done: `${own}.pause.done`,
+  doneText: `${own}.pause.done`,
   icon: 'cross-minus',
   testId: `${ids}.pauseaccruals`,
-  begin: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
+  initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
   Fields: ({ edit, details, options }) => (
     <div className="days-off-batch">
       <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.pauseaccruals.type`} />
@@ -205,20 +205,20 @@ export const pauseAccruals = manyAction<DayRange & { type: string }, Types>({
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
-  told: (details, types) => [typeTold(types, details), daysTold(details)],
+  reviewLines: (details, types) => [typeTold(types, details), daysTold(details)],
   Review: ({ details, people, host }) => <Balances {...{ people, host }} type={details.type} testId={`${ids}.pauseaccruals`} />,
   send: (to, { type, from: FromDate, to: ToDate }, _, { account }) =>
     account.call('ADMIN.BATCHACTION.PAUSE_ACCRUALS', { ...to, PayTypeID: Number(type), FromDate, ToDate }),
 });
 
-export const recalculateBalances = manyAction<{ type: string; from: Day }, Types>({
+export const recalculateBalancesAction = manyAction<{ type: string; from: Day }, Types>({
   ...shared,
   title: `${own}.batch.recalculate`,
   text: `${own}.batch.recalculate.text`,
-  done: `${own}.batch.recalculate.done`,
+  doneText: `${own}.batch.recalculate.done`,
   icon: 'time-repeat',
   testId: `${ids}.recalculatebalances`,
-  begin: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
+  initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
   Fields: ({ edit, options, host }) => (
     <div className="days-off-batch">
       <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.recalculatebalances.type`} />
@@ -232,7 +232,7 @@ export const recalculateBalances = manyAction<{ type: string; from: Day }, Types
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
-  told: (details, types) => [typeTold(types, details), dayTold(details.from)],
+  reviewLines: (details, types) => [typeTold(types, details), dayTold(details.from)],
   Review: ({ details, people, host }) => <Balances {...{ people, host }} type={details.type} testId={`${ids}.recalculatebalances`} />,
   send: (to, { type, from: RecalculateFrom }, _, { account }) =>
     account.call('ADMIN.BATCHACTION.RECALCULATE_BALANCES', { ...to, PayTypeID: Number(type), RecalculateFrom }),

@@ -5,16 +5,16 @@ import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { type ManyHost, type ManyPerson, nameOf } from '@vandrel/time/many-people-frame';
+import { type ManyPeopleEnvironment, type ManyPerson, nameOf } from '@vandrel/time/many-people-frame';
 import { observer } from 'mobx-react-lite';
-import { timeOffRights } from '../host';
+import { timeOffRights } from '../environment';
 import { hoursText } from '../hours';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
 interface BalancesProps {
-  host: ManyHost;
+  host: ManyPeopleEnvironment;
   people: readonly ManyPerson[];
   /** Of time off. */
   type: string;
@@ -26,7 +26,7 @@ interface BalancesProps {
 
 function balancesOf({ host, people, type, change }: BalancesProps) {
   // Whoever schedules time off may do so without knowing what anybody has left.
-  const seesBalances = timeOffRights(host.access).balances;
+  const seesBalances = timeOffRights(host.access).canViewBalances;
   const asked = { UserIDs: people.map(({ UserID }) => UserID), PayTypeID: Number(type) };
   const balances = new Load(async () => (await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', asked)).TimeOffBalances);
   const Available = observer(function Available({ row }: { row: ManyPerson }) {
@@ -70,7 +70,7 @@ export function Balances(props: BalancesProps) {
         label={`${own}.batch.people`}
         autoId={`${testId}.balances`}
         // Each figure says what it is.
-        card={(row) => (
+        narrowRow={(row) => (
           <div className="qel-list-main days-off-batch-card">
             <span className="qel-list-name">{nameOf(row)}</span>
             {row.EmpIdentifier && <p>{row.EmpIdentifier}</p>}

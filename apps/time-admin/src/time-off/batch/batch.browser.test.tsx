@@ -1,4 +1,4 @@
-import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { payTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -10,7 +10,7 @@ const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { ex
 async function openAccruals(FAT?: object, user = 'admin') {
   await page.viewport(1300, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN', user);
-  const element = await hosted('BatchActionHomeApp');
+  const element = await openHostedComponent('BatchActionHomeApp');
   await element.load({ FAT } as never, undefined);
   return visitor;
 }
@@ -31,7 +31,7 @@ test('nobody is offered more than their own rights allow, whatever a link says',
 });
 
 test('a supervisor, who sees no balances, schedules time off for her people', async () => {
-  const { sent, conditions } = await openAccruals(undefined, 'supervisor');
+  const { bodiesSentTo, conditions } = await openAccruals(undefined, 'supervisor');
   await page.getByRole('link', { name: /^Schedule time off/ }).click();
   await chooseType('Personal day');
   await page.getByLabelText('First day').fill('2027-01-15');
@@ -41,14 +41,14 @@ test('a supervisor, who sees no balances, schedules time off for her people', as
   await button('Continue').click();
   await expect.element(page.getByRole('rowheader', { name: 'Alvarez, Marisol' })).toBeVisible();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
-  expect(sent('GETTIMEOFFBALANCES')).toEqual([]);
+  expect(bodiesSentTo('GETTIMEOFFBALANCES')).toEqual([]);
   conditions.add({ address: 'GET_TIME_OFF_REQUESTS', refusal: 'Not for your role.' });
   await button('Finish').click();
   await expect.element(page.getByText(/^The time off is scheduled/).first()).toBeVisible();
 });
 
 test('a closed day is no second day off for whoever is away then already', async () => {
-  const { sent, world } = await openAccruals();
+  const { bodiesSentTo, world } = await openAccruals();
   const { timeOff, people } = world.book('time', 'A10071');
   const marisol = people.find(({ lastName }) => lastName === 'Alvarez')!;
   const day = '2027-01-15';
@@ -63,16 +63,16 @@ test('a closed day is no second day off for whoever is away then already', async
   await button('Finish').click();
   await expect.element(page.getByText('The time off is scheduled. Employees: 1.')).toBeVisible();
   await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
-  expect(sent('SCHEDULE_TIMEOFF')).toMatchObject([{ UserIDs: [expect.any(Number)] }]);
+  expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toMatchObject([{ UserIDs: [expect.any(Number)] }]);
 
   await button('Try these again (1)').click();
   await button('Finish').click();
   await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
-  expect(sent('SCHEDULE_TIMEOFF')).toHaveLength(1);
+  expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toHaveLength(1);
 });
 
 test('hours go only to people with that type of time off, once, and a single one is told in both ways', async () => {
-  const { sent, alter } = await openAccruals();
+  const { bodiesSentTo, alter } = await openAccruals();
   await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
   await chooseType('Vacation');
   await hoursFor('Alvarez, Marisol').fill('4');
@@ -90,7 +90,7 @@ test('hours go only to people with that type of time off, once, and a single one
   await expect.poll(() => document.querySelector('.qel-dialog-body')?.textContent).toMatch(/Earned on\w{3} \d+, \d{4}/);
   await button('Add hours').dblClick();
   await expect.element(page.getByText('The hours are added. Employees: 1.').first()).toBeVisible();
-  const [{ FormData, UserIDs }, ...others] = sent('SUBMITIMPORTACCRUAL') as [{ FormData: any; UserIDs: number[] }];
+  const [{ FormData, UserIDs }, ...others] = bodiesSentTo('SUBMITIMPORTACCRUAL') as [{ FormData: any; UserIDs: number[] }];
   expect(others).toEqual([]);
   expect(FormData).toMatchObject({ Hours: 4, ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }] });
 });
@@ -125,7 +125,7 @@ test('whoever was chosen and doesn’t have the type that is chosen afterwards i
 });
 
 test('whoever is refused keeps their hours for another try; where nobody can tell what was done, that is said', async () => {
-  const { sent, conditions } = await openAccruals();
+  const { bodiesSentTo, conditions } = await openAccruals();
   const submit = async () => {
     await button('Finish').click();
     await button('Add hours').click();
@@ -150,14 +150,14 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
   await submit();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
-  expect(sent('SUBMITIMPORTACCRUAL')).toHaveLength(3);
+  expect(bodiesSentTo('SUBMITIMPORTACCRUAL')).toHaveLength(3);
 });
 
 test.each([
   ['that it is done', { status: 503, times: 1 }, /^Your earlier attempt went through after all/],
   ['that it may be, where nobody ever tells', { status: 404 }, /^We’re not sure whether your last changes went through/],
 ])('whoever leaves a change of balances before its answer, and enters it again, reads %s', async (_, silence, said) => {
-  const { sent, conditions, loseNextAnswer } = await openAccruals({ AdjustBalances: true });
+  const { bodiesSentTo, conditions, loseNextAnswer } = await openAccruals({ AdjustBalances: true });
   const adjust = page.getByRole('link', { name: /^Adjust balances/ });
   await adjust.click();
   await chooseType('Vacation');
@@ -175,5 +175,5 @@ test.each([
   await button('Leave without saving').click();
   await adjust.click();
   await expect.element(page.getByText(said)).toBeVisible();
-  expect(sent('ADJUST_BALANCES')).toHaveLength(1);
+  expect(bodiesSentTo('ADJUST_BALANCES')).toHaveLength(1);
 });

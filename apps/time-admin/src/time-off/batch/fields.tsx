@@ -1,14 +1,14 @@
 import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import type { ManyHost } from '@vandrel/time/many-people-frame';
+import type { ManyPeopleEnvironment } from '@vandrel/time/many-people-frame';
 import { timeOffTypesIn } from '@vandrel/time/operations';
-import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { longestNote, notePattern } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { PayType } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
 
-export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
+export async function readTypes({ account }: ManyPeopleEnvironment): Promise<readonly PayType[]> {
   return timeOffTypesIn(await account.call('GETALLTIMEOFFPAYTYPES', {}));
 }
 /** A single one needs no choice. */
@@ -25,7 +25,7 @@ export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { 
   >
     {(control) => (
       <>
-        <input {...control} maxLength={longestNote} pattern={noteCharacters} />
+        <input {...control} maxLength={longestNote} pattern={notePattern} />
         <ZrtCharcount slot="end" max={longestNote} />
       </>
     )}

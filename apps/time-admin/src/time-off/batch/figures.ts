@@ -1,13 +1,13 @@
 import { typedFigure } from '@vandrel/framework/money';
-import { changeIn, type DurationFormat } from '@vandrel/time/clock';
-import { importedHours } from '@vandrel/time/many-people';
+import { type DurationFormat, signedDurationIn } from '@vandrel/time/clock';
+import { importedHoursLimits } from '@vandrel/time/many-people';
 
 /** Of one adjustment, either way, for one person or for many. */
 export const mostHours = 999.99;
 
 /** "7.5" or "7:30". `NaN` for what can’t be taken, such as "7.30" where hours are written as "7:30". */
 function hoursIn(typed: string, written: RegExp, preference?: DurationFormat): number {
-  const hours = (changeIn(typed, preference) ?? Number.NaN) / 3600;
+  const hours = (signedDurationIn(typed, preference) ?? Number.NaN) / 3600;
   if (typed.includes(':') || Number.isNaN(hours)) return hours;
   const figure = typedFigure(typed) ?? '';
   return written.test(figure) ? Number(figure) : Number.NaN;
@@ -32,5 +32,5 @@ export function adjustFault(
 export function accruedHours(typed = '', preference?: DurationFormat): number | undefined {
   if (typed.trim() === '') return 0;
   const hours = hoursIn(typed, /^\d*(\.\d{1,2})?$/, preference);
-  return hours >= importedHours.least && hours <= importedHours.most ? hours : undefined;
+  return hours >= importedHoursLimits.least && hours <= importedHoursLimits.most ? hours : undefined;
 }

@@ -1,6 +1,6 @@
-import { isOffered } from '@vandrel/framework/global-state';
-import { openFrom } from '@vandrel/framework/way-back';
-import type { TimeOffRights } from '../host';
+import { isAppAvailable } from '@vandrel/framework/global-state';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
+import type { TimeOffRights } from '../environment';
 
 /** What somebody may do for many people at once. The hosts of the application know it by these names. */
 export interface BatchFlags {
@@ -13,21 +13,21 @@ export interface BatchFlags {
   ImportAccrualData: boolean;
 }
 
-export const batchFlags = ({ decide, adjust, pause, recalculate, anchor }: TimeOffRights): BatchFlags => ({
-  ScheduleTimeOff: decide,
-  AdjustBalances: adjust,
-  PauseAcrual: pause,
-  RecalculateBalances: recalculate,
-  AnchorPoint: anchor,
-  ImportAccrualData: adjust,
+export const batchFlags = ({ canDecide, canAdjust, canPause, canRecalculate, canSetAnchorPoint }: TimeOffRights): BatchFlags => ({
+  ScheduleTimeOff: canDecide,
+  AdjustBalances: canAdjust,
+  PauseAcrual: canPause,
+  RecalculateBalances: canRecalculate,
+  AnchorPoint: canSetAnchorPoint,
+  ImportAccrualData: canAdjust,
 });
 
 const app = 'TAA_ADMIN_BATCHACTION';
 
-export const mayChangeMany = (rights: TimeOffRights): boolean => {
+export const canChangeManyPeople = (rights: TimeOffRights): boolean => {
   const { AnchorPoint, ...actions } = batchFlags(rights);
-  return Object.values(actions).includes(true) && isOffered(app);
+  return Object.values(actions).includes(true) && isAppAvailable(app);
 };
 export const openBatch = (rights: TimeOffRights): void => {
-  openFrom('vandrel.app.time.admin.timeOff.title', { app }, { FAT: batchFlags(rights) });
+  openAppWithTrail('vandrel.app.time.admin.timeOff.title', { app }, { FAT: batchFlags(rights) });
 };

@@ -5,17 +5,17 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
 import { reaction } from 'mobx';
-import { calendarAnalytics, type ShownCalendar } from '../calendar-analytics';
-import type { TimeOffHost } from '../host';
+import { type CalendarFacts, calendarAnalytics } from '../calendar-analytics';
+import type { TimeOffEnvironment } from '../environment';
 import { countsOf, type MonthDays, readDays, type TimeOffGroup, wholeDays } from '../month-days';
 import { calendarFilterOf, calendarFilters } from '../narrowing';
-import { during } from '../steps';
+import { measureTimeOffStep } from '../steps';
 
 export const firstWeekday = 0;
 const daySummary = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary';
@@ -30,7 +30,7 @@ export class CalendarController {
   readonly marked = new Load(() => this.readMarks());
 
   constructor(
-    readonly host: TimeOffHost,
+    readonly host: TimeOffEnvironment,
     readonly isPhone: boolean,
   ) {
     this.day = host.today;
@@ -39,9 +39,9 @@ export class CalendarController {
   }
 
   connect(place: Place) {
-    const left = kept<Day>('timeOffDay', place);
+    const left = keptScreenState<Day>('timeOffDay', place);
     if (left) this.showDay(left);
-    const chosen = kept<FilterValues<typeof calendarFilters>>('timeOffFilters', place);
+    const chosen = keptScreenState<FilterValues<typeof calendarFilters>>('timeOffFilters', place);
     if (chosen) {
       this.filters.edit(chosen);
       this.filters.apply();
@@ -57,13 +57,13 @@ export class CalendarController {
       reaction(
         () => this.filters.applied,
         (now) => {
-          keep('timeOffFilters', place, now);
+          keepScreenState('timeOffFilters', place, now);
           void this.days.replace(this.range);
         },
       ),
       reaction(
         () => (this.isPhone || monthOf(this.day) === this.month ? this.day : `${this.month}-01`),
-        (day) => keep('timeOffDay', place, day),
+        (day) => keepScreenState('timeOffDay', place, day),
       ),
       onNotice('TIME_OFF_CHANGED', () => {
         void this.days.again();
@@ -120,7 +120,7 @@ export class CalendarController {
     const days = daysOf(this.month);
     return { from: days[0]!, to: days.at(-1)! };
   }
-  private shown(value: MonthDays = this.days.value ?? { groups: {}, holidays: {}, blackouts: {} }): ShownCalendar {
+  private shown(value: MonthDays = this.days.value ?? { groups: {}, holidays: {}, blackouts: {} }): CalendarFacts {
     return {
       counts: countsOf(value, this.isPhone ? this.range : this.wholeMonth),
       month: dateFormat({ month: 'short', year: 'numeric' }).format(parseISO(this.month)).replace(' ', ', '),
@@ -130,14 +130,16 @@ export class CalendarController {
 
   private async read(range: DayRange) {
     const { host, filters, isPhone } = this;
-    const found = await during(isPhone ? 'day' : 'month', (step) => readDays(host.account, range, calendarFilterOf(filters.applied), step));
+    const found = await measureTimeOffStep(isPhone ? 'day' : 'month', (step) =>
+      readDays(host.account, range, calendarFilterOf(filters.applied), step),
+    );
     calendarAnalytics.show(this.shown(found), isPhone);
     return found;
   }
 
   private async readMarks() {
     const asked = { ...wholeDays(this.wholeMonth), Filter: calendarFilterOf(this.filters.applied) };
-    const found = await during('marks', (step) =>
+    const found = await measureTimeOffStep('marks', (step) =>
       this.host.account.rows('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
     );
     return new Set(found.map(({ Date: date }) => dayIn(date)));

@@ -7,17 +7,17 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { DayName } from '@vandrel/schedule-grid/day-list';
-import { addMonths, type DayMark, daysOf, MonthGrid } from '@vandrel/schedule-grid/month-grid';
+import { type DayMark, daysOf, MonthGrid, moveMonth } from '@vandrel/schedule-grid/month-grid';
 import { RangeBar } from '@vandrel/schedule-grid/range-bar';
 import { dayInUtc } from '@vandrel/time/clock';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import type { TimeOffHost } from '../host';
+import type { TimeOffEnvironment } from '../environment';
 import type { MonthDays, TimeOffGroup } from '../month-days';
 import { calendarFilters } from '../narrowing';
-import { reportRequest, taskOf } from '../requests/open-request';
+import { taskDrawerArgumentsOf, trackRequestOpening } from '../requests/open-request';
 import type { Key } from '../texts/en';
 import { CalendarController, firstWeekday } from './calendar-controller';
 import { DayRequests, groupTitle } from './day-requests';
@@ -30,7 +30,7 @@ const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
 const filterNames = Object.keys(calendarFilters) as (keyof typeof calendarFilters)[];
 
 interface CalendarProps {
-  host: TimeOffHost;
+  host: TimeOffEnvironment;
   isPhone: boolean;
 }
 
@@ -75,13 +75,13 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
       <MonthGrid
         label={text(`${own}.calendar`)}
         month={month}
-        onMonth={showMonth}
+        onMonthChange={showMonth}
         today={host.today}
         weekStart={firstWeekday}
         items={(day) => value?.groups[day] ?? []}
         render={(group) => <Group group={group} />}
         mark={(day) => mark(value, day)}
-        more={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${own}.more`, count)}</span>}
+        moreText={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${own}.more`, count)}</span>}
         onOpen={openDay}
         isLoading={days.state === 'loading'}
       >
@@ -115,8 +115,8 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
     if (chosen) strip.current!.scrollLeft = chosen.offsetLeft - (strip.current!.clientWidth - chosen.clientWidth) / 2;
   }, [day]);
   const open = (request: ScheduledTimeOff) => {
-    reportRequest(request, host);
-    openDrawer(...taskOf(request, host));
+    trackRequestOpening(request, host);
+    openDrawer(...taskDrawerArgumentsOf(request, host));
   };
   return (
     <>
@@ -124,7 +124,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
         title={dateFormat({ month: 'long', year: 'numeric' }).format(parseISO(month))}
         previous={text(`${own}.previousMonth`)}
         next={text(`${own}.nextMonth`)}
-        onMove={(by) => showMonth(addMonths(month, by))}
+        onMove={(by) => showMonth(moveMonth(month, by))}
         onToday={() => showToday(text(`${own}.today`))}
         isLoading={days.state === 'loading' || marked.state === 'loading'}
       />

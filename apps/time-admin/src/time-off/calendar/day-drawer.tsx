@@ -11,20 +11,20 @@ import { onNotice } from '@vandrel/time/notices';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { calendarAnalytics } from '../calendar-analytics';
-import type { TimeOffHost } from '../host';
+import type { TimeOffEnvironment } from '../environment';
 import { countsOf, readDays, type TimeOffGroup } from '../month-days';
-import { reportRequest, taskOf } from '../requests/open-request';
+import { taskDrawerArgumentsOf, trackRequestOpening } from '../requests/open-request';
 import { DayRequests } from './day-requests';
 
-export interface DayContext {
-  host: TimeOffHost;
+export interface DayDrawerContext {
+  host: TimeOffEnvironment;
   day: Day;
   /** As the calendar shows it, which may be narrowed. */
   groups: readonly TimeOffGroup[];
 }
 
 class DayDrawerController {
-  readonly drawer = new DrawerBase<DayContext>();
+  readonly drawer = new DrawerBase<DayDrawerContext>();
   readonly groups = new Load<readonly TimeOffGroup[], [known?: readonly TimeOffGroup[]]>(async (known) => known ?? this.read());
 
   connect({ id }: Place) {
@@ -40,8 +40,8 @@ class DayDrawerController {
 
   readonly open = (request: ScheduledTimeOff) => {
     const { host } = this.drawer.context!;
-    reportRequest(request, host);
-    void this.drawer.open(...taskOf(request, host));
+    trackRequestOpening(request, host);
+    void this.drawer.open(...taskDrawerArgumentsOf(request, host));
   };
 
   /** All of it: what has just been decided might be filtered out. */

@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { RequestStatus } from '../../tasks/request-status';
-import { nameOf } from '../host';
+import { nameOf } from '../environment';
 import { Hours } from '../hours';
 import type { DayOff, TimeOffGroup } from '../month-days';
 import { BuyoutTag } from '../requests/buyout-tag';

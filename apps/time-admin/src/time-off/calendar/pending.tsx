@@ -18,17 +18,17 @@ import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { calendarAnalytics } from '../calendar-analytics';
-import { nameOf, type TimeOffHost } from '../host';
+import { nameOf, type TimeOffEnvironment } from '../environment';
 import { wholeDays } from '../month-days';
 import { BuyoutTag } from '../requests/buyout-tag';
-import { taskOf } from '../requests/open-request';
+import { taskDrawerArgumentsOf } from '../requests/open-request';
 import { daysOf, submittedAt } from '../requests/request-words';
 import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const step = 10;
 
-const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
+const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean) => {
   const load = async () => {
     const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
     const asked = { ...range, ...(isPhone && { Filter: null }) };
@@ -45,17 +45,17 @@ const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
       DateTimeSubmitted: { text: `${own}.submitted`, sort: 'asc' },
       StartDateTime: { text: `${own}.firstDay`, sort: 'asc' },
     },
-    sorted: 'DateTimeSubmitted',
+    sortedBy: 'DateTimeSubmitted',
     size: step,
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });
   return pending;
 };
 
-const open = (request: PersonsTimeOffRequest, host: TimeOffHost) => openDrawer(...taskOf(request, host));
+const open = (request: PersonsTimeOffRequest, host: TimeOffEnvironment) => openDrawer(...taskDrawerArgumentsOf(request, host));
 
 /** What waits for a decision, whatever the calendar beside it shows. */
-export const Pending = observer(function Pending({ host, isPhone }: { host: TimeOffHost; isPhone: boolean }) {
+export const Pending = observer(function Pending({ host, isPhone }: { host: TimeOffEnvironment; isPhone: boolean }) {
   const text = useText<Key>();
   const pending = useController(() => pendingOf(host, isPhone));
   const { rows, total, size = step, state, error, isNew, isNarrowed } = pending;
@@ -63,7 +63,7 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
     const next = size + step;
     const people = (some: readonly PersonsTimeOffRequest[]) => uniqBy(some, ({ UserID }) => UserID).length;
     pending.resize(next);
-    calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.free));
+    calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.tickable));
   };
   return (
     <QelCard className="days-off-pending" header={`${own}.pending`} description={total > 0 && text(`${own}.pending.count`, total)}>

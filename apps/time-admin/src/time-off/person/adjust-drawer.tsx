@@ -1,32 +1,32 @@
 import '../time-off.css';
 import { addDays, type Day } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { changeIn, dayIn, orUnknown, realDay, typedDuration } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { dayIn, durationForInput, orNaN, realDay, signedDurationIn } from '@vandrel/time/clock';
+import { sendNotice } from '@vandrel/time/notices';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
-import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
+import type { AdminTimeOffAccrual, BalanceAdjustmentChange } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import { mostHours } from '../batch/figures';
 import type { Key as BatchKey } from '../batch/texts/en';
-import type { PersonContext, PersonsTimeOff } from '../host';
+import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { readPolicy } from '../policy';
 import type { Key } from '../texts/en';
-import { drawerAnalytics, reportsOf } from './drawer-analytics';
-import { ledgerLines } from './ledger';
+import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
+import { ledgerLineSaver } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-export interface AdjustContext extends PersonContext {
+export interface AdjustDrawerContext extends TimeOffPersonDrawerContext {
   /** Of the ledger, which is changed. */
   line?: AdminTimeOffAccrual;
 }
@@ -45,14 +45,14 @@ interface Entered extends EditedRows<Adjustment> {
 
 /** To set a balance to nothing is a change, to add nothing is none. */
 function readHours(typed: string, row: Adjustment, preference: TimePreference): Seconds | undefined {
-  const seconds = changeIn(typed, preference);
+  const seconds = signedDurationIn(typed, preference);
   return (seconds === 0 && !row.isAnchor) || isBeyond({ ...row, hours: typed }, preference) ? undefined : seconds;
 }
 /** "8000" is more likely to lack its point. Sick time may have been saved up for decades: that is set as a balance. */
 const isBeyond = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
-  !isAnchor && Math.abs(changeIn(hours, preference) ?? 0) > mostHours * 3600;
+  !isAnchor && Math.abs(signedDurationIn(hours, preference) ?? 0) > mostHours * 3600;
 
-async function open({ person, line }: AdjustContext): Promise<Entered> {
+async function open({ person, line }: AdjustDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, weid } = person;
   drawerAnalytics.adjust.opened(weid);
   const [{ TimeOffBalances = [], MinAnchorPointDate }, policy] = await Promise.all([
@@ -67,7 +67,7 @@ async function open({ person, line }: AdjustContext): Promise<Entered> {
     firstAnchor: realDay(MinAnchorPointDate) ?? realDay(policy?.AccrualStartDate),
   };
 }
-const blank = ({ today }: PersonsTimeOff) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
+const blank = ({ today }: TimeOffPerson) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
 const rowOf = (
   { TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual,
   preference: TimePreference,
@@ -76,29 +76,32 @@ const rowOf = (
   id: TimeOffDataID,
   type: `${PayTypeID}`,
   day: dayIn(ApplyToDateTime),
-  hours: typedDuration(orUnknown(DurationSecs), preference),
+  hours: durationForInput(orNaN(DurationSecs), preference),
   isAnchor: ActionType === 'ANCHORPOINT',
   notes: Notes ?? '',
 });
 
-function changeOf(ActionType: AdjustmentChange['ActionType'], { id, type, day, hours, isAnchor, notes }: Adjustment): AdjustmentChange {
+function changeOf(
+  ActionType: BalanceAdjustmentChange['ActionType'],
+  { id, type, day, hours, isAnchor, notes }: Adjustment,
+): BalanceAdjustmentChange {
   return {
     ActionType,
     TimeOffDataID: id,
     PayTypeID: Number(type),
     ApplyToDate: day,
-    DurationSecs: changeIn(hours) ?? 0,
+    DurationSecs: signedDurationIn(hours) ?? 0,
     IsAnchorPoint: isAnchor,
     Notes: notes.trim(),
   };
 }
-const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
+const changesIn = (entered: EditedRows<Adjustment>): BalanceAdjustmentChange[] => [
   ...entered.rows.map((row) => changeOf(row.id > 0 ? 'UPDATE' : 'INSERT', row)),
   ...removedIn(entered).map((row) => changeOf('DELETE', row)),
 ];
 
-const adjustmentsOf = (person: PersonsTimeOff) =>
-  ledgerLines<AdjustmentChange>(person, {
+const adjustmentsOf = (person: TimeOffPerson) =>
+  ledgerLineSaver<BalanceAdjustmentChange>(person, {
     send: (Adjustments, requestId) =>
       person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }, { requestId }),
     isNew: ({ ActionType }) => ActionType === 'INSERT',
@@ -109,7 +112,7 @@ const adjustmentsOf = (person: PersonsTimeOff) =>
 
 function adjusting() {
   let adjustments: ReturnType<typeof adjustmentsOf>;
-  const edit: EditDrawer<Entered, AdjustContext> = new EditDrawer<Entered, AdjustContext>({
+  const edit: EditDrawer<Entered, AdjustDrawerContext> = new EditDrawer<Entered, AdjustDrawerContext>({
     open: (context) => {
       adjustments = adjustmentsOf(context.person);
       return open(context);
@@ -121,11 +124,11 @@ function adjusting() {
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
       const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { shown: `${changes.length} Adjustments` });
-      await reported(adjustments.save(changes), report);
-      tell('TIME_OFF_CHANGED', { userId: person.userId });
+      await trackOutcome(adjustments.save(changes), report);
+      sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
     },
     toast: `${own}.adjust.done`,
-    ...reportsOf(drawerAnalytics.adjust),
+    ...leaveTrackingOptions(drawerAnalytics.adjust),
   });
   return edit;
 }
@@ -136,7 +139,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   const edit = useController(adjusting);
   const { person } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={`${own}.adjust`} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
+    <EditDrawerFrame edit={edit} title={`${own}.adjust`} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
       {({ rows, balances, firstAnchor }) => (
         <div className="days-off-drawer">
           <RowFields
@@ -179,7 +182,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   }
                   onChange={(hours) => change({ hours })}
                 />
-                {person!.rights.anchor && (
+                {person!.rights.canSetAnchorPoint && (
                   <QelCheck
                     name={`anchor.${row.key}`}
                     label={`${own}.anchor`}
@@ -198,6 +201,6 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
           </RowFields>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,23 +1,23 @@
 import '../time-off.css';
 import { type Day, daysBetween } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { dayIn } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { TimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import type { PersonContext, PersonsTimeOff } from '../host';
+import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { isAssigned, readAssignments } from '../policy';
-import { during } from '../steps';
-import { assignAnalytics, reportsOf } from './drawer-analytics';
-import type { Override } from './override-drawer';
+import { measureTimeOffStep } from '../steps';
+import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
+import type { OverrideDrawerContext } from './override-drawer';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const overrideDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
@@ -29,32 +29,34 @@ interface Entered {
 }
 
 function assigning() {
-  const entry = new SingleEntry();
+  const entry = new IdempotentRequest();
   let before: readonly TimeOffPolicyAssignment[] = [];
-  const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
+  const edit: EditDrawer<Entered, TimeOffPersonDrawerContext> = new EditDrawer<Entered, TimeOffPersonDrawerContext>({
     async open({ person }) {
       const { account, weid, today } = person;
-      const [{ TimeOffPolicyList: policies = [] }, { all }] = await Promise.all([
-        during('openAssign', (step) => account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step)),
+      const [{ TimeOffPolicyList: policies = [] }, { policyAssignments }] = await Promise.all([
+        measureTimeOffStep('openAssign', (step) => account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step)),
         readAssignments(person),
       ]);
-      before = all;
+      before = policyAssignments;
       assignAnalytics.opened(weid, policies.length);
       return { policies, policy: '', from: today };
     },
     // Another policy that a colleague has assigned from the same day since.
     async now({ person }) {
-      const { all } = await readAssignments(person);
-      const theirs = differenceWith(all, before, isEqual).find(({ EffectiveDate }) => dayIn(EffectiveDate) === edit.value!.from);
+      const { policyAssignments } = await readAssignments(person);
+      const theirs = differenceWith(policyAssignments, before, isEqual).find(
+        ({ EffectiveDate }) => dayIn(EffectiveDate) === edit.value!.from,
+      );
       return { ...edit.known.latest, ...(theirs && { policy: `${theirs.TimeOffPolicyID}` }) };
     },
     // Also after a failure: it may have arrived, and nobody could tell.
-    save: (entered, { person }) => save(entered, person).finally(() => tell('TIME_OFF_CHANGED', { userId: person.userId })),
+    save: (entered, { person }) => save(entered, person).finally(() => sendNotice('TIME_OFF_CHANGED', { userId: person.userId })),
     toast: `${own}.assign.done`,
-    ...reportsOf(assignAnalytics),
+    ...leaveTrackingOptions(assignAnalytics),
   });
 
-  async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: PersonsTimeOff) {
+  async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: TimeOffPerson) {
     const { account, userId, weid, today } = person;
     const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
     const { TimeOffPolicyID, TimeOffPolicyName = '' } = policy;
@@ -64,20 +66,22 @@ function assigning() {
     const assign = async (more?: { KeepFutureAssignFlag: boolean }) => {
       let status: string | undefined;
       const send = () =>
-        during(more ? 'override' : 'assign', async (step) => {
+        measureTimeOffStep(more ? 'override' : 'assign', async (step) => {
           const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY';
           status = (await account.call(operation, { ...asked, ...more }, step)).assignStatus;
         });
       await entry.send(send, async () => {
-        const { all, isWhole } = await readAssignments(person);
-        const isDone = more?.KeepFutureAssignFlag !== false || (isWhole && all.every((one) => dayIn(one.EffectiveDate) <= EffectiveDate));
-        return isDone && isAssigned(all, TimeOffPolicyID, EffectiveDate);
+        const { policyAssignments, isFullHistory } = await readAssignments(person);
+        const isDone =
+          more?.KeepFutureAssignFlag !== false ||
+          (isFullHistory && policyAssignments.every((one) => dayIn(one.EffectiveDate) <= EffectiveDate));
+        return isDone && isAssigned(policyAssignments, TimeOffPolicyID, EffectiveDate);
       });
       return status;
     };
 
     const laterOnes = async () => {
-      const found = await during('assign', (step) =>
+      const found = await measureTimeOffStep('assign', (step) =>
         account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked, step),
       );
       if (!found.IsFuturePolicyAssignmentExist) return undefined;
@@ -85,7 +89,7 @@ function assigning() {
       return { RetainAssignmentData, RemoveAssignmentData };
     };
     /** What is to become of those that begin later. Whoever goes back assigns nothing. */
-    const override = async (assignments: Override['assignments']): Promise<void> => {
+    const override = async (assignments: OverrideDrawerContext['assignments']): Promise<void> => {
       report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
       const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
         person,
@@ -99,7 +103,7 @@ function assigning() {
       if (now && differenceWith(now.RetainAssignmentData, assignments.RetainAssignmentData, isEqual).length > 0) return override(now);
       const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
       const told = (isDone: boolean) => assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
-      await reported(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
+      await trackOutcome(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
     };
 
     const failed = (error: unknown): never => {
@@ -122,7 +126,7 @@ function assigning() {
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
   const edit = useController(assigning);
   return (
-    <EditFrame edit={edit} title={`${own}.assign`} subtitle={edit.context?.person.name}>
+    <EditDrawerFrame edit={edit} title={`${own}.assign`} subtitle={edit.context?.person.name}>
       {({ policies }) => (
         <div className="days-off-drawer">
           <QelField
@@ -137,6 +141,6 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
           <DayField {...edit.field('from')} label={`${own}.effective`} required autoId="timeOff.assign.from" />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -12,23 +12,23 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { orUnknown, realDay } from '@vandrel/time/clock';
+import { orNaN, realDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffBalance } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
-import type { PersonContext } from '../host';
+import type { TimeOffPersonDrawerContext } from '../environment';
 import { Hours, hoursText } from '../hours';
 import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-export interface BalanceContext extends PersonContext {
+export interface BalanceDrawerContext extends TimeOffPersonDrawerContext {
   balance: TimeOffBalance;
 }
 
 class BalanceController {
-  readonly drawer = new DrawerBase<BalanceContext>();
+  readonly drawer = new DrawerBase<BalanceDrawerContext>();
   readonly detail = new Load(() => {
     const { account, asked } = this.about;
     return account.record('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
@@ -66,7 +66,7 @@ class BalanceController {
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
     // Today, which is nearly over, counts as one.
     managementAnalytics.projected(weid, balance.PayTypeName ?? '', Math.max(1, daysBetween(today, AsOfDate)));
-    return orUnknown(ProjectedBalance);
+    return orNaN(ProjectedBalance);
   }
 }
 
@@ -89,7 +89,7 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
                 <Fact label={`${own}.total.accrued`}>{hoursText(found.TotalAccrued, preference)}</Fact>
                 <Fact label={`${own}.total.granted`}>{hoursText(found.TotalGranted, preference)}</Fact>
                 <Fact label={`${own}.total.adjusted`}>{hoursText(found.TotalAdjusted, preference)}</Fact>
-                <Fact label={`${own}.total.used`}>{hoursText(-orUnknown(found.TotalUsed), preference)}</Fact>
+                <Fact label={`${own}.total.used`}>{hoursText(-orNaN(found.TotalUsed), preference)}</Fact>
                 <Fact label={`${own}.balanceNow`} isTotal>
                   {hours(found.CurrentBalance)}
                 </Fact>

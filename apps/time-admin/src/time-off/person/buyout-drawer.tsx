@@ -1,27 +1,27 @@
 import '../time-off.css';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { dates as plainDates, useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
-import { beginningOf, dayIn, durationIn, hoursKeypad } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { dayIn, durationIn, hoursInputMode, localMidnightInUtc } from '@vandrel/time/clock';
+import { sendNotice } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
 import type { BuyoutPayType, PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import { statusNamed } from '@vandrel/time/time-off-status';
+import { normalizedStatus } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
-import type { PersonContext, PersonsTimeOff } from '../host';
+import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { hoursText } from '../hours';
 import type { Key } from '../texts/en';
-import { drawerAnalytics, reportsOf } from './drawer-analytics';
-import { enteredOnce, mustBeTaken } from './person';
+import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
+import { idempotentTimeOffSave, mustBeAccepted } from './person';
 import { limitOf, payDayOf, worthOf } from './reckoning';
 import { readRequests, shownDays } from './requests-tab';
 import { TypeField } from './type-field';
@@ -40,7 +40,7 @@ interface Entered {
 }
 
 const chosenIn = ({ types, type }: Entered) => types.find(({ PayTypeID }) => PayTypeID > 0 && PayTypeID === Number(type));
-async function open({ person }: PersonContext): Promise<Entered> {
+async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, rights, weid } = person;
   drawerAnalytics.buyout.opened(weid);
   // Where the company is. In UTC it is tomorrow from an American afternoon on, and that may be the next pay period.
@@ -48,14 +48,14 @@ async function open({ person }: PersonContext): Promise<Entered> {
   const [{ FromDate, ToDate }, { HourlyPayRate, PayTypes = [] }] = await Promise.all([
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
       TLRUserID,
-      ReferenceDate: beginningOf(today),
+      ReferenceDate: localMidnightInUtc(today),
     }),
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
   ]);
   return {
     types: PayTypes,
     // Where the service keeps it to itself, it is 0.
-    rate: (rights.payRates && HourlyPayRate) || undefined,
+    rate: (rights.canViewPayRates && HourlyPayRate) || undefined,
     period: FromDate && ToDate ? { first: FromDate, last: ToDate } : undefined,
     type: '',
     hours: '',
@@ -69,8 +69,8 @@ function payoutIn(entered: Entered) {
   return { type, payDay: payDayOf(type, entered.period!), seconds: durationIn(entered.hours) ?? 0 };
 }
 
-const newBuyout = (person: PersonsTimeOff) =>
-  enteredOnce<Entered, PersonsTimeOffRequest>(person, {
+const newBuyout = (person: TimeOffPerson) =>
+  idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
       const { type, payDay, seconds } = payoutIn(entered);
       const asked = {
@@ -82,7 +82,7 @@ const newBuyout = (person: PersonsTimeOff) =>
         BuyoutEffectiveDate: payDay,
         BuyoutHours: seconds / 3600,
       };
-      mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, { requestId }));
+      mustBeAccepted(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, { requestId }));
     },
     find: () => readRequests(person, shownDays(person)),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
@@ -90,7 +90,7 @@ const newBuyout = (person: PersonsTimeOff) =>
   });
 
 /** Whoever has begun anew after a lost answer may have been heard, and a colleague may have been quicker: both would be paid. */
-async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promise<void> {
+async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promise<void> {
   const { type, payDay, seconds } = payoutIn(entered);
   const day = dayIn(payDay);
   const isSame = ({ IsBuyoutRequest, PayTypeName, DurationSeconds = seconds, StartDateTime, StatusType }: PersonsTimeOffRequest) =>
@@ -99,7 +99,7 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
     // Of 7:20 the service may keep 7.33 hours.
     Math.abs(DurationSeconds - seconds) < 36 &&
     dayIn(StartDateTime) === day &&
-    !['Denied', 'CancellationApproved'].includes(statusNamed(StatusType) ?? '');
+    !['Denied', 'CancellationApproved'].includes(normalizedStatus(StatusType) ?? '');
   if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
   await mustAgreeTo({
     header: `${own}.buyOut.again`,
@@ -111,7 +111,7 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
 
 function buyingOut() {
   let entry: ReturnType<typeof newBuyout>;
-  return new EditDrawer<Entered, PersonContext>({
+  return new EditDrawer<Entered, TimeOffPersonDrawerContext>({
     open: (context) => {
       entry = newBuyout(context.person);
       return open(context);
@@ -120,11 +120,11 @@ function buyingOut() {
       const { userId, weid } = person;
       if (!entry.isInDoubt) await mustBeMeantTwice(entered, person);
       const report = (isDone: boolean) => drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
-      await reported(entry.save(entered), report);
-      tell('TIME_OFF_CHANGED', { userId });
+      await trackOutcome(entry.save(entered), report);
+      sendNotice('TIME_OFF_CHANGED', { userId });
     },
     toast: `${own}.buyOut.done`,
-    ...reportsOf(drawerAnalytics.buyout, { closeButton: 'X' }),
+    ...leaveTrackingOptions(drawerAnalytics.buyout, { closeButton: 'X' }),
   });
 }
 
@@ -141,7 +141,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
     return seconds > 0 && seconds <= limit ? seconds / 3600 : undefined;
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${own}.buyOut`}
       subtitle={context?.person.name}
@@ -160,7 +160,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
               )}
               required
               read={readHours}
-              inputMode={hoursKeypad(context!.person.preference)}
+              inputMode={hoursInputMode(context!.person.preference)}
               error={`${own}.buyOut.hoursWrong`}
             />
           )}
@@ -179,6 +179,6 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
           </Facts>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -12,7 +12,7 @@ const leaveQuestion = 'You have unsaved changes.';
 const common = (drawer: string) => ({ category: area, area: person, 77: 'WEID', workflow: drawer });
 
 /** The question about unsaved changes, as every drawer reports it. */
-interface Leaving {
+interface LeaveAnalytics {
   asked(weid: string, button: string): void;
   answered(weid: string, stays: boolean): void;
   cancelled(weid: string, button: string): void;
@@ -265,7 +265,7 @@ type Buttons = Partial<Record<LeaveCause, string>>;
 type AboutPerson = { person: { weid: string } };
 
 /** For an `EditDrawer`: what it reports of somebody who leaves it. `others`: the buttons besides "Cancel" that its reports tell apart. */
-export function reportsOf(group: Leaving, others: Buttons = {}) {
+export function leaveTrackingOptions(group: LeaveAnalytics, others: Buttons = {}) {
   const buttons: Buttons = { cancel: 'Cancel', ...others };
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {

@@ -3,23 +3,23 @@ import { type DayRange, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { isValidDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { dayIn, durationIn, hoursKeypad } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { dayIn, durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { sendNotice } from '@vandrel/time/notices';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
-import { fullHours, type TimeOffBalance } from '@vandrel/time/time-off';
-import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { hoursForInput, type TimeOffBalance } from '@vandrel/time/time-off';
+import { longestNote, notePattern } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
-import type { RequestEditContext } from '../../tasks/task-context';
-import { gone, noneIfRefused } from '../../tasks/task-kind';
-import { type RequestedTimeOff, requestedTimeOff, standingDays } from '../../tasks/time-off-request';
-import { timeOffRights } from '../host';
+import type { RequestEditDrawerContext } from '../../tasks/task-context';
+import { taskGoneError, undefinedIfRefused } from '../../tasks/task-kind';
+import { daysNotDenied, type RequestedTimeOff, withUndecidedDays } from '../../tasks/time-off-request';
+import { timeOffRights } from '../environment';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
-import { offered } from './person';
+import { explainTimeOffRefusal } from './person';
 import { hoursFault, latestTimeOff, longestTimeOff } from './reckoning';
 import { TypeField } from './type-field';
 
@@ -41,12 +41,12 @@ function rangeOf(starts: readonly (WallClock | undefined)[]): DayRange {
 }
 
 /** Whoever decides requests may see no balances: then the type of theirs stays. */
-async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditContext): Promise<readonly TimeOffBalance[]> {
-  if (!timeOffRights(await account.access()).balances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
+async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditDrawerContext): Promise<readonly TimeOffBalance[]> {
+  if (!timeOffRights(await account.access()).canViewBalances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
   return readBalances({ account, userId: taskData.TaskTypeObject.affectedUserID ?? 0 });
 }
 
-async function open(context: RequestEditContext): Promise<Entered> {
+async function open(context: RequestEditDrawerContext): Promise<Entered> {
   const { account, torDetails, payTypeID } = context;
   const [balances, preference] = await Promise.all([offeredTypes(context), account.preference()]);
   return {
@@ -55,17 +55,17 @@ async function open(context: RequestEditContext): Promise<Entered> {
     type: `${payTypeID}`,
     note: '',
     days: rangeOf(torDetails.map(({ startDateTime }) => startDateTime)),
-    hours: fullHours(context.requestedSecondsPerDay, preference),
+    hours: hoursForInput(context.requestedSecondsPerDay, preference),
   };
 }
 
 /** As the service has it by now, unless it was decided or taken back meanwhile. */
-async function readAnew({ account, taskData }: RequestEditContext): Promise<RequestedTimeOff | undefined> {
+async function readAnew({ account, taskData }: RequestEditDrawerContext): Promise<RequestedTimeOff | undefined> {
   const request = { timeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0, customerId: taskData.CustomerID };
-  return requestedTimeOff(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
+  return withUndecidedDays(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
 }
 
-async function save({ type, days, hours, note }: Entered, { account, taskData }: RequestEditContext, areOtherHours: boolean) {
+async function save({ type, days, hours, note }: Entered, { account, taskData }: RequestEditDrawerContext, areOtherHours: boolean) {
   await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
     TimeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0,
     PayTypeID: Number(type),
@@ -79,22 +79,24 @@ async function save({ type, days, hours, note }: Entered, { account, taskData }:
 
 const editing = () => {
   let request: RequestedTimeOff | undefined;
-  const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer({
+  const edit: EditDrawer<Entered, RequestEditDrawerContext> = new EditDrawer({
     open,
     now: async (context) => {
-      request = await readAnew(context).catch(noneIfRefused);
+      request = await readAnew(context).catch(undefinedIfRefused);
       if (!request) return undefined;
-      const days = rangeOf(standingDays(request).map(({ StartDateTime }) => StartDateTime));
-      const hours = fullHours(request.secondsPerDay, edit.value!.preference);
+      const days = rangeOf(daysNotDenied(request).map(({ StartDateTime }) => StartDateTime));
+      const hours = hoursForInput(request.secondsPerDay, edit.value!.preference);
       return { ...edit.value!, type: `${request.PayTypeId}`, days, hours, note: '' };
     },
     save: async (entered, context) => {
       try {
         // The service would also change what a colleague has approved meanwhile.
-        await offered(request ? save(entered, context, 'hours' in edit.known.changesIn(entered)) : Promise.reject(gone()));
+        await explainTimeOffRefusal(
+          request ? save(entered, context, 'hours' in edit.known.changesIn(entered)) : Promise.reject(taskGoneError()),
+        );
       } finally {
         // Also where it is refused: its person may have canceled it meanwhile.
-        tell('TIME_OFF_CHANGED', { userId: context.taskData.TaskTypeObject.affectedUserID ?? 0 });
+        sendNotice('TIME_OFF_CHANGED', { userId: context.taskData.TaskTypeObject.affectedUserID ?? 0 });
         await context.onSaved().catch(logAndSwallow('The request was not loaded again.'));
       }
     },
@@ -108,11 +110,11 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
   const edit = useController(editing);
   const { value, context } = edit;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${own}.edit`}
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
-      canSave={value && isDayRange(value.days, longestTimeOff)}
+      canSave={value && isValidDayRange(value.days, longestTimeOff)}
     >
       {({ balances, preference, hours, note }) => (
         <div className="days-off-drawer">
@@ -123,7 +125,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
             label={`${own}.hoursPerDay`}
             required
             read={(typed) => (hoursFault(typed) ? undefined : durationIn(typed, preference))}
-            inputMode={hoursKeypad(preference)}
+            inputMode={hoursInputMode(preference)}
             error={`${own}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
             autoId="timeOff.edit.hours"
           />
@@ -135,7 +137,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
               error={`${own}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
               autoId="timeOff.edit.note"
             >
-              {(control) => <input {...control} maxLength={longestNote} pattern={noteCharacters} />}
+              {(control) => <input {...control} maxLength={longestNote} pattern={notePattern} />}
             </QelField>
             <small aria-hidden="true">
               {note.length} / {longestNote}
@@ -143,6 +145,6 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
           </div>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

@@ -1,6 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { Filters, options } from '@vandrel/framework/filters';
+import { Filters, optionsFilter } from '@vandrel/framework/filters';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -14,14 +14,14 @@ import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, orUnknown, realDay } from '@vandrel/time/clock';
+import { dayIn, orNaN, realDay } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
 import { memoize } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { PersonsTimeOff } from '../host';
+import type { TimeOffPerson } from '../environment';
 import { Hours, hoursText } from '../hours';
 import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
@@ -49,14 +49,14 @@ const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${
 const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) => ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
 
 /** In which drawer a line can be changed, by whoever may. */
-function editorOf(line: AdminTimeOffAccrual, { adjust, anchor, pause }: PersonsTimeOff['rights']) {
-  if (adjust && isAdjustment(line) && line.AdjustmentType) return 'AddAdjustment';
-  if (anchor && line.ActionType === 'ANCHORPOINT') return 'AddAdjustment';
-  return pause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;
+function editorOf(line: AdminTimeOffAccrual, { canAdjust, canSetAnchorPoint, canPause }: TimeOffPerson['rights']) {
+  if (canAdjust && isAdjustment(line) && line.AdjustmentType) return 'AddAdjustment';
+  if (canSetAnchorPoint && line.ActionType === 'ANCHORPOINT') return 'AddAdjustment';
+  return canPause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;
 }
 
 /** Whoever looks at several people of a company sees the same kinds of each. */
-const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: options(kindTexts, [], `${own}.ledger.kind` satisfies Key) }));
+const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: optionsFilter(kindTexts, [], `${own}.ledger.kind` satisfies Key) }));
 
 class LedgerController {
   readonly types = new Load(() => readBalances(this.person));
@@ -68,7 +68,7 @@ class LedgerController {
   /** Of lines that are still to come, once somebody has asked for it. */
   private projected: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
 
-  constructor(readonly person: PersonsTimeOff) {
+  constructor(readonly person: TimeOffPerson) {
     this.filters = filtersIn(person.account);
     observed(this);
   }
@@ -121,7 +121,7 @@ class LedgerController {
     const { account, userId: TLRUserID } = this.person;
     const asked = { TLRUserID, PayTypeID: this.type!.PayTypeID, AsOfDate: dayIn(line.ApplyToDateTime) };
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked);
-    this.projected = new Map(this.projected).set(line, orUnknown(ProjectedBalance));
+    this.projected = new Map(this.projected).set(line, orNaN(ProjectedBalance));
   }
 }
 
@@ -209,7 +209,7 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
         )}
         <small>
           {balance === undefined ? (
-            text(projecting.isOnFor(line) ? `${own}.ledger.projecting` : `${own}.ledger.project`)
+            text(projecting.isRunningFor(line) ? `${own}.ledger.projecting` : `${own}.ledger.project`)
           ) : (
             <>
               {text(`${own}.ledger.after`)} <Hours seconds={balance} preference={person.preference} />

@@ -1,9 +1,9 @@
 import { type AccrualType, type AdminTimeOffAccrual, ledgerLine, type TimeOffBalance } from '@vandrel/time/time-off';
 import { uniq } from 'es-toolkit';
-import type { PersonsTimeOff } from '../host';
-import { enteredOnce, offered } from './person';
+import type { TimeOffPerson } from '../environment';
+import { explainTimeOffRefusal, idempotentTimeOffSave } from './person';
 
-type About = Pick<PersonsTimeOff, 'account' | 'userId'>;
+type About = Pick<TimeOffPerson, 'account' | 'userId'>;
 
 export async function readBalances({ account, userId: TLRUserID }: About): Promise<TimeOffBalance[]> {
   return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID })).TimeOffBalances ?? [];
@@ -30,9 +30,9 @@ interface LedgerChanges<Change> {
 }
 
 /** The lines that a drawer edits. */
-export function ledgerLines<Change extends { PayTypeID: number }>(person: PersonsTimeOff, of: LedgerChanges<Change>) {
-  const send = (changes: Change[], requestId?: string) => offered(of.send(changes, requestId));
-  const entry = enteredOnce<Change[], AdminTimeOffAccrual>(person, {
+export function ledgerLineSaver<Change extends { PayTypeID: number }>(person: TimeOffPerson, of: LedgerChanges<Change>) {
+  const send = (changes: Change[], requestId?: string) => explainTimeOffRefusal(of.send(changes, requestId));
+  const entry = idempotentTimeOffSave<Change[], AdminTimeOffAccrual>(person, {
     send,
     find: async (changes) => {
       const kinds = uniq(changes.filter(of.isNew).map(({ PayTypeID }) => PayTypeID));

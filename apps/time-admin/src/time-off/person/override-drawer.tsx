@@ -6,19 +6,19 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { TimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
-import type { PersonContext } from '../host';
+import type { TimeOffPersonDrawerContext } from '../environment';
 import type { Key } from '../texts/en';
-import { assignAnalytics, reportsOf } from './drawer-analytics';
+import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-export interface Override extends PersonContext {
+export interface OverrideDrawerContext extends TimeOffPersonDrawerContext {
   policy: TimeOffPolicy;
   from: Day;
   /** What there would be if later ones were kept, or removed. */
@@ -34,17 +34,17 @@ const overriding = () => {
     ...assignAnalytics,
     cancelled: (weid: string, button: string) => assignAnalytics.cancelled(weid, button, true),
   };
-  const edit = new EditDrawer<{ keepsLater: boolean }, Override>({
+  const edit = new EditDrawer<{ keepsLater: boolean }, OverrideDrawerContext>({
     open: () => {
       // Whoever closes it without an answer is asked: the policy is not assigned yet.
-      inject(FormManager).setDirty(edit.form);
+      inject(FormManager).setDirty(edit.formId);
       return { keepsLater: true };
     },
     // The drawer below does it: there the policy can still be another.
     save: (answer) => answer,
     handsBack: true,
     isQuick: true,
-    ...reportsOf(reports),
+    ...leaveTrackingOptions(reports),
   });
   return edit;
 };
@@ -56,7 +56,7 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
   const edit = useController(overriding);
   const { context } = edit;
   return (
-    <EditFrame edit={edit} title={`${own}.override`} subtitle={context?.policy.TimeOffPolicyName} save={`${own}.proceed`}>
+    <EditDrawerFrame edit={edit} title={`${own}.override`} subtitle={context?.policy.TimeOffPolicyName} save={`${own}.proceed`}>
       {({ keepsLater }) => {
         const { person, assignments, from } = context!;
         const written = dates.day(from);
@@ -94,6 +94,6 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
           </div>
         );
       }}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

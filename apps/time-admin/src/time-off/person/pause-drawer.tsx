@@ -1,26 +1,26 @@
 import '../time-off.css';
 import { type Day, daysBetween } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { isValidDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, realDay } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
-import type { PersonContext, PersonsTimeOff } from '../host';
+import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import type { Key } from '../texts/en';
-import { pauseAnalytics, reportsOf } from './drawer-analytics';
-import { ledgerLines, readBalances } from './ledger';
+import { leaveTrackingOptions, pauseAnalytics } from './drawer-analytics';
+import { ledgerLineSaver, readBalances } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const longest = 5 * 366;
 
-export interface PauseContext extends PersonContext {
+export interface PauseDrawerContext extends TimeOffPersonDrawerContext {
   /** Of the ledger, which is changed. */
   line?: AdminTimeOffAccrual;
 }
@@ -30,7 +30,7 @@ interface Pause extends EditedRow {
   to: Day;
 }
 
-const blank = ({ today }: PersonsTimeOff) => ({ type: '', from: today, to: '' });
+const blank = ({ today }: TimeOffPerson) => ({ type: '', from: today, to: '' });
 const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }: AdminTimeOffAccrual): Pause => ({
   key: 1,
   id: TimeOffPausedUserID,
@@ -39,7 +39,7 @@ const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }:
   to: realDay(PausedUntil) ?? '',
 });
 
-async function open({ person, line }: PauseContext): Promise<EditedRows<Pause>> {
+async function open({ person, line }: PauseDrawerContext): Promise<EditedRows<Pause>> {
   const stored = line ? [rowOf(line)] : [];
   pauseAnalytics.opened(person.weid, stored.length);
   return { balances: await readBalances(person), stored, rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }] };
@@ -59,8 +59,8 @@ const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
 const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
 
-const pausesOf = (person: PersonsTimeOff) =>
-  ledgerLines<PauseChange>(person, {
+const pausesOf = (person: TimeOffPerson) =>
+  ledgerLineSaver<PauseChange>(person, {
     send: (Pauses, requestId) => person.account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: person.userId, Pauses }, { requestId }),
     isNew: ({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0,
     types: ['PAUSE'],
@@ -68,7 +68,7 @@ const pausesOf = (person: PersonsTimeOff) =>
     isIt: (line, added) => added.FromDate === dayIn(line.ApplyToDateTime),
   });
 
-async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, pauses: ReturnType<typeof pausesOf>) {
+async function save(entered: EditedRows<Pause>, person: TimeOffPerson, pauses: ReturnType<typeof pausesOf>) {
   const { balances, rows } = entered;
   const changes = changesIn(entered);
   const report = (isDone: boolean) => {
@@ -76,8 +76,8 @@ async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, pauses: 
     for (const { type, from, to } of rows)
       pauseAnalytics.saved(person.weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
   };
-  await reported(pauses.save(changes), report);
-  tell('TIME_OFF_CHANGED', { userId: person.userId });
+  await trackOutcome(pauses.save(changes), report);
+  sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
 }
 
 function pausing() {
@@ -89,7 +89,7 @@ function pausing() {
     answered: (weid: string, stays: boolean) => answered(weid, stays, firstType()),
     cancelled,
   };
-  const edit: EditDrawer<EditedRows<Pause>, PauseContext> = new EditDrawer<EditedRows<Pause>, PauseContext>({
+  const edit: EditDrawer<EditedRows<Pause>, PauseDrawerContext> = new EditDrawer<EditedRows<Pause>, PauseDrawerContext>({
     open: (context) => {
       pauses = pausesOf(context.person);
       return open(context);
@@ -100,7 +100,7 @@ function pausing() {
     },
     save: (entered, { person }) => save(entered, person, pauses),
     toast: `${own}.pause.done`,
-    ...reportsOf(reports, { closeButton: 'X', back: 'Back Arrow' }),
+    ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
 }
@@ -111,9 +111,9 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   const edit = useController(pausing);
   const { value, context } = edit;
   const person = context?.person;
-  const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isDayRange(row, longest));
+  const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isValidDayRange(row, longest));
   return (
-    <EditFrame edit={edit} title={`${own}.pause`} subtitle={person?.name} canSave={canSave}>
+    <EditDrawerFrame edit={edit} title={`${own}.pause`} subtitle={person?.name} canSave={canSave}>
       {({ rows, balances }) => (
         <div className="days-off-drawer">
           <RowFields
@@ -135,6 +135,6 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
           </RowFields>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

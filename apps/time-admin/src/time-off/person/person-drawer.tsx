@@ -11,11 +11,11 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import type { PersonsTimeOff } from '../host';
-import { during } from '../steps';
+import type { TimeOffPerson } from '../environment';
+import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
 import { Ledger } from './ledger-tab';
-import { personIn, type TimeOffAdminContext } from './person';
+import { loadTimeOffPerson, type TimeOffAdminDrawerContext } from './person';
 import { type PersonTab, tabsFor } from './person-tabs';
 import { Policies } from './policies-tab';
 import { PersonRequests } from './requests-tab';
@@ -24,7 +24,7 @@ import { Summary } from './summary-tab';
 const own = 'vandrel.app.time.admin.timeOff';
 
 export interface TabProps {
-  person: PersonsTimeOff;
+  person: TimeOffPerson;
   /** Over which everything else opens, and shows this again once it closes. */
   drawer: DrawerBase;
 }
@@ -36,8 +36,10 @@ const views: Record<PersonTab, ComponentType<TabProps>> = {
 };
 
 class PersonController {
-  readonly drawer = new DrawerBase<TimeOffAdminContext>();
-  readonly person = new Load((company: Place['company']) => during('person', () => personIn(this.drawer.context ?? {}, company)));
+  readonly drawer = new DrawerBase<TimeOffAdminDrawerContext>();
+  readonly person = new Load((company: Place['company']) =>
+    measureTimeOffStep('person', () => loadTimeOffPerson(this.drawer.context ?? {}, company)),
+  );
   private chosen: PersonTab | undefined = undefined;
 
   constructor() {

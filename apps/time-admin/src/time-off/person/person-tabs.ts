@@ -1,8 +1,11 @@
-import type { TimeOffRights } from '../host';
+import type { TimeOffRights } from '../environment';
 
 const personTabs = ['SUMMARY', 'REQUESTS', 'ACCRUALS', 'POLICIES'] as const;
 export type PersonTab = (typeof personTabs)[number];
 
 /** Which of them somebody sees. */
-export const tabsFor = ({ requests, balances }: Pick<TimeOffRights, 'requests' | 'balances'>): readonly PersonTab[] =>
-  personTabs.filter((tab) => (tab === 'REQUESTS' ? requests : balances));
+export const tabsFor = ({
+  canViewRequests,
+  canViewBalances,
+}: Pick<TimeOffRights, 'canViewRequests' | 'canViewBalances'>): readonly PersonTab[] =>
+  personTabs.filter((tab) => (tab === 'REQUESTS' ? canViewRequests : canViewBalances));

@@ -1,23 +1,23 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { isRefusal, ValidationError } from '@vandrel/framework/errors';
+import { IdempotentSave, type IdempotentSaveOptions } from '@vandrel/framework/idempotent-save';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
-import { wordsIn } from '@vandrel/time/account';
-import { onNotice, tell } from '@vandrel/time/notices';
+import { refusalTextOf } from '@vandrel/time/account';
+import { onNotice, sendNotice } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
 import { isString, maxBy } from 'es-toolkit';
-import { endIn } from '../../tasks/task-kind';
+import { taskEndOf } from '../../tasks/task-kind';
 import type { Key } from '../../tasks/texts/en';
-import { type PersonsTimeOff, timeOffHost } from '../host';
+import { loadTimeOffEnvironment, type TimeOffPerson } from '../environment';
 import type { Key as OwnKey } from '../texts/en';
 import type { PersonTab } from './person-tabs';
 
-const textOf = textBy<Key | OwnKey>();
+const textOf = translator<Key | OwnKey>();
 
 /** Whose time off is wanted, as far as whoever opens the drawer knows: by their number in time, or by those of their record. */
-export interface TimeOffAdminContext {
+export interface TimeOffAdminDrawerContext {
   tlrUserId?: UserId;
   weid?: string;
   workerId?: string;
@@ -28,9 +28,9 @@ export interface TimeOffAdminContext {
   selectedTab?: PersonTab;
 }
 
-export async function personIn(context: TimeOffAdminContext, company: Place['company']): Promise<PersonsTimeOff> {
+export async function loadTimeOffPerson(context: TimeOffAdminDrawerContext, company: Place['company']): Promise<TimeOffPerson> {
   const { weid = '', workerId = '', empFirstName: firstName = '', empLastName } = context;
-  const host = await timeOffHost(company);
+  const host = await loadTimeOffEnvironment(company);
   const findUser = async () => {
     const asked = { Weid: weid, PayrollEmployeeId: workerId };
     const found = await host.account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', asked);
@@ -43,7 +43,7 @@ export async function personIn(context: TimeOffAdminContext, company: Place['com
 }
 
 /** For a view that shows something of a person’s time off, and goes on showing it as it is after every change. */
-export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLike<T>) {
+export function personsLoad<T>({ userId }: TimeOffPerson, ask: () => PromiseLike<T>) {
   const load = new Load(ask);
   const connect = () => {
     return [load.start(), onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again()))];
@@ -51,26 +51,26 @@ export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLik
   return { load, connect };
 }
 
-type Entry<Input, Row> = Pick<WrittenOnceOptions<Input, Row | undefined>, 'find' | 'isIt' | 'idOf'> & {
+type Entry<Input, Row> = Pick<IdempotentSaveOptions<Input, Row | undefined>, 'find' | 'isIt' | 'idOf'> & {
   send(input: Input, requestId: string): Promise<unknown>;
 };
 
 /** What is entered for somebody is there once. Were it changed after a try that had arrived, it would come on top: nobody may want both. */
-export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...rest }: Entry<Input, Row>) =>
-  new WrittenOnce<Input, Row | undefined>({
+export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { send, ...rest }: Entry<Input, Row>) =>
+  new IdempotentSave<Input, Row | undefined>({
     ...rest,
     create: async (input, requestId) => {
       try {
         await send(input, requestId);
       } catch (error) {
         // Only the answer may have been lost: whoever gives it up finds it in the lists.
-        if (!isRefusal(error)) tell('TIME_OFF_CHANGED', { userId });
+        if (!isRefusal(error)) sendNotice('TIME_OFF_CHANGED', { userId });
         throw error;
       }
       return undefined;
     },
     refuse: () => {
-      tell('TIME_OFF_CHANGED', { userId });
+      sendNotice('TIME_OFF_CHANGED', { userId });
       return new TimeOffRefusal([textOf(savedBefore)]);
     },
   });
@@ -85,11 +85,11 @@ class TimeOffRefusal extends ValidationError {
   }
 }
 /** Not every company’s service can do it, rights may have been taken away meanwhile, and a colleague may have been quicker. */
-export async function offered<T>(call: Promise<T>): Promise<T> {
+export async function explainTimeOffRefusal<T>(call: Promise<T>): Promise<T> {
   try {
     return await call;
   } catch (error) {
-    const end = wordsIn(error) ? undefined : endIn(error);
+    const end = refusalTextOf(error) ? undefined : taskEndOf(error);
     throw end ? new TimeOffRefusal([textOf(`vandrel.app.time.admin.tasks.end.${end}.text`)]) : error;
   }
 }
@@ -99,6 +99,6 @@ const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
 const saidIn = (message: string | object): string =>
   (typeof message === 'string' ? message : maxBy(Object.values(message).filter(isString), ({ length }) => length)) ?? '';
 
-export function mustBeTaken({ Messages }: { Messages?: readonly (string | object)[] | null }): void {
+export function mustBeAccepted({ Messages }: { Messages?: readonly (string | object)[] | null }): void {
   if (Messages?.length) throw new TimeOffRefusal(Messages.map(saidIn));
 }

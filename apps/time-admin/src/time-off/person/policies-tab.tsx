@@ -10,20 +10,20 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
-import { surelyGone } from '@vandrel/time/account';
+import { ensureDeleted } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
-import type { PersonsTimeOff } from '../host';
+import type { TimeOffPerson } from '../environment';
 import { isAssigned, readAssignments } from '../policy';
 import type { Key } from '../texts/en';
-import { offered, personsLoad } from './person';
+import { explainTimeOffRefusal, personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const messages = 'timeOffPolicyHistory';
 
-function history(person: PersonsTimeOff) {
+function history(person: TimeOffPerson) {
   const { account, userId } = person;
   const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
@@ -31,12 +31,12 @@ function history(person: PersonsTimeOff) {
     const question = { header: `${own}.unassign`, text: `${own}.unassign.text`, args, id: 'unassignpolicyprompt' };
     if (!(await agreedToDelete(question))) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
-    const isGone = async () => !isAssigned((await readAssignments(person)).all, TimeOffPolicyID, day);
+    const isGone = async () => !isAssigned((await readAssignments(person)).policyAssignments, TimeOffPolicyID, day);
     try {
-      await surelyGone(offered(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), isGone);
+      await ensureDeleted(explainTimeOffRefusal(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), isGone);
     } finally {
       // Also after a failure: a colleague may have been quicker.
-      tell('TIME_OFF_CHANGED', { userId });
+      sendNotice('TIME_OFF_CHANGED', { userId });
     }
   };
   return { ...personsLoad(person, () => readAssignments(person)), unassigning: new Action(unassign, messages) };
@@ -47,13 +47,13 @@ export function Policies({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { load, unassigning } = useController(() => history(person));
-  const { editPolicy } = person.rights;
+  const { canEditPolicy } = person.rights;
   const assign = () => void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy', { person });
   return (
     <>
       <QelMessages id={messages} />
       <QelLoad load={load} skeleton={<QelSkeleton />}>
-        {({ all: assignments, isWhole }) => {
+        {({ policyAssignments: assignments, isFullHistory }) => {
           const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
           return (
             <>
@@ -66,10 +66,12 @@ export function Policies({ person, drawer }: TabProps) {
                       <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
                     </span>
                     {one === present && <small>{text(`${own}.present`)}</small>}
-                    {isWhole && editPolicy && one.TimeOffPolicyID !== 0 && (
+                    {isFullHistory && canEditPolicy && one.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
                         label={text(`${own}.moreFor`, one.TimeOffPolicyName)}
-                        options={() => [{ text: `${own}.unassign.do`, disabled: unassigning.isOn, onClick: () => unassigning.run(one) }]}
+                        options={() => [
+                          { text: `${own}.unassign.do`, disabled: unassigning.isRunning, onClick: () => unassigning.run(one) },
+                        ]}
                       />
                     )}
                   </li>
@@ -79,7 +81,7 @@ export function Policies({ person, drawer }: TabProps) {
           );
         }}
       </QelLoad>
-      {editPolicy && (
+      {canEditPolicy && (
         <div className="days-off-actions">
           <QelButton text={`${own}.assign`} autoId="timeOff.policies.assign" onClick={assign} />
         </div>

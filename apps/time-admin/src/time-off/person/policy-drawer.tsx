@@ -1,6 +1,6 @@
 import '../time-off.css';
 import type { Day } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
@@ -8,21 +8,21 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { dayIn, realDay } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { unsetDate } from '@vandrel/time/schedule';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { PersonContext, PersonsTimeOff } from '../host';
+import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { readPolicy } from '../policy';
-import { during } from '../steps';
+import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
-import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const mostMonths = 1200;
@@ -34,7 +34,7 @@ interface Details {
   months: string;
 }
 
-async function detailsOf(person: PersonsTimeOff): Promise<Details> {
+async function detailsOf(person: TimeOffPerson): Promise<Details> {
   const policy = await readPolicy(person);
   if (!policy) throw new ValidationError('The person has no policy.');
   return { policy, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService ?? ''}` };
@@ -44,7 +44,7 @@ function policyDetails() {
   /** As it is stored. */
   let known: Details | undefined;
   const { policy: reports } = drawerAnalytics;
-  return new EditDrawer<Details, PersonContext>({
+  return new EditDrawer<Details, TimeOffPersonDrawerContext>({
     async open({ person }) {
       known = await detailsOf(person);
       return known;
@@ -60,17 +60,17 @@ function policyDetails() {
       const asked = { TLRUserID: userId, AccrualsStartDate: start || dayIn(unsetDate), AdditionalMonthsOfService: Number(months) };
       const report = (isDone: boolean) =>
         reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { 127: changed.filter(Boolean).join(', ') });
-      const sent = during('policy', (step) =>
+      const sent = measureTimeOffStep('policy', (step) =>
         account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
       );
-      await reported(sent, report);
-      tell('TIME_OFF_CHANGED', { userId });
+      await trackOutcome(sent, report);
+      sendNotice('TIME_OFF_CHANGED', { userId });
       known = (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ?? undefined;
     },
     // It stays, and shows what has come of it.
     next: () => known,
     toast: `${own}.policy.done`,
-    ...reportsOf(reports, { closeButton: 'X', back: 'Back' }),
+    ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back' }),
   });
 }
 
@@ -98,7 +98,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
     setEdited(known);
   };
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={value?.policy.TimeOffPolicyName ?? `${own}.policy`}
       subtitle={context?.person.name}
@@ -106,7 +106,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
       actions={
         value &&
         !isEditing &&
-        context!.person.rights.editPolicy && (
+        context!.person.rights.canEditPolicy && (
           <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="timeOff.policy.edit" onClick={begin} />
         )
       }
@@ -129,6 +129,6 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
           )}
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

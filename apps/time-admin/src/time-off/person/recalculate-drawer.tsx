@@ -1,24 +1,24 @@
 import '../time-off.css';
 import { type Day, daysBetween } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { tell } from '@vandrel/time/notices';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
+import { sendNotice } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
-import type { PersonContext } from '../host';
-import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import type { TimeOffPersonDrawerContext } from '../environment';
+import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { type PayType, PlainTypeField } from './type-field';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-export interface Recalculated {
+export interface RecalculatedBalance {
   payTypeName: string;
   from: Day;
 }
-export interface RecalculateContext extends PersonContext {
-  onDone(what: Recalculated): void;
+export interface RecalculateDrawerContext extends TimeOffPersonDrawerContext {
+  onDone(what: RecalculatedBalance): void;
 }
 interface Entered {
   types: readonly PayType[];
@@ -28,7 +28,7 @@ interface Entered {
 
 const recalculating = () => {
   const { recalculate: reports } = drawerAnalytics;
-  return new EditDrawer<Entered, RecalculateContext>({
+  return new EditDrawer<Entered, RecalculateDrawerContext>({
     async open({ person: { account, userId: TLRUserID, today, weid } }) {
       reports.opened(weid);
       const { PayTypes = [] } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES', {
@@ -41,12 +41,12 @@ const recalculating = () => {
       const { PayTypeID, PayTypeName = '' } = types.find((one) => one.PayTypeID === Number(type))!;
       const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { 68: `${daysBetween(from, today)} Days` });
       const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
-      await reported(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);
+      await trackOutcome(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);
       onDone({ payTypeName: PayTypeName, from });
-      tell('TIME_OFF_CHANGED', { userId });
+      sendNotice('TIME_OFF_CHANGED', { userId });
     },
     toast: `${own}.recalculate.done`,
-    ...reportsOf(reports),
+    ...leaveTrackingOptions(reports),
   });
 };
 
@@ -55,13 +55,13 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   const edit = useController(recalculating);
   const { person } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={`${own}.recalculate`} subtitle={person?.name} save={`${own}.recalculate.do`}>
+    <EditDrawerFrame edit={edit} title={`${own}.recalculate`} subtitle={person?.name} save={`${own}.recalculate.do`}>
       {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />
           <DayField {...edit.field('from')} label={`${own}.recalculate.from`} required max={person!.today} />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

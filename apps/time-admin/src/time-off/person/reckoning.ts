@@ -1,12 +1,12 @@
 import { addYears, type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { type DurationFormat, dayIn, durationIn, typedDuration } from '@vandrel/time/clock';
+import { type DurationFormat, dayIn, durationForInput, durationIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { isWeekPlanned } from '@vandrel/time/schedules';
-import { type BuyoutPayType, readHours, unlimitedBalance } from '@vandrel/time/time-off';
+import { type BuyoutPayType, dayOffDurationIn, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { Holidays } from '../month-days';
 
@@ -49,10 +49,10 @@ function usualOn(day: Day, { shifts, firstDay, holidays }: Planned, preference?:
   const dayOf = ({ StartDateTime }: PlannedShift) => dayIn(StartDateTime);
   const ofDay = shifts.filter((shift) => dayOf(shift) === day);
   const isFree = isWeekPlanned(day, shifts.map(dayOf), firstDay) || weekdayOf(day) % 6 === 0;
-  return ofDay.length > 0 || isFree ? typedDuration(sumBy(ofDay, paidIn), preference) : usualHours;
+  return ofDay.length > 0 || isFree ? durationForInput(sumBy(ofDay, paidIn), preference) : usualHours;
 }
 
-export const daysOff = (
+export const scheduledDaysOf = (
   { from, to, hours, starts, usualStart }: EnteredDays,
   planned = nothingPlanned,
   preference?: DurationFormat,
@@ -63,12 +63,15 @@ export const daysOff = (
     start: starts[day] ?? usualStart,
     holiday: planned.holidays?.[day],
   }));
-export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
+export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => dayOffDurationIn(hours) ?? 0);
 
 /** The time of day is the one on the company’s clock, and travels as if that were in UTC. */
 export const itemsOf = (days: readonly ScheduledDay[]) =>
   days
-    .map(({ day, hours, start }) => ({ TimeOffRequestedDate: `${day}T${start}:00.000Z`, HoursPerDay: (readHours(hours) ?? 0) / 3600 }))
+    .map(({ day, hours, start }) => ({
+      TimeOffRequestedDate: `${day}T${start}:00.000Z`,
+      HoursPerDay: (dayOffDurationIn(hours) ?? 0) / 3600,
+    }))
     .filter(({ HoursPerDay }) => HoursPerDay > 0);
 
 /** What isn’t known limits nothing here: the service knows. */

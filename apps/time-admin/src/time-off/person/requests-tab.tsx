@@ -9,25 +9,25 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { list } from '@vandrel/framework/list';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import { startOf } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import { meaningOf } from '@vandrel/time/time-off-status';
+import { statusDisplayOf } from '@vandrel/time/time-off-status';
 import { orderBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { type ReactNode, useState } from 'react';
 import { RequestStatus } from '../../tasks/request-status';
-import type { PersonsTimeOff } from '../host';
+import type { TimeOffPerson } from '../environment';
 import { hoursText } from '../hours';
 import { BuyoutTag } from '../requests/buyout-tag';
-import { taskOf } from '../requests/open-request';
+import { taskDrawerArgumentsOf } from '../requests/open-request';
 import { daysOf, lastDayOf } from '../requests/request-words';
-import { during } from '../steps';
+import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
 import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.admin.timeOff';
 const pageSize = 10;
@@ -35,10 +35,10 @@ const views = ['UPCOMING', 'HISTORY'] as const;
 type View = (typeof views)[number];
 
 /** From two years ago until a year from now. */
-export const shownDays = ({ today }: PersonsTimeOff): DayRange => ({ from: addYears(today, -2), to: addYears(today, 1) });
+export const shownDays = ({ today }: TimeOffPerson): DayRange => ({ from: addYears(today, -2), to: addYears(today, 1) });
 
 export async function readRequests(
-  { account, userId }: PersonsTimeOff,
+  { account, userId }: TimeOffPerson,
   { from, to }: DayRange,
   step?: Parameters<typeof account.call>[2],
 ): Promise<PersonsTimeOffRequest[]> {
@@ -46,9 +46,9 @@ export async function readRequests(
   return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked, step)).Requests ?? [];
 }
 
-async function readAll(person: PersonsTimeOff) {
+async function readAll(person: TimeOffPerson) {
   const { account, userId: TLRUserID } = person;
-  const requests = await during('requests', (step) => readRequests(person, shownDays(person), step));
+  const requests = await measureTimeOffStep('requests', (step) => readRequests(person, shownDays(person), step));
   const upcoming = requests.filter((request) => lastDayOf(request) >= person.today);
   const past = requests.filter((one) => !upcoming.includes(one));
   // Whoever has no policy cannot be given time off either. It only words an empty list.
@@ -68,7 +68,7 @@ async function readAll(person: PersonsTimeOff) {
 
 type Loaded = ReturnType<typeof personsLoad<Awaited<ReturnType<typeof readAll>>>>['load'];
 
-const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
+const requestsIn = (load: Loaded, view: View, { preference }: TimeOffPerson) =>
   list<PersonsTimeOffRequest>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
     load: async () => load.value?.[view] ?? [],
@@ -93,7 +93,7 @@ const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
       },
       StatusType: {
         text: `${own}.status`,
-        value: ({ StatusType }) => meaningOf(StatusType)?.text ?? StatusType,
+        value: ({ StatusType }) => statusDisplayOf(StatusType)?.text ?? StatusType,
         texts: {},
         draw: Status,
         search: true,
@@ -134,7 +134,7 @@ export function PersonRequests({ person, drawer }: TabProps) {
                 title={`${own}.none.${view}` satisfies Key}
                 description={hasPolicy ? undefined : text(`${own}.noPolicyOf`, person.firstName)}
               >
-                {hasPolicy && person.rights.decide && (
+                {hasPolicy && person.rights.canDecide && (
                   <QelButton text={text(`${own}.scheduleFor`, person.firstName)} autoId="timeOff.requests.schedule" onClick={schedule} />
                 )}
               </QelEmptyStateMessage>
@@ -155,7 +155,7 @@ interface OfViewProps extends TabProps {
 function OfView({ person, drawer, load, view, empty }: OfViewProps) {
   const requests = useController(() => requestsIn(load, view, person));
   const open = (request: PersonsTimeOffRequest) => {
-    const [id, context] = taskOf(request, person);
+    const [id, context] = taskDrawerArgumentsOf(request, person);
     void drawer.open(id, { ...context, isTOMRequestHistoryDrawer: true, selectedTab: 'REQUESTS' });
   };
   return <QelList list={requests} label={`${own}.requests`} onOpen={open} empty={empty} />;

@@ -1,20 +1,20 @@
 import '../time-off.css';
 import { addDays, type Day, type DayRange, daysBetween, weekStart } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { isDayRange } from '@vandrel/framework/kit/day-range';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { isValidDayRange } from '@vandrel/framework/kit/day-range';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { dayIn, orUnknown, timeOfDay } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { dayIn, orNaN, timeOfDay } from '@vandrel/time/clock';
+import { sendNotice } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
@@ -22,15 +22,15 @@ import { difference, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { firstDayOfWeek } from '../../hub/periods';
 import { NoteField } from '../../tasks/note-field';
-import type { PersonContext, PersonsTimeOff } from '../host';
+import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import { Hours, hoursText } from '../hours';
 import { readHolidays } from '../month-days';
-import { during } from '../steps';
+import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
 import { DaysFields } from './days-fields';
-import { drawerAnalytics, reportsOf } from './drawer-analytics';
-import { enteredOnce, mustBeTaken } from './person';
-import { daysOff, type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, type ScheduledDay, secondsOf } from './reckoning';
+import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
+import { idempotentTimeOffSave, mustBeAccepted } from './person';
+import { type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, type ScheduledDay, scheduledDaysOf, secondsOf } from './reckoning';
 import { readRequests } from './requests-tab';
 import { ScheduledDays } from './scheduled-days';
 import { TypeField } from './type-field';
@@ -43,27 +43,27 @@ interface Entered extends EnteredDays {
   note: string;
 }
 
-const balanceOn = async ({ account, userId: TLRUserID }: PersonsTimeOff, PayTypeID: number, AsOfDate: Day) => {
+const balanceOn = async ({ account, userId: TLRUserID }: TimeOffPerson, PayTypeID: number, AsOfDate: Day) => {
   const asked = { TLRUserID, PayTypeID, AsOfDate };
-  return orUnknown((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
+  return orNaN((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
 };
 
 const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
-const itemsIn = (entered: Entered) => itemsOf(daysOff(entered));
+const itemsIn = (entered: Entered) => itemsOf(scheduledDaysOf(entered));
 const firstIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
 /** By their ids. */
-const requestsOn = async (person: PersonsTimeOff, { from, to }: DayRange) =>
+const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) =>
   (await readRequests(person, { from, to: addDays(to, 1) })).map(({ TimeOffRequestID }) => TimeOffRequestID);
 
-const newDaysOff = (person: PersonsTimeOff) =>
-  enteredOnce<Entered, PersonsTimeOffRequest>(person, {
+const newDaysOff = (person: TimeOffPerson) =>
+  idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
       const AddTimeOffRequestsItem = itemsIn(entered);
       const PayTypeID = Number(entered.type);
       const asked = { TLRUserId: person.userId, PayTypeID, MgrNotes: entered.note.trim(), AddTimeOffRequestsItem };
       const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
-      mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, { ...step, requestId })));
+      mustBeAccepted(await measureTimeOffStep('schedule', (step) => person.account.call(operation, asked, { ...step, requestId })));
     },
     find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.to, 1) }),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
@@ -72,7 +72,7 @@ const newDaysOff = (person: PersonsTimeOff) =>
   });
 
 class Scheduling {
-  readonly edit = new EditDrawer<Entered, PersonContext>({
+  readonly edit = new EditDrawer<Entered, TimeOffPersonDrawerContext>({
     open: ({ person }) => {
       this.entry = newDaysOff(person);
       return this.open(person);
@@ -81,7 +81,7 @@ class Scheduling {
     proposed: ({ from }) => ({ to: from }),
     save: (value, { person }) => this.save(value, person),
     toast: `${own}.schedule.done`,
-    ...reportsOf(drawerAnalytics.schedule),
+    ...leaveTrackingOptions(drawerAnalytics.schedule),
   });
   /** On the first day, and on the last one before these days are taken. */
   readonly balances = new Load(async (type: number, { from, to }: DayRange) => {
@@ -109,7 +109,7 @@ class Scheduling {
     this.edit.connect(place);
     const range = (): [DayRange] | undefined => {
       const { value } = this.edit;
-      return value && isDayRange(value, longestTimeOff) ? [pick(value, ['from', 'to'])] : undefined;
+      return value && isValidDayRange(value, longestTimeOff) ? [pick(value, ['from', 'to'])] : undefined;
     };
     return [
       this.balances.startFor(() => {
@@ -124,7 +124,7 @@ class Scheduling {
 
   get days(): readonly ScheduledDay[] {
     const { value, context } = this.edit;
-    return value && isDayRange(value, longestTimeOff) ? daysOff(value, this.planned.value, context!.person.preference) : [];
+    return value && isValidDayRange(value, longestTimeOff) ? scheduledDaysOf(value, this.planned.value, context!.person.preference) : [];
   }
   /** On the last day, once all of these are taken. */
   get left(): Seconds | undefined {
@@ -132,9 +132,9 @@ class Scheduling {
     return last === undefined || last === unlimitedBalance ? last : last - secondsOf(this.days);
   }
 
-  private async open({ account, userId: TLRUserID, weid, today }: PersonsTimeOff): Promise<Entered> {
+  private async open({ account, userId: TLRUserID, weid, today }: TimeOffPerson): Promise<Entered> {
     drawerAnalytics.schedule.opened(weid);
-    const { TimeOffBalances: balances = [], DefaultTimeOffStartTime = '' } = await during('openSchedule', (step) =>
+    const { TimeOffBalances: balances = [], DefaultTimeOffStartTime = '' } = await measureTimeOffStep('openSchedule', (step) =>
       account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }, step),
     );
     return {
@@ -150,7 +150,7 @@ class Scheduling {
   }
 
   /** A colleague may have given them the same days since: whoever saves again means both. */
-  private async mustBeFree(person: PersonsTimeOff, days: DayRange): Promise<void> {
+  private async mustBeFree(person: TimeOffPerson, days: DayRange): Promise<void> {
     const { taken, entry } = this;
     if (!taken.value || entry!.isInDoubt) return;
     if (difference(await requestsOn(person, days), taken.value).length === 0) return;
@@ -158,7 +158,7 @@ class Scheduling {
     throw objection(`${own}.schedule.taken`);
   }
 
-  private async save(entered: Entered, person: PersonsTimeOff) {
+  private async save(entered: Entered, person: TimeOffPerson) {
     const { userId, weid, preference } = person;
     const { note, from, to } = entered;
     await this.mustBeFree(person, { from, to });
@@ -171,8 +171,8 @@ class Scheduling {
         127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
     const hours = Object.fromEntries(this.days.map((one) => [one.day, one.hours]));
-    await reported(this.entry!.save({ ...entered, hours }), report);
-    tell('TIME_OFF_CHANGED', { userId });
+    await trackOutcome(this.entry!.save({ ...entered, hours }), report);
+    sendNotice('TIME_OFF_CHANGED', { userId });
   }
 }
 
@@ -181,7 +181,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
   const scheduling = useController(() => new Scheduling());
   const { edit, days } = scheduling;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={`${own}.schedule`}
       subtitle={edit.context?.person.name}
@@ -208,7 +208,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

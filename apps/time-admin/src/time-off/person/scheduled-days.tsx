@@ -1,10 +1,10 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { hoursKeypad } from '@vandrel/time/clock';
+import { hoursInputMode } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
-import { readHours } from '@vandrel/time/time-off';
+import { dayOffDurationIn } from '@vandrel/time/time-off';
 import type { Key } from '../texts/en';
 import { type EnteredDays, hoursFault, type ScheduledDay } from './reckoning';
 
@@ -23,7 +23,7 @@ interface ScheduledDaysProps {
 export function ScheduledDays({ entered: { hours, starts }, days, preference, hasUsualStart = false, onChange }: ScheduledDaysProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const hasHours = days.some((one) => readHours(one.hours) !== 0);
+  const hasHours = days.some((one) => dayOffDurationIn(one.hours) !== 0);
   return (
     <div className="days-off-days sr-labels">
       <div className="days-off-days-head" aria-hidden="true">
@@ -43,13 +43,13 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
               name={`hours.${one.day}`}
               label={text(`${own}.hoursOn`, written)}
               value={one.hours}
-              read={(typed) => (hasHours ? readHours(typed, preference) : undefined)}
-              inputMode={hoursKeypad(preference)}
+              read={(typed) => (hasHours ? dayOffDurationIn(typed, preference) : undefined)}
+              inputMode={hoursInputMode(preference)}
               required
               error={`${own}.hoursFault.${hoursFault(one.hours) ?? 'missing'}` satisfies Key}
               onChange={(typed) => onChange({ hours: { ...hours, [one.day]: typed } })}
             />
-            {!hasUsualStart && readHours(one.hours) !== 0 && (
+            {!hasUsualStart && dayOffDurationIn(one.hours) !== 0 && (
               <TimeField
                 name={`start.${one.day}`}
                 label={text(`${own}.beginsOn`, written)}

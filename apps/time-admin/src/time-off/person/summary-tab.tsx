@@ -11,7 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import { useState } from 'react';
-import type { PersonsTimeOff } from '../host';
+import type { TimeOffPerson } from '../environment';
 import { Hours } from '../hours';
 import { readPolicy } from '../policy';
 import type { Key } from '../texts/en';
@@ -19,12 +19,12 @@ import { managementAnalytics } from './drawer-analytics';
 import { readBalances } from './ledger';
 import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
-import type { Recalculated } from './recalculate-drawer';
+import type { RecalculatedBalance } from './recalculate-drawer';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 
-async function readSummary(person: PersonsTimeOff) {
+async function readSummary(person: TimeOffPerson) {
   const { account, userId: TLRUserID } = person;
   const [policy, balances, buyout] = await Promise.all([
     readPolicy(person),
@@ -41,7 +41,7 @@ export function Summary({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { load } = useController(() => personsLoad(person, () => readSummary(person)));
-  const [recalculated, setRecalculated] = useState<Recalculated>();
+  const [recalculated, setRecalculated] = useState<RecalculatedBalance>();
   const { rights, preference } = person;
   const open = (name: string, more: object = {}) => void drawer.open(`${drawers}.${name}`, { person, ...more });
   return (
@@ -59,7 +59,7 @@ export function Summary({ person, drawer }: TabProps) {
                 header={`${own}.balances`}
                 className="days-off-type"
                 actions={
-                  rights.decide && (
+                  rights.canDecide && (
                     <QelButton kind="primary" text={`${own}.schedule`} autoId="timeOff.schedule" onClick={() => open('ScheduleTimeOff')} />
                   )
                 }
@@ -100,19 +100,23 @@ export function Summary({ person, drawer }: TabProps) {
             <QelEmptyStateMessage title={`${own}.noPolicy`} description={`${own}.noPolicy.text`} />
           )}
           <div className="days-off-actions">
-            {policy && rights.adjust && <QelButton text={`${own}.adjust`} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />}
-            {policy && rights.pause && <QelButton text={`${own}.pause`} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />}
-            {policy && canBuyOut && rights.decide && (
+            {policy && rights.canAdjust && (
+              <QelButton text={`${own}.adjust`} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
+            )}
+            {policy && rights.canPause && <QelButton text={`${own}.pause`} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />}
+            {policy && canBuyOut && rights.canDecide && (
               <QelButton text={`${own}.buyOut`} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
             )}
-            {policy && rights.recalculate && (
+            {policy && rights.canRecalculate && (
               <QelButton
                 text={`${own}.recalculate`}
                 autoId="timeOff.recalculate"
                 onClick={() => open('RecalculateBalance', { onDone: setRecalculated })}
               />
             )}
-            {rights.editPolicy && <QelButton text={`${own}.assign`} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />}
+            {rights.canEditPolicy && (
+              <QelButton text={`${own}.assign`} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />
+            )}
           </div>
         </>
       )}

@@ -7,15 +7,15 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { type TileProps, type TileWorker, useTile } from '@vandrel/framework/tile';
-import { isOfNobody, timeAccount } from '@vandrel/time/account';
+import { type TilePerson, type TileProps, useTile } from '@vandrel/framework/tile';
+import { isUnknownUserError, timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { sharesOf } from '@vandrel/time/shares';
-import { type ShownRequest, shownRequest, stands } from '@vandrel/time/time-off';
+import { isAwayOrPendingDay, type ShownRequest, shownRequest } from '@vandrel/time/time-off';
+import { visibleRowCounts } from '@vandrel/time/visible-row-counts';
 import { sortBy } from 'es-toolkit';
 import { RequestStatus } from '../../tasks/request-status';
-import { timeOffRights } from '../host';
+import { timeOffRights } from '../environment';
 import { Hours, hoursText } from '../hours';
 import { daysOf } from '../requests/request-words';
 import type { Key } from '../texts/en';
@@ -23,7 +23,7 @@ import { managementAnalytics } from './drawer-analytics';
 import { tabsFor } from './person-tabs';
 
 const own = 'vandrel.app.time.admin.timeOff';
-async function readTile({ weid, workerPk }: TileWorker, company: Parameters<typeof timeAccount>[0]) {
+async function readTile({ weid, workerPk }: TilePerson, company: Parameters<typeof timeAccount>[0]) {
   const account = timeAccount(company);
   const access = await account.access();
   if (tabsFor(timeOffRights(access)).length === 0) return undefined;
@@ -37,7 +37,7 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
     account.preference(),
     account.now(),
   ]);
-  if (failures.some(isOfNobody)) return undefined;
+  if (failures.some(isUnknownUserError)) return undefined;
   const today = dayIn(now);
   const balances = (policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
     const name = PayType?.PayTypeName;
@@ -46,7 +46,7 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
   });
   // Hours that are paid out keep nobody away.
   const isComing = ({ IsBuyoutRequest, days }: ShownRequest) =>
-    !IsBuyoutRequest && days.some((day) => stands(day) && dayIn(day.start) >= today);
+    !IsBuyoutRequest && days.some((day) => isAwayOrPendingDay(day) && dayIn(day.start) >= today);
   const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
   // Only who has been told of both knows that there is none.
   if (failures.length > 0 && balances.length + upcoming.length === 0) throw failures[0];
@@ -63,7 +63,7 @@ export function TimeOffTile({ worker }: TileProps) {
   });
   if (!found) return null;
   const { balances, upcoming, preference } = found;
-  const [ofBalances, ofUpcoming] = sharesOf(balances.length, upcoming.length);
+  const [ofBalances, ofUpcoming] = visibleRowCounts(balances.length, upcoming.length);
   const left = balances.slice(ofBalances);
   const open = async () => {
     const { ssoCaid, clientId, workerPk: workerId, weid, workerPromise } = worker!;

@@ -2,10 +2,10 @@ import '../time-off.css';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment } from 'react';
-import { timeOffHost } from '../host';
+import { loadTimeOffEnvironment } from '../environment';
 import { Requests } from './requests';
 
 /** The requests without the calendar beside them, for other hosts. */
 export const TAAAdminTimeOffRequests = withLazyloadBoundary(Requests, Fragment, async () => ({
-  host: await timeOffHost(workingCompany()),
+  host: await loadTimeOffEnvironment(workingCompany()),
 }));

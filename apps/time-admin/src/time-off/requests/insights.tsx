@@ -13,25 +13,25 @@ import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
-import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
+import { refusalTextOf, undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
-import { DecisionOnce } from '../../tasks/decision-once';
-import { endIn, isOutdated, undecided } from '../../tasks/task-kind';
-import { prospects, timeOff } from '../../tasks/time-off-decision';
-import { nameOf, type TimeOffHost } from '../host';
+import { IdempotentDecision } from '../../tasks/idempotent-decision';
+import { isOutdated, taskEndOf, undecidedMessage } from '../../tasks/task-kind';
+import { timeOff, timeOffInsights } from '../../tasks/time-off-decision';
+import { nameOf, type TimeOffEnvironment } from '../environment';
 import { Hours } from '../hours';
 import type { Key } from '../texts/en';
-import { taskOf } from './open-request';
+import { taskDrawerArgumentsOf } from './open-request';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
 interface Asked {
   request: PersonsTimeOffRequest;
-  host: TimeOffHost;
+  host: TimeOffEnvironment;
 }
 
 /** What speaks for and against a request, at a glance. */
@@ -46,7 +46,7 @@ export function InsightsButton({ request, host }: Asked) {
 class Insights {
   readonly load = new Load(() => this.read());
   readonly deciding = new Action((isApproved: boolean) => this.decide(isApproved));
-  private readonly once = new DecisionOnce(timeOff);
+  private readonly once = new IdempotentDecision(timeOff);
 
   constructor(
     private readonly asked: Asked,
@@ -59,14 +59,19 @@ class Insights {
 
   private get about() {
     const { request, host } = this.asked;
-    return { account: host.account, task: taskOf(request, host)[1].taskData };
+    return { account: host.account, task: taskDrawerArgumentsOf(request, host)[1].taskData };
   }
 
   private async read() {
     const { request, host } = this.asked;
     const { UserID: userId, PayTypeID } = request;
-    const { open, settled } = (await timeOff.read(this.about).catch(noneIfUnknown)) ?? {};
-    const ahead = prospects(host.account, { ...request, userId, PayTypeID: settled?.PayTypeId ?? PayTypeID, available: open?.available });
+    const { recordToDecide: open, settledRecord } = (await timeOff.read(this.about).catch(undefinedIfMissing)) ?? {};
+    const ahead = timeOffInsights(host.account, {
+      ...request,
+      userId,
+      PayTypeID: settledRecord?.PayTypeId ?? PayTypeID,
+      available: open?.available,
+    });
     const [balance, others] = await Promise.all([ahead.balance(), ahead.others()]);
     return { open, balance, others };
   }
@@ -80,14 +85,14 @@ class Insights {
       void toast(said);
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
-      const isLate = !wordsIn(error) && (isOutdated(error) || endIn(error) === 'taskNoLongerValid');
+      const isLate = !refusalTextOf(error) && (isOutdated(error) || taskEndOf(error) === 'taskNoLongerValid');
       const reason = isLate ? 'overtaken' : isRefusal(error) ? 'failed' : 'unsure';
-      const message = said instanceof VandrelMessage ? said : undecided(reason);
+      const message = said instanceof VandrelMessage ? said : undecidedMessage(reason);
       await showMessage(message);
       if (isLate) this.hide();
     } finally {
       // A colleague may have been quicker.
-      tell('TIME_OFF_CHANGED', { userId: this.asked.request.UserID });
+      sendNotice('TIME_OFF_CHANGED', { userId: this.asked.request.UserID });
     }
   }
 }
@@ -99,10 +104,10 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   const { request, host } = data;
   const { StartDateTime, EndDateTime, PayTypeName } = request;
   const period = (from?: string, to?: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
-  const decision = host.rights.decide && load.value?.open && (
+  const decision = host.rights.canDecide && load.value?.open && (
     <>
-      <QelButton text={`${own}.deny`} waiting={deciding.isOn} onClick={() => void deciding.run(false)} />
-      <QelButton kind="primary" text={`${own}.approve`} loading={deciding.isOn} onClick={() => void deciding.run(true)} />
+      <QelButton text={`${own}.deny`} waiting={deciding.isRunning} onClick={() => void deciding.run(false)} />
+      <QelButton kind="primary" text={`${own}.approve`} loading={deciding.isRunning} onClick={() => void deciding.run(true)} />
     </>
   );
   return (

@@ -1,37 +1,37 @@
 import { dayIn } from '@vandrel/time/clock';
-import { tell } from '@vandrel/time/notices';
+import { sendNotice } from '@vandrel/time/notices';
 import { taskTypes } from '@vandrel/time/tasks';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
-import { drawerOf } from '../../tasks/rows';
+import { isCancellationRequested, isUndecided } from '@vandrel/time/time-off-status';
+import { taskDrawerIdOf } from '../../tasks/rows';
 import type { TaskDrawerContext } from '../../tasks/task-context';
 import { calendarAnalytics } from '../calendar-analytics';
-import { nameOf, type TimeOffHost } from '../host';
+import { nameOf, type TimeOffEnvironment } from '../environment';
 import type { DayOff } from '../month-days';
 
 type Request = PersonsTimeOffRequest | DayOff;
 
 /** In which drawer a request is decided, and with what that is opened. Whatever becomes of it there, all open screens of time off hear it. */
-export function taskOf(request: Request, { rights }: TimeOffHost): [id: string, context: TaskDrawerContext] {
+export function taskDrawerArgumentsOf(request: Request, { rights }: TimeOffEnvironment): [id: string, context: TaskDrawerContext] {
   const { UserID: userId, TimeOffRequestID: timeOffRequestID, StatusType, IsBuyoutRequest } = request;
   const TaskType = IsBuyoutRequest ? taskTypes.BUYOUT : taskTypes.TIME_OFF;
   const TaskTypeObject = {
     affectedUserID: userId,
     affectedUserName: nameOf(request),
     affectedEmpIdentifier: request.EmpIdentifier,
-    isCancellation: isToTakeBack(StatusType),
+    isCancellation: isCancellationRequested(StatusType),
     timeOffRequestID,
   };
   return [
-    drawerOf(TaskType),
+    taskDrawerIdOf(TaskType),
     {
       taskData: { TaskType, TaskTypeObject, CustomerID: 0 },
-      canDecide: rights.decide,
+      canDecide: rights.canDecide,
       isSettled: !isUndecided(StatusType),
-      gridRefreshFunction: () => tell('TIME_OFF_CHANGED', { userId }),
+      gridRefreshFunction: () => sendNotice('TIME_OFF_CHANGED', { userId }),
     },
   ];
 }
 
-export const reportRequest = ({ PayTypeName = '', StartDateTime, StatusType }: Request, { today }: TimeOffHost): void =>
+export const trackRequestOpening = ({ PayTypeName = '', StartDateTime, StatusType }: Request, { today }: TimeOffEnvironment): void =>
   calendarAnalytics.openRequest(PayTypeName, dayIn(StartDateTime), today, isUndecided(StatusType));

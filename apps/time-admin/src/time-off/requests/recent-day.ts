@@ -10,7 +10,7 @@ export function recentWord(day: Day): Key | undefined {
 }
 
 /** "Today", "Yesterday", "Mar 5"; of another year "Mar 5, 2025". */
-export function useRecentDay(): (day: Day) => string {
+export function useDayFormatter(): (day: Day) => string {
   const text = useText<Key>();
   const dates = useDates();
   return (day) => {

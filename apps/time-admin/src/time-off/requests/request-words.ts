@@ -1,13 +1,13 @@
 import { addDays, dayOf } from '@vandrel/core/day';
 import { dateFormat } from '@vandrel/framework/kit/dates';
-import { textBy } from '@vandrel/framework/locale';
+import { translator } from '@vandrel/framework/locale';
 import { dayIn, realDay, withoutZone } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { lightFormat, parseISO } from 'date-fns';
 import { compact, memoize, uniq } from 'es-toolkit';
 import { recentWord } from './recent-day';
 
-const textOf = textBy();
+const textOf = translator();
 
 /** "Mar 5", "3/5/2026", "03/05/2026", "March": as people look for a day. */
 const wordsOf = memoize((day: string): string => {

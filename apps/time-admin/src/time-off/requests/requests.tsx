@@ -2,7 +2,7 @@ import { addMonths, type DayRange, dayOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { given } from '@vandrel/framework/filters';
+import { screenFilter } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -14,24 +14,24 @@ import { list } from '@vandrel/framework/list';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { displayTime, onClock } from '@vandrel/time/clock';
+import { browserWallClockAt, displayTime } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import { meaningOf, statusOrder } from '@vandrel/time/time-off-status';
+import { statusDisplayOf, statusOrder } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { RequestStatus } from '../../tasks/request-status';
-import type { TimeOffHost } from '../host';
+import type { TimeOffEnvironment } from '../environment';
 import { wholeDays } from '../month-days';
 import { requestFilterOf, requestFilters } from '../narrowing';
 import type { Key } from '../texts/en';
 import { BuyoutTag } from './buyout-tag';
 import { InsightsButton } from './insights';
 import { NoteButton } from './note';
-import { reportRequest, taskOf } from './open-request';
-import { useRecentDay } from './recent-day';
+import { taskDrawerArgumentsOf, trackRequestOpening } from './open-request';
+import { useDayFormatter } from './recent-day';
 import { daysOf, dayWords, submittedAt } from './request-words';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -46,10 +46,10 @@ interface RowProps {
 }
 
 /** What is asked for from now on. */
-const comingDays = ({ today }: TimeOffHost): DayRange => ({ from: today, to: addMonths(today, 2) });
+const comingDays = ({ today }: TimeOffEnvironment): DayRange => ({ from: today, to: addMonths(today, 2) });
 
 /** The list, which also remembers how long its pages are for as long as the browser is open. */
-function listController(host: TimeOffHost) {
+function listController(host: TimeOffEnvironment) {
   const { account } = host;
   const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
   const requests = list<Row>()({
@@ -97,8 +97,8 @@ function listController(host: TimeOffHost) {
       buyout: { text: `${own}.buyout`, value: buyoutText, texts: {}, search: true, hidden: true },
       days: { text: `${own}.days`, value: dayWords, search: true, hidden: true },
     },
-    sorted: 'request',
-    filters: { ...requestFilters, range: given(comingDays(host)) },
+    sortedBy: 'request',
+    filters: { ...requestFilters, range: screenFilter(comingDays(host)) },
     size: sizes.includes(chosenSize) ? chosenSize : sizes[0],
     sizes,
     remember: 'timeOffRequests',
@@ -107,11 +107,11 @@ function listController(host: TimeOffHost) {
   const keepSize = (size: number | undefined) => tabStorage.set(sizeKey, size);
   return { requests, connect: (place: Place) => [...requests.connect(place), reaction(() => requests.size, keepSize)] };
 }
-const statusText = ({ StatusType }: Row) => StatusType && (meaningOf(StatusType)?.text ?? StatusType);
+const statusText = ({ StatusType }: Row) => StatusType && (statusDisplayOf(StatusType)?.text ?? StatusType);
 const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${own}.buyout` satisfies Key) : undefined);
 
 /** What people have asked for, and what has become of it. */
-export const Requests = observer(function Requests({ host }: { host: TimeOffHost }) {
+export const Requests = observer(function Requests({ host }: { host: TimeOffEnvironment }) {
   const text = useText<Key>();
   const { requests } = useController(() => listController(host));
   const { filters } = requests;
@@ -122,7 +122,7 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffHost
   return (
     <QelList
       list={requests}
-      card={(row) => (
+      narrowRow={(row) => (
         <div className="days-off-card">
           <Person row={row} host={host} />
           <RequestStatus status={row.StatusType ?? ''} />
@@ -148,7 +148,7 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffHost
 });
 
 interface RangeProps {
-  host: TimeOffHost;
+  host: TimeOffEnvironment;
   range: DayRange;
   onChange(range: DayRange): void;
 }
@@ -157,7 +157,7 @@ function Range({ host, range, onChange }: RangeProps) {
   const text = useText<Key>();
   const dates = useDates();
   const choose = async () => {
-    const chosen = await chooseDays({ period: { ...range, selection: 'CustomDates' }, longest, autoId: 'timeOff.range' });
+    const chosen = await chooseDays({ period: { ...range, selection: 'CustomDates' }, maxDays: longest, autoId: 'timeOff.range' });
     if (chosen) onChange({ from: chosen.from, to: chosen.to });
   };
   return (
@@ -180,14 +180,14 @@ function Range({ host, range, onChange }: RangeProps) {
   );
 }
 
-function Person({ row, host: { rights } }: RowProps & { host: TimeOffHost }) {
+function Person({ row, host: { rights } }: RowProps & { host: TimeOffEnvironment }) {
   const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
   const name = lastNameFirst(empLastName, empFirstName);
   const open = () =>
     openDrawer('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin', { tlrUserId, empFirstName, empLastName });
   return (
     <span className="days-off-about">
-      {rights.requests || rights.balances ? (
+      {rights.canViewRequests || rights.canViewBalances ? (
         <button type="button" className="zrt-link" onClick={open}>
           {name}
         </button>
@@ -199,12 +199,12 @@ function Person({ row, host: { rights } }: RowProps & { host: TimeOffHost }) {
   );
 }
 
-function Request({ row, host }: RowProps & { host: TimeOffHost }) {
+function Request({ row, host }: RowProps & { host: TimeOffEnvironment }) {
   const dates = useDates();
   const { PayTypeName, IsBuyoutRequest } = row;
   const open = () => {
-    reportRequest(row, host);
-    openDrawer(...taskOf(row, host));
+    trackRequestOpening(row, host);
+    openDrawer(...taskDrawerArgumentsOf(row, host));
   };
   return (
     <span className="days-off-about">
@@ -218,21 +218,21 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
   );
 }
 
-const Tools = ({ row, host }: RowProps & { host: TimeOffHost }) => (
+const Tools = ({ row, host }: RowProps & { host: TimeOffEnvironment }) => (
   <span className="days-off-tools">
     <NoteButton request={row} />
     {host.hasInsights && <InsightsButton request={row} host={host} />}
   </span>
 );
 
-function Submitted({ row, host }: RowProps & { host: TimeOffHost }) {
-  const recent = useRecentDay();
+function Submitted({ row, host }: RowProps & { host: TimeOffEnvironment }) {
+  const recent = useDayFormatter();
   const at = submittedAt(row);
   if (!at) return '—';
   return (
     <span className="days-off-about">
       <span>{recent(dayOf(at))}</span>
-      <small>{displayTime(onClock(at), host.preference)}</small>
+      <small>{displayTime(browserWallClockAt(at), host.preference)}</small>
     </span>
   );
 }

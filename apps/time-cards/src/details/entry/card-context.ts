@@ -1,7 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import type { AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
-import { mustExplainChanges, rightsIn } from '@vandrel/time/rights';
+import { isChangeNoteRequired, rightsIn } from '@vandrel/time/rights';
 
 /** What somebody may do with the time cards of others. */
 export interface DetailsRights {
@@ -11,9 +11,9 @@ export interface DetailsRights {
   delete: boolean;
   canEditLocked: boolean;
   /** Applies rules of the company to entries. */
-  rules: boolean;
+  canApplyRules: boolean;
   /** Sees the rates of pay that such rules bring. */
-  payRates: boolean;
+  canSeePayRates: boolean;
   /** Whoever changes something says why. */
   isNoteRequired: boolean;
 }
@@ -27,9 +27,9 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
     edit,
     delete: remove,
     canEditLocked: section('CAN_EDIT_LOCKED_TIMECARDS').edit,
-    rules: section('MODIFIERS').edit,
-    payRates: section('PAY_RATES').view,
-    isNoteRequired: mustExplainChanges(access),
+    canApplyRules: section('MODIFIERS').edit,
+    canSeePayRates: section('PAY_RATES').view,
+    isNoteRequired: isChangeNoteRequired(access),
   };
 }
 
@@ -38,7 +38,7 @@ export const isOpenFor = ({ IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay, {
   !IsTimeCardClosed && (!IsTimeCardLocked || canEditLocked);
 
 /** Whose time card something is entered in, and how. */
-export interface CardContext {
+export interface OpenTimeCard {
   account: TimeAccount;
   person: TimePerson;
   preference: TimePreference;

@@ -4,14 +4,14 @@ import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin
 import { dayIn } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
 import { readCard } from '../read-card';
-import type { CardContext } from './card-context';
+import type { OpenTimeCard } from './card-context';
 import { isSameEntry } from './entry';
 
 /**
  * What changes a card in one step. Whoever was overtaken by a colleague finds the card as it is now, and is told so; also where only
  * the answer was lost, the card shows what has become of it.
  */
-export async function changeCard<T>({ onChange }: CardContext, work: () => PromiseLike<T>): Promise<T> {
+export async function changeCard<T>({ onChange }: OpenTimeCard, work: () => PromiseLike<T>): Promise<T> {
   try {
     const answer = await work();
     await onChange();
@@ -24,10 +24,10 @@ export async function changeCard<T>({ onChange }: CardContext, work: () => Promi
 }
 
 /** Nobody changes an entry or a day that a colleague has changed since it was `seen`: not every service refuses that. */
-export async function mustBeAsSeen({ account, person }: CardContext, seen: AdminShift | TimeCardDay): Promise<void> {
+export async function mustBeAsSeen({ account, person }: OpenTimeCard, seen: AdminShift | TimeCardDay): Promise<void> {
   const day = dayIn(seen.ApplyToDate);
   const card = await readCard(account, person.UserID, { from: day, to: day });
-  const now = 'TimeCardShiftDetails' in seen ? dayNow({ card }, seen) : entriesOf(card).find((one) => isSameEntry(one, seen));
+  const now = 'TimeCardShiftDetails' in seen ? currentCardDayOf({ card }, seen) : entriesOf(card).find((one) => isSameEntry(one, seen));
   if (now?.HashCode !== seen.HashCode) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 }
 
@@ -36,7 +36,7 @@ export async function mustBeAsSeen({ account, person }: CardContext, seen: Admin
  * there, in case only the answer was lost.
  */
 export async function changeFromDialog(
-  context: CardContext,
+  context: OpenTimeCard,
   seen: AdminShift | TimeCardDay,
   work: () => PromiseLike<unknown>,
   isDone: () => Promise<boolean>,
@@ -58,7 +58,7 @@ export const hasAnyOf = (card: AdminTimeCard | undefined, entries: readonly Admi
   entriesOf(card).some((one) => entries.some((entry) => isSameEntry(one, entry)));
 
 /** As they are on the card by now: whoever was overtaken, and tries again, has seen these. What is gone stays as it was. */
-export const entryNow = ({ card }: Pick<CardContext, 'card'>, entry: AdminShift): AdminShift =>
+export const currentEntryOf = ({ card }: Pick<OpenTimeCard, 'card'>, entry: AdminShift): AdminShift =>
   entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
-export const dayNow = ({ card }: Pick<CardContext, 'card'>, day: TimeCardDay): TimeCardDay =>
+export const currentCardDayOf = ({ card }: Pick<OpenTimeCard, 'card'>, day: TimeCardDay): TimeCardDay =>
   card?.Days?.find(({ ApplyToDate, TimeCardShiftDetails }) => ApplyToDate === day.ApplyToDate && TimeCardShiftDetails.length > 0) ?? day;

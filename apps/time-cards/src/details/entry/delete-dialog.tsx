@@ -7,18 +7,18 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
-import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { longestNote, notePattern } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
-import { useEntryName } from '../entry-name';
+import { useEntryNameFormatter } from '../entry-name';
 import type { Key } from '../texts/en';
-import type { CardContext } from './card-context';
-import { changeFromDialog, dayNow, entryNow, hasAnyOf } from './change-card';
+import type { OpenTimeCard } from './card-context';
+import { changeFromDialog, currentCardDayOf, currentEntryOf, hasAnyOf } from './change-card';
 
 const own = 'vandrel.app.time.card.delete';
 
 /** One entry, or all of a day. */
-export interface Deletion {
-  context: CardContext;
+export interface EntryOrDay {
+  context: OpenTimeCard;
   day: TimeCardDay;
   entry?: AdminShift;
 }
@@ -29,18 +29,21 @@ const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
 ];
 
 /** Whether something was deleted. */
-export const askToDelete = async (data: Deletion): Promise<boolean> =>
+export const askToDelete = async (data: EntryOrDay): Promise<boolean> =>
   (await openDialog(DeleteDialog, data, { variant: 'danger', width: 440 })) === true;
 
 /** As it is by now. */
-export const latest = ({ context, day, entry }: Deletion) => ({ day: dayNow(context, day), entry: entry && entryNow(context, entry) });
+export const currentEntryOrDay = ({ context, day, entry }: EntryOrDay) => ({
+  day: currentCardDayOf(context, day),
+  entry: entry && currentEntryOf(context, entry),
+});
 
-const deletion = ({ data, hide }: DialogProps<Deletion, true>) =>
+const deletion = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
   new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
       const { context } = data;
-      const { day, entry } = latest(data);
+      const { day, entry } = currentEntryOrDay(data);
       const entries = entry ? [entry] : day.TimeCardShiftDetails;
       const change = {
         UserID: context.person.UserID,
@@ -60,12 +63,12 @@ const deletion = ({ data, hide }: DialogProps<Deletion, true>) =>
     toast: `${own}.done`,
   });
 
-const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion, true>) {
+const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDay, true>) {
   const text = useText<Key>();
   const dates = useDates();
   const { context } = props.data;
-  const { day, entry } = latest(props.data);
-  const nameOf = useEntryName(context.preference);
+  const { day, entry } = currentEntryOrDay(props.data);
+  const nameOf = useEntryNameFormatter(context.preference);
   const edit = useController(() => deletion(props));
   const date = dates.day(dayIn(day.ApplyToDate), 'weekday');
   return (
@@ -85,7 +88,7 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion,
             required={context.rights.isNoteRequired}
             error="vandrel.app.time.card.entry.fault.note"
           >
-            {(control) => <input {...control} maxLength={longestNote} pattern={noteCharacters} />}
+            {(control) => <input {...control} maxLength={longestNote} pattern={notePattern} />}
           </QelField>
         </>
       )}

@@ -2,13 +2,13 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import type { Editing } from '../details';
-import type { CardContext } from './card-context';
-import { type EntryFields, fieldsOf, newEntry, withEnd } from './entry';
+import type { EntryEditing } from '../details';
+import type { OpenTimeCard } from './card-context';
+import { type EntryFields, endProposal, fieldsOf, newEntry } from './entry';
 import { entryLevels } from './entry-editor';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
@@ -16,8 +16,8 @@ import { EntryGivenUp, EntrySaver } from './save-entry';
 const own = 'vandrel.app.time.card.entry';
 
 export interface EntryDrawerContext {
-  context: CardContext;
-  editing: Editing;
+  context: OpenTimeCard;
+  editing: EntryEditing;
 }
 
 interface Edited extends EntryFields {
@@ -33,7 +33,7 @@ function entryDrawer() {
       const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
       return { ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)), types: options.NonWorkTypes ?? [] };
     },
-    proposed: withEnd,
+    proposed: endProposal,
     save: async (fields, { context }) => {
       try {
         await saver!.save(fields);
@@ -56,14 +56,14 @@ export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   const edit = useController(entryDrawer);
   const { context: opened } = edit;
   return (
-    <EditFrame edit={edit} title={opened?.editing.entry ? `${own}.edit` : `${own}.add`}>
+    <EditDrawerFrame edit={edit} title={opened?.editing.entry ? `${own}.edit` : `${own}.add`}>
       {(fields) => (
         <>
           <p>{dates.day(opened!.editing.day, 'weekday')}</p>
           <Fields edit={edit} fields={fields} opened={opened!} />
         </>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 

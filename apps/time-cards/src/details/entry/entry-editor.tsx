@@ -4,31 +4,31 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { undefinedIfMissing } from '@vandrel/time/account';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
 import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import type { Editing } from '../details';
-import { missingPunchIds } from '../test-ids';
-import type { CardContext } from './card-context';
-import { type EntryFields, fieldsOf, newEntry, withEnd } from './entry';
+import type { EntryEditing } from '../details';
+import { missingPunchTestIds } from '../test-ids';
+import type { OpenTimeCard } from './card-context';
+import { type EntryFields, endProposal, fieldsOf, newEntry } from './entry';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
 const own = 'vandrel.app.time.card.entry';
 
 /** What can be entered for somebody on a day. */
-const entryOptions = ({ account, person: { UserID } }: CardContext, { day }: Editing) =>
+const entryOptions = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
 /** On what it can be booked: a company without departments has none. */
-export const entryLevels = ({ account, person: { UserID } }: CardContext, { day }: Editing) =>
-  loadOnce(() => readWorkerLevels(account, UserID, day).catch(noneIfUnknown));
+export const entryLevels = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
+  loadOnce(() => readWorkerLevels(account, UserID, day).catch(undefinedIfMissing));
 
 interface EntryEditorProps {
-  context: CardContext;
-  editing: Editing;
+  context: OpenTimeCard;
+  editing: EntryEditing;
   isInGrid?: boolean;
   /** It is saved, or given up. */
   onEnd(): void;
@@ -51,7 +51,7 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
   const saver = new EntrySaver(context, entry, (news) => form.change(news));
   const form = new EditForm<EntryFields>({
     start: entry ? fieldsOf(entry, context.preference) : newEntry(day, options, context.preference),
-    proposed: withEnd,
+    proposed: endProposal,
     save: async (fields) => {
       try {
         await saver.save(fields);
@@ -98,10 +98,10 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
               kind="tertiary"
               text="qel.core.label.cancel"
               waiting={edit.isSending}
-              autoId={missing && missingPunchIds.cancel}
+              autoId={missing && missingPunchTestIds.cancel}
               onClick={onCancel}
             />
-            <SaveButton edit={edit} text="qel.core.label.save" autoId={missing && missingPunchIds.apply} />
+            <SaveButton edit={edit} text="qel.core.label.save" autoId={missing && missingPunchTestIds.apply} />
           </>
         }
       >

@@ -7,7 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
-import { durationIn, hoursKeypad } from '@vandrel/time/clock';
+import { durationIn, hoursInputMode } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
@@ -20,15 +20,15 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { union } from 'es-toolkit';
 import { useState } from 'react';
 import { punchName } from '../punch-names';
-import { entryIds, type PunchPlace, punchIds } from '../test-ids';
+import { entryTestIds, type PunchTestIdOptions, punchTestIds } from '../test-ids';
 import type { Key } from '../texts/en';
 import {
   type EntryFault,
   type EntryFields,
   type EntryRules,
   faultsOf,
-  firstPunches,
-  lastPunches,
+  firstPunchTypes,
+  lastPunchTypes,
   mayBeAtWork,
   noType,
   repeatedDays,
@@ -37,7 +37,7 @@ import {
 const own = 'vandrel.app.time.card.entry';
 const textOfFault = (fault: EntryFault): Key => `${own}.fault.${fault}`;
 
-interface FormProps extends PunchPlace {
+interface FormProps extends PunchTestIdOptions {
   edit: EditBase<EntryFields>;
   fields: EntryFields;
   rules: EntryRules;
@@ -55,14 +55,14 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
   const isWork = props.fields.payType === 0;
   const part = partOf(props);
   return (
-    <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
+    <div className="card-entry" data-testid={isWork ? entryTestIds.workType : entryTestIds.nonWorkType}>
       {(isNew || !isWork) && types.length > 0 && (
         <EntryType {...part} options={[...(isNew ? [[0, text(`${own}.work`)] as const] : []), ...types.map(nameOfType)]} />
       )}
       {isWork ? (
         <>
-          <Punch {...part} end="in" types={firstPunches} />
-          <Punch {...part} end="out" types={lastPunches} />
+          <Punch {...part} end="in" types={firstPunchTypes} />
+          <Punch {...part} end="out" types={lastPunchTypes} />
         </>
       ) : (
         <TimeOff {...part} />
@@ -77,8 +77,8 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
 export function PunchForm(props: FormProps) {
   const part = partOf(props);
   return (
-    <div className="card-entry" data-testid={entryIds.workType}>
-      <Punch {...part} end="in" name={`${own}.type`} types={union(firstPunches, lastPunches)} />
+    <div className="card-entry" data-testid={entryTestIds.workType}>
+      <Punch {...part} end="in" name={`${own}.type`} types={union(firstPunchTypes, lastPunchTypes)} />
       <Levels {...part} />
     </div>
   );
@@ -89,7 +89,7 @@ export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTyp
   const text = useText<Key>();
   const part = partOf(props);
   return (
-    <div className="card-entry" data-testid={entryIds.nonWorkType}>
+    <div className="card-entry" data-testid={entryTestIds.nonWorkType}>
       <EntryType {...part} options={types.map(nameOfType)} required empty={text(`${own}.type.choose`)} />
       <TimeOff {...part} />
       <Levels {...part} />
@@ -120,8 +120,8 @@ function EntryType({ edit, fields, options, required, empty }: EntryTypeProps) {
       empty={empty}
       error={`${own}.fault.type`}
       options={options}
-      autoId={`${entryIds.entryType}.form`}
-      partId={(name) => `${entryIds.entryType}.${name}`}
+      autoId={`${entryTestIds.entryType}.form`}
+      partId={(name) => `${entryTestIds.entryType}.${name}`}
       className="card-entry-type"
       onChange={(id) => edit.change({ payType: id === '' ? noType : Number(id) })}
     />
@@ -135,14 +135,14 @@ function TimeOff(part: PartProps) {
     <fieldset className="card-entry-punch">
       <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
       <Day name="inDay" {...part} />
-      <TimeField {...edit.field('inTime')} label={`${own}.start`} preference={preference} required {...punchIds(part, 'in', 'time')} />
+      <TimeField {...edit.field('inTime')} label={`${own}.start`} preference={preference} required {...punchTestIds(part, 'in', 'time')} />
       <QelFigureField
         {...edit.field('hours')}
         label={`${own}.hours`}
         required
         error={`${own}.fault.hours`}
         read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
-        inputMode={hoursKeypad(preference)}
+        inputMode={hoursInputMode(preference)}
       />
       <Note name="inNote" {...part} />
     </fieldset>
@@ -156,13 +156,13 @@ function Levels({ levels, fields, preference, rules, edit }: PartProps) {
     <QelLoad load={levels} text={`${own}.levelsFailed`} className="card-entry-levels">
       {(known) =>
         hasChoice(known) && (
-          <div data-testid={entryIds.laborLevels}>
+          <div data-testid={entryTestIds.laborLevels}>
             <WorkDetailsFields
               levels={known}
               details={fields}
               preference={preference}
-              usual={text('vandrel.app.time.shared.shift.usual')}
-              open={rules.entry ? undefined : text('vandrel.app.time.shared.shift.home')}
+              usualLabel={text('vandrel.app.time.shared.shift.usual')}
+              openLabel={rules.entry ? undefined : text('vandrel.app.time.shared.shift.home')}
               autoId="timeCard.entry"
               onChange={edit.change}
             />
@@ -197,7 +197,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const isOptional = fault === undefined && fields[time] === '';
   return (
     <fieldset className="card-entry-punch">
-      <legend className="sr-only" data-testid={entryIds.punchTitle}>
+      <legend className="sr-only" data-testid={entryTestIds.punchTitle}>
         {text(name)}
       </legend>
       <QelField
@@ -205,7 +205,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         label={name}
         value={`${present}`}
         options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
-        {...punchIds(part, end, 'type')}
+        {...punchTestIds(part, end, 'type')}
         onChange={(id) => edit.change({ [type]: Number(id) })}
       />
       <Day name={`${end}Day`} {...part} />
@@ -213,10 +213,10 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         {...edit.field(time)}
         label={`${own}.time`}
         preference={preference}
-        after={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
+        earlierTime={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
         fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
         required={!isOptional}
-        {...punchIds(part, end, 'time')}
+        {...punchTestIds(part, end, 'time')}
       />
       <Note name={note} {...part} />
       {!rules.entry && (
@@ -225,12 +225,12 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
           className="card-entry-clear"
           label={text(`${own}.clear`, text(name))}
           disabled={fields[time] === '' && fields[note] === ''}
-          data-testid={entryIds.clearPunch}
+          data-testid={entryTestIds.clearPunch}
           onClick={clear}
         />
       )}
       {end === 'out' && mayBeAtWork(fields, rules) && (
-        <p className="card-entry-hint" data-testid={entryIds.notification}>
+        <p className="card-entry-hint" data-testid={entryTestIds.notification}>
           {text(`${own}.atWork`)}
         </p>
       )}
@@ -248,7 +248,7 @@ function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'ou
       error={textOfFault(fault ?? 'day')}
       isWrong={fault !== undefined}
       type="date"
-      {...punchIds(place, name === 'inDay' ? 'in' : 'out', 'date')}
+      {...punchTestIds(place, name === 'inDay' ? 'in' : 'out', 'date')}
     />
   );
 }
@@ -263,7 +263,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
       error={textOfFault(fault ?? 'note')}
       isWrong={fault !== undefined}
       className="card-entry-note"
-      {...punchIds(place, name === 'inNote' ? 'in' : 'out', 'note')}
+      {...punchTestIds(place, name === 'inNote' ? 'in' : 'out', 'note')}
       // The time service takes no line breaks.
       onChange={(typed) => edit.change({ [name]: typed.replaceAll('\n', ' ') })}
     >

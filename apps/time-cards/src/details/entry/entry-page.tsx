@@ -1,14 +1,14 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import type { Editing } from '../details';
+import type { EntryEditing } from '../details';
 import type { CardStage } from '../stage-controller';
 import { EntryEditor } from './entry-editor';
 
 const own = 'vandrel.app.time.card.entry';
 
 /** One entry on a phone. What lies below shows again once it is saved or given up. */
-export function EntryPage({ stage, editing }: { stage: CardStage; editing: Editing }) {
+export function EntryPage({ stage, editing }: { stage: CardStage; editing: EntryEditing }) {
   const dates = useDates();
   const { person, day: below } = stage.details;
   const name = lastNameFirst(person!.LastName, person!.FirstName);

@@ -5,6 +5,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import {
   type EntryFields,
+  endProposal,
   faultsOf,
   fieldsOf,
   isAsTyped,
@@ -13,7 +14,6 @@ import {
   nonWorkOf,
   punchesOf,
   repeatedDays,
-  withEnd,
 } from './entry';
 import { moveFault, moveText } from './move';
 
@@ -172,7 +172,7 @@ test('what was worked while the clocks were set back can be booked elsewhere; an
   const entry = { ...stored, ShiftActualDateTimeIn: `${night}T01:50:12`, ShiftActualDateTimeOut: `${night}T01:10:40` };
   const fields = fieldsOf(entry);
   const faults = (more: Partial<EntryFields>) => faultsOf({ ...fields, ...more }, { ...rules, entry });
-  expect(withEnd({ ...fields, LaborLevelDetailID: 13 }, fields).outDay).toBe(night);
+  expect(endProposal({ ...fields, LaborLevelDetailID: 13 }, fields).outDay).toBe(night);
   expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([{}, { outTime: 'order' }]);
 });
 
@@ -199,7 +199,9 @@ test('hours of time off are the same however they are typed', () => {
 });
 
 test('how an entry ends follows from how it begins', () => {
-  const ends = [CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map((inType) => withEnd(fresh({ inType }), fresh({ inType: END_BREAK })).outType);
+  const ends = [CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map(
+    (inType) => endProposal(fresh({ inType }), fresh({ inType: END_BREAK })).outType,
+  );
   expect(ends).toEqual([CLOCK_OUT, CLOCK_OUT, CLOCK_OUT, END_MEAL]);
 });
 

@@ -2,20 +2,20 @@ import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandre
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
 import {
   dayIn,
+  durationForInput,
   durationIn,
   type EnteredTime,
   isTime,
-  lastDayOf,
-  orUnknown,
+  orNaN,
+  proposedLastDayOf,
   timeOfDay,
-  typedDuration,
   withoutZone,
 } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
 import type { TimePreference, WallClock, WorkDetails } from '@vandrel/time/records';
-import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { longestNote, notePattern } from '@vandrel/time/timesheets';
 import { isEqual, maxBy } from 'es-toolkit';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
@@ -44,8 +44,8 @@ export interface EntryFields extends WorkDetails {
 }
 
 /** What a new entry has as its first and its last punch. */
-export const firstPunches: readonly PunchType[] = [CLOCK_IN, END_MEAL, END_BREAK, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
-export const lastPunches: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, END_MEAL, END_BREAK, TRANSFER];
+export const firstPunchTypes: readonly PunchType[] = [CLOCK_IN, END_MEAL, END_BREAK, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
+export const lastPunchTypes: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, END_MEAL, END_BREAK, TRANSFER];
 
 /** What follows from how it begins; nothing where it may end in any way. */
 function endOfKind(type: PunchType): PunchType | undefined {
@@ -96,7 +96,7 @@ export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryF
     outTime: timeOfDay(end),
     outType: end ? entry.PunchTypeOut : CLOCK_OUT,
     outNote: entry.Notes.ManagerNoteOut ?? '',
-    hours: typedDuration(entry.DurationSecs, preference),
+    hours: durationForInput(entry.DurationSecs, preference),
     repeat: '',
     saturdays: false,
     sundays: false,
@@ -122,7 +122,7 @@ export function newEntry(
     outTime: timeOfDay(end),
     outType: CLOCK_OUT,
     outNote: '',
-    hours: typedDuration(orUnknown(DefaultShiftLengthSecs), preference),
+    hours: durationForInput(orNaN(DefaultShiftLengthSecs), preference),
     repeat: '',
     saturdays: false,
     sundays: false,
@@ -131,8 +131,8 @@ export function newEntry(
 
 const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({ day: inDay, begin: inTime, lastDay: outDay, end: outTime });
 /** What is proposed for its end. `before`: the entry as it was opened. */
-export const withEnd = (fields: EntryFields, before: EntryFields): Partial<EntryFields> => ({
-  outDay: lastDayOf(stretchOf(fields), stretchOf(before)),
+export const endProposal = (fields: EntryFields, before: EntryFields): Partial<EntryFields> => ({
+  outDay: proposedLastDayOf(stretchOf(fields), stretchOf(before)),
   outType: (fields.inType !== before.inType && endOfKind(fields.inType)) || before.outType,
 });
 
@@ -140,7 +140,7 @@ export const withEnd = (fields: EntryFields, before: EntryFields): Partial<Entry
 
 export type Locks = Pick<AdminTimeCard, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 /** Why nothing can be changed on a day. */
-export function shutBy(day: Day, { TimeCardLockedThru = '', TimeCardClosedThru = '' }: Locks, canEditLocked: boolean) {
+export function dayLockOf(day: Day, { TimeCardLockedThru = '', TimeCardClosedThru = '' }: Locks, canEditLocked: boolean) {
   if (day <= dayIn(TimeCardClosedThru)) return 'closed';
   return !canEditLocked && day <= dayIn(TimeCardLockedThru) ? 'locked' : undefined;
 }
@@ -159,7 +159,7 @@ export interface EntryRules {
   punch?: 'in' | 'out';
 }
 
-const isNote = new RegExp(`^${noteCharacters}$`, 'u');
+const isNote = new RegExp(`^${notePattern}$`, 'u');
 const mostDays = 92;
 /** A wrong year would put an entry where nobody looks for it. */
 const mostDaysAhead = 366;
@@ -200,7 +200,7 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
       else if (end > laterBy(longest, begin)) found.outDay = 'tooLong';
     }
   }
-  const shut = isDay(fields.inDay) && shutBy(fields.inDay, locks, canEditLocked);
+  const shut = isDay(fields.inDay) && dayLockOf(fields.inDay, locks, canEditLocked);
   if (shut && !found.inDay) found.inDay = shut;
   if (!isWork) {
     const seconds = durationIn(fields.hours);

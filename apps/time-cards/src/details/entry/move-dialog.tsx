@@ -7,25 +7,25 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { useEntryName } from '../entry-name';
+import { useEntryNameFormatter } from '../entry-name';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import { changeFromDialog, hasAnyOf } from './change-card';
-import { type Deletion, latest } from './delete-dialog';
+import { currentEntryOrDay, type EntryOrDay } from './delete-dialog';
 import { moveFault, moveText } from './move';
 
 const own = 'vandrel.app.time.card.move';
 
 /** One entry, or all of a day, to another day. */
-export const askToMove = (data: Deletion) => openDialog(MoveDialog, data, { width: 440 });
+export const askToMove = (data: EntryOrDay) => openDialog(MoveDialog, data, { width: 440 });
 
-const move = ({ data, hide }: DialogProps<Deletion, true>) =>
+const move = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
   new EditForm({
     start: { to: '' },
     save: async ({ to }) => {
       const { context } = data;
       const { account, person } = context;
-      const { day, entry } = latest(data);
+      const { day, entry } = currentEntryOrDay(data);
       const entries = entry ? [entry] : day.TimeCardShiftDetails;
       const change = {
         UserID: person.UserID,
@@ -46,12 +46,12 @@ const move = ({ data, hide }: DialogProps<Deletion, true>) =>
     toast: `${own}.done`,
   });
 
-const MoveDialog = observer(function MoveDialog(props: DialogProps<Deletion, true>) {
+const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, true>) {
   const text = useText<Key>();
   const dates = useDates();
   const { context } = props.data;
-  const { day, entry } = latest(props.data);
-  const nameOf = useEntryName(context.preference);
+  const { day, entry } = currentEntryOrDay(props.data);
+  const nameOf = useEntryNameFormatter(context.preference);
   const edit = useController(() => move(props));
   const from = dayIn(day.ApplyToDate);
   const name = (one: string) => dates.day(one, 'shortWeekday');

@@ -2,7 +2,7 @@ import { addDays, type Day, daysBetween, isDay } from '@vandrel/core/day';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
 import type { Key } from '../texts/en';
-import { type Locks, shutBy } from './entry';
+import { dayLockOf, type Locks } from './entry';
 
 /** So far before and after the day on which it is. */
 const mostDays = 92;
@@ -12,7 +12,7 @@ export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boole
   if (!isDay(to)) return 'missing';
   const by = daysBetween(from, to);
   if (Math.abs(by) > mostDays) return by < 0 ? 'past' : 'future';
-  return shutBy(to, locks, canEditLocked);
+  return dayLockOf(to, locks, canEditLocked);
 }
 
 /** On how many days more than one it is. */

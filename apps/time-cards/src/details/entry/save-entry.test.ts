@@ -3,7 +3,7 @@ import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { readCard } from '../read-card';
-import type { CardContext } from './card-context';
+import type { OpenTimeCard } from './card-context';
 import { entriesOf } from './change-card';
 import { fieldsOf, newEntry } from './entry';
 import { EntrySaver } from './save-entry';
@@ -20,7 +20,7 @@ function open(to = day) {
   const account = timeAccount(company);
   const read = () => readCard(account, person.UserID, { from: day, to });
   const contextOf = async ({ call }: Pick<TimeAccount, 'call'> = account) =>
-    ({ account: { call }, person, card: await read(), onChange: async () => undefined }) as unknown as CardContext;
+    ({ account: { call }, person, card: await read(), onChange: async () => undefined }) as unknown as OpenTimeCard;
   const hours = async () => entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600);
   return { ...services, account, read, contextOf, hours };
 }

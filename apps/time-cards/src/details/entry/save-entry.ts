@@ -1,10 +1,10 @@
 import { addDays } from '@vandrel/core/day';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
-import { Known } from '@vandrel/framework/known';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
@@ -12,7 +12,7 @@ import { statusCodes } from '@vandrel/time/codes';
 import { intersection, isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
-import type { CardContext } from './card-context';
+import type { OpenTimeCard } from './card-context';
 import { entriesOf, mustBeAsSeen } from './change-card';
 import { daysOf, type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
 
@@ -20,16 +20,16 @@ const own = 'vandrel.app.time.card.entry';
 
 /** Saves one entry, however often that is tried: it is there once, and nothing that a colleague has changed is lost unseen. */
 export class EntrySaver {
-  private readonly changed = new SingleEntry();
+  private readonly changed = new IdempotentRequest();
   private added = this.newEntry();
 
   /** A new one as it went last, and what there was on its day before. */
   private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
   /** Its changes. */
-  private readonly known = new Known({} as EntryFields);
+  private readonly known = new KnownRecord({} as EntryFields);
 
   constructor(
-    private readonly context: CardContext,
+    private readonly context: OpenTimeCard,
     /** As it was last seen. */
     private entry: AdminShift | undefined,
     /** Told of what a colleague has changed in fields that nobody has touched here. */
@@ -37,7 +37,7 @@ export class EntrySaver {
   ) {}
 
   private newEntry() {
-    return new WrittenOnce<EntryFields, AdminShift | undefined>({
+    return new IdempotentSave<EntryFields, AdminShift | undefined>({
       create: async (fields, requestId) => void (await this.send(fields, requestId)),
       find: (fields) => this.readAround(fields),
       isIt: isAsTyped,

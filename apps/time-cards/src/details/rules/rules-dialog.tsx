@@ -6,21 +6,21 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { Known } from '@vandrel/framework/known';
+import { KnownRecord } from '@vandrel/framework/known-record';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { displayTime } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import type { CardContext } from '../entry/card-context';
-import { changeFromDialog, entryNow } from '../entry/change-card';
+import type { OpenTimeCard } from '../entry/card-context';
+import { changeFromDialog, currentEntryOf } from '../entry/change-card';
 import type { Key } from '../texts/en';
-import { type Choice, choiceOf, hasRules, type Rule, rateIn, rulesFor, toApply } from './rules';
+import { choiceOf, hasRules, modifiersToApply, type Rule, type RuleChoice, rateIn, rulesFor } from './rules';
 
 const own = 'vandrel.app.time.card.rules';
 
 interface Managed {
-  context: CardContext;
+  context: OpenTimeCard;
   entry: AdminShift;
   /** The day and the entry, by name. */
   title: string;
@@ -29,18 +29,18 @@ interface Managed {
 /** The company's rules that are applied to one entry. */
 export const manageRules = (data: Managed) => openDialog(RulesDialog, data, { width: 480 });
 
-const offered = ({ account }: CardContext) =>
+const offered = ({ account }: OpenTimeCard) =>
   loadOnce(() => account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
 
 function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules: () => readonly Rule[]) {
-  const applied = () => entryNow(context, entry).Modifiers ?? [];
-  const edit = new EditForm<Choice>({
+  const applied = () => currentEntryOf(context, entry).Modifiers ?? [];
+  const edit = new EditForm<RuleChoice>({
     start: choiceOf(applied()),
     save: async (chosen) => {
       const { account, person } = context;
-      const seen = entryNow(context, entry);
+      const seen = currentEntryOf(context, entry);
       const { HashCode, TimeSlicePostID } = seen;
-      const Modifiers = toApply(rules(), chosen);
+      const Modifiers = modifiersToApply(rules(), chosen);
       const before = choiceOf(applied());
       try {
         await changeFromDialog(
@@ -53,8 +53,8 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
         // What a colleague has chosen meanwhile is seen before somebody tries again.
         const now = choiceOf(applied());
         edit.change({
-          chosen: new Known(before.chosen).catchUp(now.chosen, chosen.chosen).value,
-          rates: new Known(before.rates).catchUp(now.rates, chosen.rates).value,
+          chosen: new KnownRecord(before.chosen).catchUp(now.chosen, chosen.chosen).value,
+          rates: new KnownRecord(before.rates).catchUp(now.rates, chosen.rates).value,
         });
         throw error;
       }
@@ -70,10 +70,10 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
   const { context, entry, title } = props.data;
   const { load } = useController(() => offered(context));
   const rules = () =>
-    rulesFor(entryNow(context, entry).Modifiers ?? [], load.value?.ModifiersList ?? [], {
+    rulesFor(currentEntryOf(context, entry).Modifiers ?? [], load.value?.ModifiersList ?? [], {
       text,
       time: (at) => displayTime(at, context.preference),
-      showsRates: context.rights.payRates,
+      showsRates: context.rights.canSeePayRates,
     });
   const edit = useController(() => choice(props, rules));
   return (

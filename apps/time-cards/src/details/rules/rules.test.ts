@@ -1,7 +1,7 @@
 import type { TimeModifier } from '@vandrel/time/admin-time-card';
 import { modifierTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
-import { choiceOf, rulesFor, toApply } from './rules';
+import { choiceOf, modifiersToApply, rulesFor } from './rules';
 
 const { OVERRIDE_SHIFT_PAY_RATE: rate, OVERRIDE_SLICE_PAY_RATE: partRate, EXCUSE: excuse } = modifierTypes;
 const words = { text: (key: string) => key.split('.').at(-1)!, time: (at: string) => at.slice(11, 16), showsRates: true };
@@ -29,7 +29,7 @@ test('rules have a name, their part of the entry where one is applied twice, and
 
   const { chosen, rates } = choiceOf(applied);
   const changed = { chosen: { ...chosen, modifier_3: false, modifier_1: true }, rates: { ...rates, modifier_1: '$ 21.5' } };
-  expect(toApply(rules, changed)).toEqual([
+  expect(modifiersToApply(rules, changed)).toEqual([
     { ModifierID: 3, ...part('13:00', '14:00') },
     { ModifierID: 9, ...part('08:00', '12:00'), OverridenPayRate: '30.00' },
     { ModifierID: 1, OverridenPayRate: '21.5' },
@@ -45,5 +45,8 @@ test.each([
   const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], { ...words, showsRates });
   expect(rules.map(({ hasRate }) => hasRate)).toEqual([isShown, false]);
   const { chosen } = choiceOf(applied);
-  expect(toApply(rules, { chosen: { ...chosen, modifier_3: true }, rates: { modifier_1: '31' } })).toEqual([sent, { ModifierID: 3 }]);
+  expect(modifiersToApply(rules, { chosen: { ...chosen, modifier_3: true }, rates: { modifier_1: '31' } })).toEqual([
+    sent,
+    { ModifierID: 3 },
+  ]);
 });

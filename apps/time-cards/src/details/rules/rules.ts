@@ -25,7 +25,7 @@ export interface Rule {
   hasRate: boolean;
 }
 /** What somebody has chosen and typed, by the rule's id. */
-export interface Choice {
+export interface RuleChoice {
   chosen: Readonly<Record<string, boolean>>;
   rates: Readonly<Record<string, string>>;
 }
@@ -69,7 +69,7 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
 const appliedId = ({ ModifierID }: TimeModifier, applied: readonly TimeModifier[], at: number) =>
   `modifier_${ModifierID}${applied.findIndex((one) => one.ModifierID === ModifierID) === at ? '' : `_${at}`}`;
 
-export const choiceOf = (applied: readonly TimeModifier[]): Choice => ({
+export const choiceOf = (applied: readonly TimeModifier[]): RuleChoice => ({
   chosen: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), true])),
   rates: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), one.OverridenPayRate ?? ''])),
 });
@@ -81,7 +81,7 @@ export function rateIn(text: string): string | undefined {
 }
 
 /** All that the entry is to have. */
-export const toApply = (rules: readonly Rule[], { chosen, rates }: Choice): AppliedModifier[] =>
+export const modifiersToApply = (rules: readonly Rule[], { chosen, rates }: RuleChoice): AppliedModifier[] =>
   rules
     .filter(({ id }) => chosen[id])
     .map(({ id, hasRate, isFixed, modifier: { ModifierName: _, ModifierType: __, ...modifier } }) =>

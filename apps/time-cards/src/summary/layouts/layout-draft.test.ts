@@ -1,7 +1,7 @@
 import type { PayCategory } from '@vandrel/time/operations';
 import { expect, test } from 'vitest';
-import { choose, copyName, isTaken, type LayoutTask } from './layout-draft';
-import { maySee, standardCategories, status, titleOf } from './pay-categories';
+import { isTaken, type LayoutTask, nameOfCopy, withChosenColumns } from './layout-draft';
+import { canSeeCategory, standardCategories, statusCategory, titleOf } from './pay-categories';
 
 const category = (TypeID: PayCategory['TypeID'], EntityID: string, more: Partial<PayCategory> = {}): PayCategory => ({
   TypeID,
@@ -14,12 +14,13 @@ const category = (TypeID: PayCategory['TypeID'], EntityID: string, more: Partial
 test('who was there keeps their place; a total is another column than the first of its type', () => {
   const total = category(3, '0', { IsTotal: true });
   const first = category(3, '0');
-  const columns = [status, total, category(1, '7')];
-  expect(choose(columns, [first, category(1, '7'), total])).toEqual([total, category(1, '7'), first]);
+  const columns = [statusCategory, total, category(1, '7')];
+  expect(withChosenColumns(columns, [first, category(1, '7'), total])).toEqual([total, category(1, '7'), first]);
 });
 
 test('a copy of the standard columns has a name above each, and none that its reader may not see', () => {
-  const seen = (timeCards: boolean, adjustments: boolean) => standardCategories.filter((one) => maySee(one, { timeCards, adjustments }));
+  const seen = (timeCards: boolean, adjustments: boolean) =>
+    standardCategories.filter((one) => canSeeCategory(one, { timeCards, adjustments }));
   expect(seen(true, true).map((one) => titleOf(one).split('.').at(-1))).toEqual([
     ...['adjustmentTotal', 'regularHours', 'unpaidHours', 'overtimeTotal', 'totalPaidHours', 'status'],
   ]);
@@ -28,7 +29,7 @@ test('a copy of the standard columns has a name above each, and none that its re
 
 test.each(['2', 2])('total earnings, which the service knows by %o, are for who may see what is paid beside hours', (id) => {
   const earnings = category(6, id as string);
-  expect([true, false].map((adjustments) => maySee(earnings, { timeCards: true, adjustments }))).toEqual([true, false]);
+  expect([true, false].map((adjustments) => canSeeCategory(earnings, { timeCards: true, adjustments }))).toEqual([true, false]);
 });
 
 const friday: LayoutTask = { action: 'EDIT', id: 4, name: 'Friday' };
@@ -42,5 +43,5 @@ test.each<[task: LayoutTask, name: string, taken: boolean]>([
 });
 
 test('the name of a copy has room', () => {
-  expect(copyName('Copy of ', 'a'.repeat(25))).toBe(`Copy of ${'a'.repeat(22)}`);
+  expect(nameOfCopy('Copy of ', 'a'.repeat(25))).toBe(`Copy of ${'a'.repeat(22)}`);
 });

@@ -1,5 +1,5 @@
 import type { PayCategory } from '@vandrel/time/operations';
-import { keyOf, standardLayout, status } from './pay-categories';
+import { keyOf, standardLayoutId, statusCategory } from './pay-categories';
 
 /** What somebody does with a layout: a new one, one that they have, or a copy of any. */
 export type LayoutTask = { action: 'ADD' } | { action: 'EDIT' | 'COPY'; id: number; name: string };
@@ -13,14 +13,14 @@ export interface LayoutDraft {
 
 export const longestName = 30;
 
-export const newDraft: LayoutDraft = { name: '', columns: [status] };
-export const copyName = (prefix: string, name: string) => `${prefix}${name}`.slice(0, longestName).trimEnd();
+export const newDraft: LayoutDraft = { name: '', columns: [statusCategory] };
+export const nameOfCopy = (prefix: string, name: string) => `${prefix}${name}`.slice(0, longestName).trimEnd();
 
 /** The standard layout can only be looked at, and copied. */
-export const isFixed = (task: LayoutTask) => task.action === 'EDIT' && task.id === standardLayout;
+export const isFixed = (task: LayoutTask) => task.action === 'EDIT' && task.id === standardLayoutId;
 
 /** Those that are chosen now: who was there keeps their place, and the others follow. */
-export function choose(columns: readonly PayCategory[], chosen: readonly PayCategory[]): readonly PayCategory[] {
+export function withChosenColumns(columns: readonly PayCategory[], chosen: readonly PayCategory[]): readonly PayCategory[] {
   const keys = new Set(chosen.map(keyOf));
   const known = new Set(columns.map(keyOf));
   return [...columns.filter((one) => keys.has(keyOf(one))), ...chosen.filter((one) => !known.has(keyOf(one)))];

@@ -3,25 +3,25 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { translator, useText } from '@vandrel/framework/locale';
 import type { PayCategory } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
-import { choose, copyName, isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, newDraft } from './layout-draft';
-import type { NewLayout } from './layouts';
-import type { LayoutsContext } from './layouts-drawer';
-import { aboutOf, keyOf, maySee, status, titleOf } from './pay-categories';
+import { isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, nameOfCopy, newDraft, withChosenColumns } from './layout-draft';
+import type { NewLayoutSave } from './layouts';
+import type { LayoutListDrawerContext } from './layouts-drawer';
+import { canSeeCategory, explanationOf, keyOf, statusCategory, titleOf } from './pay-categories';
 import type { Key } from './texts/en';
 
-const textOf = textBy<Key>();
+const textOf = translator<Key>();
 
 const own = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layout';
 
-export interface LayoutContext extends LayoutsContext {
+export interface LayoutDrawerContext extends LayoutListDrawerContext {
   task: LayoutTask;
 }
 interface Edited extends LayoutDraft {
@@ -29,22 +29,22 @@ interface Edited extends LayoutDraft {
   categories: readonly PayCategory[];
 }
 
-async function open({ layouts, rights, task }: LayoutContext): Promise<Edited> {
+async function open({ layouts, rights, task }: LayoutDrawerContext): Promise<Edited> {
   const [categories, columns] = await Promise.all([
     layouts.categories(),
     task.action === 'ADD' ? newDraft.columns : layouts.columnsOf(task.id),
   ]);
-  const seen = (all: readonly PayCategory[]) => all.filter((one) => maySee(one, rights));
-  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => copyName(textOf(`${own}.copyOf`), name) };
+  const seen = (all: readonly PayCategory[]) => all.filter((one) => canSeeCategory(one, rights));
+  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => nameOfCopy(textOf(`${own}.copyOf`), name) };
   return { name: names[task.action](task.action === 'ADD' ? '' : task.name), columns: seen(columns), categories: seen(categories) };
 }
 
 const toasts = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast';
 function editing() {
-  let made: NewLayout;
-  const edit: EditDrawer<Edited, LayoutContext> = new EditDrawer({
+  let made: NewLayoutSave;
+  const edit: EditDrawer<Edited, LayoutDrawerContext> = new EditDrawer({
     open: (context) => {
-      made = context.layouts.newLayout();
+      made = context.layouts.newLayoutSave();
       return open(context);
     },
     save: ({ name, columns }, { layouts, task }) =>
@@ -61,11 +61,11 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const task = edit.context?.task ?? { action: 'ADD' };
   const title = task.action === 'EDIT' ? task.name : text(task.action === 'ADD' ? `${own}.new` : `${own}.newCopy`);
   const isShut = isFixed(task);
-  const names = [text(`${own}.standard`), ...(edit.context?.layouts.own.value ?? []).map(({ Name = '' }) => Name)];
+  const names = [text(`${own}.standard`), ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name)];
   const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
   const isEmpty = edit.value?.columns.length === 0;
   return (
-    <EditFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken && !isEmpty}>
+    <EditDrawerFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken && !isEmpty}>
       {({ columns, categories }) => (
         <div className="time-layout">
           {!isShut && (
@@ -82,7 +82,7 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
           <section>
             <h3>{text(isShut ? `${own}.columnsFixed` : `${own}.columns`)}</h3>
             <p>{text(isShut ? `${own}.fixedText` : `${own}.columnsText`)}</p>
-            <QelOrderedList
+            <QelReorderableList
               label={text(`${own}.columns`)}
               items={columns}
               idOf={keyOf}
@@ -103,7 +103,7 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
           </section>
         </div>
       )}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -116,11 +116,11 @@ interface CategoriesProps {
 /** What there is to choose from, by kinds. One that the company has no longer stays until somebody takes it away. */
 function Categories({ columns, categories, onChoose }: CategoriesProps) {
   const text = useText<Key>();
-  const all = new Map([status, ...categories, ...columns].map((one) => [keyOf(one), one]));
+  const all = new Map([statusCategory, ...categories, ...columns].map((one) => [keyOf(one), one]));
   const optionOf = (one: PayCategory) => ({
     id: keyOf(one),
     displayName: text(titleOf(one) as Key),
-    secondaryText: text((aboutOf(one) as Key | undefined) ?? `${own}.type.${one.TypeID}`),
+    secondaryText: text((explanationOf(one) as Key | undefined) ?? `${own}.type.${one.TypeID}`),
   });
   return (
     <QelOptionSelector
@@ -132,7 +132,7 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
       value={columns.map(optionOf)}
       onApply={(chosen) =>
         onChoose(
-          choose(
+          withChosenColumns(
             columns,
             chosen.map(({ id }) => all.get(`${id}`)!),
           ),

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { page as screen } from '@vandrel/framework/manifests';
+import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
@@ -29,7 +29,7 @@ test('a layout becomes the one that its user begins with, once the service has k
 
   const next = new Layouts(timeAccount());
   await next.load();
-  expect(next.current).toBe(502);
+  expect(next.currentId).toBe(502);
 });
 
 test.each([

@@ -9,20 +9,20 @@ import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import { errors } from './layouts';
-import type { LayoutsContext } from './layouts-drawer';
+import { layoutsMessageArea } from './layouts';
+import type { LayoutListDrawerContext } from './layouts-drawer';
 
 const own = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layouts';
 
 /** Chooses the columns of the summary, and with which ones it begins. */
-export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutsContext) {
+export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutListDrawerContext) {
   const text = useText();
-  const { all, current, first, makingFirst } = layouts;
+  const { allLayouts, currentId, defaultId, makingDefault } = layouts;
   const nameOf = (name: string | undefined) => name ?? text(`${own}.standard`);
   const open = () => {
-    inject(ErrorHandler).hideErrorComponent(errors);
-    void layouts.own.again();
+    inject(ErrorHandler).hideErrorComponent(layoutsMessageArea);
+    void layouts.ownLayouts.again();
   };
   const manage = () =>
     openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer', {
@@ -31,14 +31,14 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
     });
   const footer = (
     <>
-      {current !== first && (
+      {currentId !== defaultId && (
         <QelButton
           kind="tertiary"
           text={`${own}.makeFirst`}
           autoId={`${autoId}.setDefault`}
-          loading={makingFirst.isOn}
+          loading={makingDefault.isRunning}
           keepOpen
-          onClick={() => void makingFirst.run(current)}
+          onClick={() => void makingDefault.run(currentId)}
         />
       )}
       <QelButton kind="tertiary" text={`${own}.manage`} autoId={`${autoId}.manage`} onClick={manage} />
@@ -49,20 +49,20 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
       autoId={autoId}
       header={`${own}.title`}
       launcher={
-        <QelButton kind="tertiary" text={text(`${own}.current`, nameOf(all.find(({ id }) => id === current)?.name))}>
+        <QelButton kind="tertiary" text={text(`${own}.current`, nameOf(allLayouts.find(({ id }) => id === currentId)?.name))}>
           <QelIcon name="arrow-line-down" />
         </QelButton>
       }
       onOpen={open}
       footer={footer}
     >
-      <QelReusableError id={errors}>
-        <QelLoad load={layouts.own}>
+      <QelReusableError id={layoutsMessageArea}>
+        <QelLoad load={layouts.ownLayouts}>
           {() =>
-            layouts.all.map(({ id, name }) => (
+            layouts.allLayouts.map(({ id, name }) => (
               <QelFlyoutRow key={id} text={nameOf(name)} autoId={`${autoId}.${id}`} onClick={() => layouts.choose(id)}>
-                {id === layouts.first && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
-                {id === layouts.current && (
+                {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
+                {id === layouts.currentId && (
                   <>
                     <span className="sr-only">{text(`${own}.inForce`)}</span>
                     <QelIcon name="check" />

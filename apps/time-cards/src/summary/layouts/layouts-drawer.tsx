@@ -15,24 +15,24 @@ import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import type { SummaryRights } from '../statuses';
 import type { LayoutTask } from './layout-draft';
-import { errors, type Layouts } from './layouts';
-import { standardLayout } from './pay-categories';
+import { type Layouts, layoutsMessageArea } from './layouts';
+import { standardLayoutId } from './pay-categories';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.managelayouts';
 
-export interface LayoutsContext {
+export interface LayoutListDrawerContext {
   layouts: Layouts;
   rights: SummaryRights;
 }
 
 class LayoutsDrawer {
-  private readonly drawer = new DrawerBase<LayoutsContext>();
-  readonly removing = new Action((id: number, name: string) => this.remove(id, name), errors);
+  private readonly drawer = new DrawerBase<LayoutListDrawerContext>();
+  readonly removing = new Action((id: number, name: string) => this.remove(id, name), layoutsMessageArea);
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.layouts?.own.again() });
+    void this.drawer.register(this, { id, init: () => void this.layouts?.ownLayouts.again() });
   }
   get layouts(): Layouts | undefined {
     return this.drawer.context?.layouts;
@@ -54,21 +54,21 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   return (
     <DrawerFrame title={`${own}.manage`} subtitle={`${own}.manageText`} actions={add}>
       {layouts && (
-        <QelReusableError id={errors}>
-          <QelLoad load={layouts.own}>
+        <QelReusableError id={layoutsMessageArea}>
+          <QelLoad load={layouts.ownLayouts}>
             {() => (
               <QelRows className="time-layouts">
-                {layouts.all.map(({ id, name = text(`${own}.standard`) }) => (
+                {layouts.allLayouts.map(({ id, name = text(`${own}.standard`) }) => (
                   <li key={id} data-vndlautoid={`${autoId}.${id}`}>
                     <span>
                       <strong>{name}</strong>
-                      {id === layouts.current && <small>{text(`${own}.inForce`)}</small>}
+                      {id === layouts.currentId && <small>{text(`${own}.inForce`)}</small>}
                     </span>
-                    {id === layouts.first && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
+                    {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
                     <QelButton
                       kind="tertiary"
                       size="small"
-                      text={(id === standardLayout ? `${own}.view` : `${own}.change`) satisfies Key}
+                      text={(id === standardLayoutId ? `${own}.view` : `${own}.change`) satisfies Key}
                       autoId={`${autoId}.${id}.edit`}
                       onClick={() => drawer.open({ action: 'EDIT', id, name })}
                     />
@@ -86,10 +86,10 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   function optionsFor(id: number, name: string) {
     const option = (key: Key, action: string, onClick: () => unknown) => ({ text: key, autoId: `${autoId}.${id}.${action}`, onClick });
     return [
-      ...(id === layouts!.current ? [] : [option(`${own}.show`, 'show', () => layouts!.choose(id))]),
-      ...(id === layouts!.first ? [] : [option(`${own}.makeFirst`, 'setDefault', () => layouts!.makingFirst.run(id))]),
+      ...(id === layouts!.currentId ? [] : [option(`${own}.show`, 'show', () => layouts!.choose(id))]),
+      ...(id === layouts!.defaultId ? [] : [option(`${own}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
       option(`${own}.copy`, 'copy', () => drawer.open({ action: 'COPY', id, name })),
-      ...(id === standardLayout ? [] : [option(`${own}.delete`, 'delete', () => drawer.removing.run(id, name))]),
+      ...(id === standardLayoutId ? [] : [option(`${own}.delete`, 'delete', () => drawer.removing.run(id, name))]),
     ];
   }
 });

@@ -3,28 +3,28 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { newDraft } from './layout-draft';
 import { Layouts } from './layouts';
-import { standardLayout } from './pay-categories';
+import { standardLayoutId } from './pay-categories';
 
 test('a layout whose answer is lost is there once, as it was last put together', async () => {
   const { company, conditions, loseNextAnswer } = signIn('admin');
   const layouts = new Layouts(timeAccount(company));
   await layouts.load();
-  const before = layouts.all.length;
-  const made = layouts.newLayout();
+  const before = layouts.allLayouts.length;
+  const made = layouts.newLayoutSave();
   loseNextAnswer('UPSERT_CUSTOM_LAYOUT', 504);
   conditions.add({ address: 'GET_CUSTOM_LAYOUTS', status: 504, times: 1 });
   await expect(layouts.add({ ...newDraft, name: 'Friday' }, made)).rejects.toThrow();
   await layouts.add({ ...newDraft, name: 'Fridays ' }, made);
-  expect(layouts.all).toHaveLength(before + 1);
-  expect(layouts.all.find(({ id }) => id === layouts.current)?.name).toBe('Fridays');
+  expect(layouts.allLayouts).toHaveLength(before + 1);
+  expect(layouts.allLayouts.find(({ id }) => id === layouts.currentId)?.name).toBe('Fridays');
 });
 
 test('a layout is gone, and no more in force, also where the answer to its deletion is lost', async () => {
   const { company, conditions } = signIn('admin');
   const layouts = new Layouts(timeAccount(company));
   await layouts.load();
-  await layouts.add({ ...newDraft, name: 'Friday' }, layouts.newLayout());
+  await layouts.add({ ...newDraft, name: 'Friday' }, layouts.newLayoutSave());
   conditions.add({ address: 'DELETE_CUSTOM_LAYOUT', status: 504, isDone: true });
-  await layouts.remove(layouts.current);
-  expect(layouts.current).toBe(standardLayout);
+  await layouts.remove(layouts.currentId);
+  expect(layouts.currentId).toBe(standardLayoutId);
 });

@@ -4,7 +4,7 @@ import type { SummaryRights } from '../statuses';
 import type { Key as ColumnKey } from '../texts/en';
 
 /** The one that every company has. */
-export const standardLayout = -1;
+export const standardLayoutId = -1;
 
 const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
 const { REGULAR_HOURS, TOTAL_EARNINGS, PAID_HOURS, UNPAID_HOURS } = columnFigures;
@@ -35,7 +35,7 @@ export function titleOf(category: PayCategory): string {
 }
 
 /** What its name alone does not tell. */
-export function aboutOf(category: PayCategory): ColumnKey | undefined {
+export function explanationOf(category: PayCategory): ColumnKey | undefined {
   if (category.TypeID === WORK && category.IsTotal) return `${own}.workTotal.about`;
   return isFigure(category, REGULAR_HOURS) ? `${own}.regular.about` : undefined;
 }
@@ -46,7 +46,7 @@ export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-
 /** By its key, which is the same where the service numbers them. */
 const isFigure = (category: PayCategory, figure: string) => keyOf(category) === `${FIGURE}-${figure}`;
 
-export const maySee = (category: PayCategory, { timeCards, adjustments }: SummaryRights) => {
+export const canSeeCategory = (category: PayCategory, { timeCards, adjustments }: SummaryRights) => {
   if (category.TypeID === STATUS) return true;
   return category.TypeID === PAY_ADJUSTMENT || isFigure(category, TOTAL_EARNINGS) ? adjustments : timeCards;
 };
@@ -57,14 +57,14 @@ const category = (TypeID: PayCategory['TypeID'], EntityID: string, IsTotal = tru
   Name: '',
   IsTotal,
 });
-export const status = category(STATUS, 'Status', false);
-export const allAdjustments = category(PAY_ADJUSTMENT, '0');
+export const statusCategory = category(STATUS, 'Status', false);
+export const allAdjustmentsCategory = category(PAY_ADJUSTMENT, '0');
 /** What the standard layout shows, to begin a copy of it with. */
 export const standardCategories: readonly PayCategory[] = [
-  allAdjustments,
+  allAdjustmentsCategory,
   category(FIGURE, REGULAR_HOURS),
   category(FIGURE, UNPAID_HOURS),
   category(OVERTIME, '0'),
   category(FIGURE, PAID_HOURS),
-  status,
+  statusCategory,
 ];

@@ -26,6 +26,6 @@ test.each([
   ['on another day', ['1 00:00 00:00'], '05T10:00', '05T14:00', 'NOT_AVAILABLE', undefined],
 ])('who can work %s', (_name, texts, start, end, is, from) => {
   const found = availabilityFor(entries(texts), { start: `2026-03-${start}:00`, end: `2026-03-${end}:00` });
-  expect(found.is).toEqual(is);
+  expect(found.status).toEqual(is);
   expect(found.instead?.start.slice(11, 16)).toEqual(from);
 });

@@ -1,22 +1,22 @@
 import { addDays, daysFrom } from '@vandrel/core/day';
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn } from '@vandrel/time/clock';
 import { isAvailable, spansOn } from '../../schedule/available';
 
 export interface ShiftAvailability {
-  is: 'AVAILABLE' | 'PARTIALLY_AVAILABLE' | 'NOT_AVAILABLE';
+  status: 'AVAILABLE' | 'PARTIALLY_AVAILABLE' | 'NOT_AVAILABLE';
   /** When somebody can work instead, where that is said in a word. */
-  instead?: Span;
+  instead?: TimeSpan;
 }
 
 /** Whether somebody who can work at these times can take over a shift. */
-export function availabilityFor(entries: readonly AvailabilityEntry[], shift: Span): ShiftAvailability {
-  if (isAvailable(entries, shift)) return { is: 'AVAILABLE' };
+export function availabilityFor(entries: readonly AvailabilityEntry[], shift: TimeSpan): ShiftAvailability {
+  if (isAvailable(entries, shift)) return { status: 'AVAILABLE' };
   const day = dayIn(shift.start);
   // Who works through the night before is there in the morning.
   const spans = spansOn(entries, daysFrom(addDays(day, -1), dayIn(shift.end)));
-  if (!spans.some(({ start, end }) => start < shift.end && shift.start < end)) return { is: 'NOT_AVAILABLE' };
+  if (!spans.some(({ start, end }) => start < shift.end && shift.start < end)) return { status: 'NOT_AVAILABLE' };
   const own = spansOn(entries, [day]);
-  return { is: 'PARTIALLY_AVAILABLE', ...(own.length === 1 && dayIn(shift.end) === day && { instead: own[0] }) };
+  return { status: 'PARTIALLY_AVAILABLE', ...(own.length === 1 && dayIn(shift.end) === day && { instead: own[0] }) };
 }

@@ -1,6 +1,6 @@
 import './drawers.css';
 import { useController } from '@vandrel/framework/controller';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
@@ -10,8 +10,8 @@ import { displayDuration, displayTime, displayTimes } from '@vandrel/time/clock'
 import { observer } from 'mobx-react-lite';
 import { ShiftNote } from '../../shifts/shift-note';
 import { type Candidacy, CapacityShiftEditing, countIn } from './capacity-shift';
-import { DrawerOptions } from './drawer-options';
-import { PlannedTimesFields, plannedLength } from './planned-times';
+import { PlannedTimesFields, plannedMinutesOf } from './planned-times';
+import { ShiftDrawerMenu } from './shift-drawer-menu';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
@@ -21,15 +21,15 @@ export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapa
   const need = useController(() => new CapacityShiftEditing());
   const { edit, isNew } = need;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={isNew ? `${own}.addNeed` : `${own}.editNeed`}
       subtitle={edit.context?.row.Name}
       canSave={need.canSave}
-      actions={!isNew && edit.value && <DrawerOptions of={need} isNeed />}
+      actions={!isNew && edit.value && <ShiftDrawerMenu editing={need} isNeed />}
     >
       {() => <Fields need={need} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -38,11 +38,11 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
   const { edit, span, hidden, planned } = need;
   const { preference } = edit.context!.plan.host;
   const value = edit.value!;
-  const length = plannedLength(value);
+  const length = plannedMinutesOf(value);
   const assigned = value.people.length + hidden.length;
-  const tell = ({ is, instead, works }: Candidacy) => {
-    if (works) return text(`${own}.availability.works`, displayTimes(works.start, works.end, preference));
-    if (!instead) return text(`${own}.availability.${is}`);
+  const tell = ({ status, instead, otherShift }: Candidacy) => {
+    if (otherShift) return text(`${own}.availability.works`, displayTimes(otherShift.start, otherShift.end, preference));
+    if (!instead) return text(`${own}.availability.${status}`);
     return text(`${own}.availability.From`, displayTime(instead.start, preference), displayTime(instead.end, preference));
   };
   return (
@@ -60,7 +60,7 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
         <PersonPicker
           // Who can work follows from the times.
           key={`${span?.start} ${span?.end} ${planned.state}`}
-          several
+          multiple
           label={`${own}.people`}
           value={need.people}
           load={async () => need.candidates(tell)}

@@ -6,24 +6,24 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, startOf, timeOfDay } from '@vandrel/time/clock';
-import { byUserGroup, employmentStatuses } from '@vandrel/time/codes';
+import { employmentStatuses, userGroupGroupingId } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { type Availabilities, readAvailability, sortedByName } from '@vandrel/time/schedule-client';
-import { moment } from '@vandrel/time/segments';
+import { wallClockOf } from '@vandrel/time/segments';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { spanOf } from '../../schedule/shift-times';
 import type { Plan } from '../plan';
 import { availabilityFor, type ShiftAvailability } from './availability-for';
-import { copyOne } from './copy-one-dialog';
+import { openCopyDialog } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
 import { pickedOf } from './people';
-import { type PlannedTimes, plannedLength, shiftTimesOf, withNights } from './planned-times';
+import { nightsProposal, type PlannedTimes, plannedMinutesOf, shiftTimesOf } from './planned-times';
 import type { CapacityShiftDrawerContext } from './shift-contexts';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
@@ -41,16 +41,16 @@ export const countIn = (typed: string): number | undefined => (/^\d{1,4}$/.test(
 /** What there is to know of somebody before they are assigned. */
 export interface Candidacy extends ShiftAvailability {
   /** They work then already, and somewhere else. */
-  works?: Span;
+  otherShift?: TimeSpan;
 }
-const order: readonly ShiftAvailability['is'][] = ['AVAILABLE', 'PARTIALLY_AVAILABLE', 'NOT_AVAILABLE'];
+const order: readonly ShiftAvailability['status'][] = ['AVAILABLE', 'PARTIALLY_AVAILABLE', 'NOT_AVAILABLE'];
 
 /** How many people a group needs at some time, and who they are. */
 export class CapacityShiftEditing {
   readonly edit = new EditDrawer<EditedNeed, CapacityShiftDrawerContext>({
     open: (context) => this.open(context),
-    proposed: (times, before) => withNights(times, before),
-    now: ({ plan, row }) => this.before && plan.needNow(row, this.before).then((need) => this.formOf(need)),
+    proposed: (times, before) => nightsProposal(times, before),
+    now: ({ plan, row }) => this.before && plan.readCurrentNeed(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
     toast: `${own}.needSaved`,
   });
@@ -61,7 +61,7 @@ export class CapacityShiftEditing {
   private availabilities: Availabilities | undefined = undefined;
   /** What they work around the day of the need. */
   readonly planned = new Load((day: Day) => this.readPlanned(day));
-  private added: ReturnType<Plan['newNeed']> | undefined = undefined;
+  private added: ReturnType<Plan['newNeedSave']> | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -81,9 +81,9 @@ export class CapacityShiftEditing {
   /** When it is; none while its times are not complete. */
   get span() {
     const { value } = this.edit;
-    if (!value?.startDay || plannedLength(value) === undefined) return undefined;
+    if (!value?.startDay || plannedMinutesOf(value) === undefined) return undefined;
     const { startDay, start, endDay, end } = shiftTimesOf(value);
-    return { start: moment(startDay, start), end: moment(endDay, end) };
+    return { start: wallClockOf(startDay, start), end: wallClockOf(endDay, end) };
   }
   /** Assigned, too, but its user may not see them: they stay. */
   get hidden(): readonly UserId[] {
@@ -108,22 +108,22 @@ export class CapacityShiftEditing {
       this.planned.value?.find((one) => one.UserID === UserID && spanOf(one).start < span.end && span.start < spanOf(one).end);
     const known = members.map((one) => {
       const other = edit.value?.people.includes(one.UserID) ? undefined : worksThen(one);
-      const candidacy: Candidacy = { ...availabilityFor(availabilities.get(one.UserID) ?? [], span), works: other && spanOf(other) };
+      const candidacy: Candidacy = { ...availabilityFor(availabilities.get(one.UserID) ?? [], span), otherShift: other && spanOf(other) };
       return { one, candidacy };
     });
-    const rankOf = ({ candidacy }: (typeof known)[number]) => (candidacy.works ? order.length : order.indexOf(candidacy.is));
+    const rankOf = ({ candidacy }: (typeof known)[number]) => (candidacy.otherShift ? order.length : order.indexOf(candidacy.status));
     return sortBy(known, [rankOf]).map(({ one, candidacy }) => pickedOf(one, tell(candidacy)));
   }
 
   async copy(): Promise<void> {
     const { plan, row, matchedShift: need } = this.edit.context!;
-    if (need && (await copyOne(plan, { row, need }))) await this.edit.cancel();
+    if (need && (await openCopyDialog(plan, { row, need }))) await this.edit.cancel();
   }
 
   remove(): Promise<void> {
     return this.edit.send(async (_, { plan, row }) => {
       if (!(await agreesToDelete('need'))) throw new UserCancellationError();
-      const now = await plan.needNow(row, this.before!);
+      const now = await plan.readCurrentNeed(row, this.before!);
       // What went out without an answer is their own.
       const seen = this.edit.known.isInDoubt ? now : this.before!;
       // Whoever deletes it again has been told of what is new.
@@ -134,7 +134,7 @@ export class CapacityShiftEditing {
 
   private async open(context: CapacityShiftDrawerContext): Promise<EditedNeed> {
     const { plan, row, dateOfSchedule, matchedShift } = context;
-    this.added = plan.newNeed(row);
+    this.added = plan.newNeedSave(row);
     const members = await this.readMembers(context);
     const people = members.map(({ UserID }) => UserID);
     const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(Tracker.errors.log) : undefined;
@@ -182,7 +182,7 @@ export class CapacityShiftEditing {
 
   /** Who belongs to the group, and who is assigned from elsewhere. */
   private async readMembers({ plan, row, dateOfSchedule, matchedShift }: CapacityShiftDrawerContext): Promise<ScheduleEmployee[]> {
-    const isByUserGroup = plan.query?.grouping?.ID === byUserGroup;
+    const isByUserGroup = plan.query?.grouping?.ID === userGroupGroupingId;
     const asked = {
       SelectedTemplateIDs: [],
       SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],

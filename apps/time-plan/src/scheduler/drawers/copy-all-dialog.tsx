@@ -10,7 +10,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { CopiedOnce } from '../../shifts/copied-once';
+import { IdempotentCopy } from '../../shifts/idempotent-copy';
 import type { Plan } from '../plan';
 import { CopyDayField } from './copy-day-field';
 import { type CopiedDays, type CopyFault, faultOfCopyAll, usualTarget } from './copy-days';
@@ -19,10 +19,10 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
 /** Copies the day or the week that is shown. */
-export const copyAll = (plan: Plan) => void openDialog(CopyAllDialog, plan, { width: 480 });
+export const openCopyAllDialog = (plan: Plan) => void openDialog(CopyAllDialog, plan, { width: 480 });
 
 class CopyingAll {
-  private readonly once = new CopiedOnce();
+  private readonly once = new IdempotentCopy();
   readonly edit: EditForm<{ day: Day; withPeople: boolean }, void>;
   /** How much is copied. */
   readonly count = new Load(() => this.plan.count());

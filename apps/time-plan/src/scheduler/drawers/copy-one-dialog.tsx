@@ -12,7 +12,7 @@ import { dayIn, displayTimes } from '@vandrel/time/clock';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { nameOf } from '../../schedule/person-line';
-import { CopiedOnce } from '../../shifts/copied-once';
+import { IdempotentCopy } from '../../shifts/idempotent-copy';
 import type { Plan } from '../plan';
 import type { CapacityRow } from '../plan-records';
 import type { Key as SchedulerKey } from '../texts/en';
@@ -30,11 +30,11 @@ interface Data {
 }
 
 /** Answers whether it was copied. */
-export const copyOne = async (plan: Plan, what: Copied): Promise<boolean> =>
+export const openCopyDialog = async (plan: Plan, what: Copied): Promise<boolean> =>
   (await openDialog(CopyOneDialog, { plan, what }, { width: 480 })) === true;
 
 function copying({ data: { plan, what }, hide }: DialogProps<Data, boolean>) {
-  const once = new CopiedOnce();
+  const once = new IdempotentCopy();
   const owner = plan.employeeList.filter(({ UserID }) => 'shift' in what && UserID === what.shift.UserID);
   const people: readonly PickedPerson[] = owner.map((one) => pickedOf(one));
   return new EditForm({
@@ -87,7 +87,7 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
               <span aria-hidden="true">{text(`${own}.people`)}</span>
               <PersonPicker
                 {...edit.field('people')}
-                several
+                multiple
                 label={`${own}.people`}
                 load={async () => plan.employeeList.map((one) => pickedOf(one))}
               />

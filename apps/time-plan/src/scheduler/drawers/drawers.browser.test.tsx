@@ -5,13 +5,13 @@ import { dayIn, withoutZone } from '@vandrel/time/clock';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { drawersAlone } from '../../for-tests';
-import { holdsItsSegments, spanOf } from '../../schedule/shift-times';
+import { drawersOnlyManifest } from '../../for-tests';
+import { hasValidSegmentsAfterMove, spanOf } from '../../schedule/shift-times';
 import { Plan } from '../plan';
 import { readGroupings } from '../plan-reading';
-import type { Grouping } from '../plan-records';
-import { copyAll } from './copy-all-dialog';
-import { copyOne } from './copy-one-dialog';
+import type { ChosenGrouping } from '../plan-records';
+import { openCopyAllDialog } from './copy-all-dialog';
+import { openCopyDialog } from './copy-one-dialog';
 import { keptGrouping } from './grouping';
 import { askGrouping } from './grouping-dialog';
 import { openNeedDrawer, openShiftDrawer } from './overlays';
@@ -21,7 +21,7 @@ const field = (part: string, name: string) => page.getByRole('group', { name: pa
 
 /** The bakery's plan of next week, as its administrator has it open. */
 async function openPlan(isByNeed = false, username = 'admin') {
-  const visitor = await openApplication(drawersAlone, 'TAA_ADMIN', username);
+  const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN', username);
   const account = timeAccount();
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
   const employeeList = await readEmployees(account, {
@@ -34,8 +34,8 @@ async function openPlan(isByNeed = false, username = 'admin') {
   const from = addDays(weekStart(today()), 7);
   const week = { from, to: addDays(from, 6) };
   const [type] = await readGroupings(plan.host.account);
-  const grouping: Grouping | undefined = isByNeed ? { ID: type!.ID, Name: type!.Name, details: [] } : undefined;
-  await plan.show({ duration: 'WEEK', days: week, week, employeeList, shown: isByNeed ? [] : employeeList, grouping });
+  const grouping: ChosenGrouping | undefined = isByNeed ? { ID: type!.ID, Name: type!.Name, groupIds: [] } : undefined;
+  await plan.show({ duration: 'WEEK', days: week, week, employeeList, shownPeople: isByNeed ? [] : employeeList, grouping });
   const person = employeeList.find(({ LastName }) => LastName === 'Alvarez')!;
   const shiftsOn = (day: Day, userId = person.UserID) =>
     plan.shifts.filter(({ UserID, StartDateTime }) => UserID === userId && dayIn(StartDateTime) === day);
@@ -128,7 +128,10 @@ test('a shift that was pulled shorter than up to its meal is put right before it
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
   const to = { start: `${day}T04:00:00`, end: `${day}T08:00:00` };
-  expect([holdsItsSegments(shift!, { ...to, end: `${day}T08:30:00` }), holdsItsSegments(shift!, to)]).toEqual([true, false]);
+  expect([hasValidSegmentsAfterMove(shift!, { ...to, end: `${day}T08:30:00` }), hasValidSegmentsAfterMove(shift!, to)]).toEqual([
+    true,
+    false,
+  ]);
   openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to });
   await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
   const removal = button('Remove this: Meal');
@@ -164,7 +167,7 @@ test('a supervisor changes what a group needs; what a colleague has changed mean
   const dayBefore = (time: string) => withoutZone(time).replace(dayIn(time), addDays(dayIn(time), -1));
   const moved = { StartDateTime: dayBefore(need.StartDateTime), EndDateTime: dayBefore(need.EndDateTime) };
   const changed = { ...need, ...moved, AssignedUserIDs: [...need.AssignedUserIDs, UserID], Note: 'Two ovens' };
-  await plan.saveNeed(row, changed, plan.newNeed(row));
+  await plan.saveNeed(row, changed, plan.newNeedSave(row));
   call.mockClear();
   await save.dblClick();
   await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
@@ -177,7 +180,7 @@ test('a week is copied once, to a week that begins on its first day, and a failu
   const { plan, week, conditions } = await openPlan();
   const target = addDays(week.from, 63);
   const call = vi.spyOn(plan.host.account, 'call');
-  copyAll(plan);
+  openCopyAllDialog(plan);
   const day = page.getByLabelText('Copy to the week that begins on');
   const copy = button('Copy');
   await day.fill(addDays(target, 1));
@@ -199,7 +202,7 @@ test('others take over a shift on its own day, its own employee does not', async
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
   const idOf = (name: string) => employeeList.find(({ LastName }) => LastName === name)!.UserID;
-  void copyOne(plan, { shift: shift! });
+  void openCopyDialog(plan, { shift: shift! });
   await page.getByLabelText('Copy to').fill(day);
   await expect.element(page.getByText('The shift is already on this day.')).toBeVisible();
   for (const name of [/Alvarez/, /Haas/]) await page.getByRole('checkbox', { name }).click();
@@ -222,9 +225,9 @@ test('by what needs were grouped last is kept, without groups that are gone', as
   for (const { Name } of [first!, second!]) await page.getByRole('option', { name: Name }).click();
   await button('Apply').first().click();
   await button('Apply').click();
-  const chosen = { ID: locations!.ID, Name: locations!.Name, details: [first!.ID, second!.ID] };
+  const chosen = { ID: locations!.ID, Name: locations!.Name, groupIds: [first!.ID, second!.ID] };
   expect(await asked).toEqual(chosen);
   expect(keptGrouping(account, groupings)).toEqual(chosen);
-  expect(keptGrouping(account, [{ ...locations!, Details: [second!] }])).toEqual({ ...chosen, details: [second!.ID] });
+  expect(keptGrouping(account, [{ ...locations!, Details: [second!] }])).toEqual({ ...chosen, groupIds: [second!.ID] });
   expect(keptGrouping(account, [])).toBeUndefined();
 });

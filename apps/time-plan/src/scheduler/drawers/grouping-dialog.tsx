@@ -7,7 +7,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
-import type { Grouping, ScheduleGrouping } from '../plan-records';
+import type { ChosenGrouping, ScheduleGrouping } from '../plan-records';
 import { keepGrouping } from './grouping';
 import type { Key } from './texts/en';
 
@@ -15,33 +15,33 @@ const own = 'vandrel.app.time.admin.scheduler.drawer.grouping';
 
 interface Choice {
   groupings: readonly ScheduleGrouping[];
-  now: Grouping | undefined;
+  now: ChosenGrouping | undefined;
 }
 
 /** None where its user thinks better of it. */
 export async function askGrouping(
   account: TimeAccount,
   groupings: readonly ScheduleGrouping[],
-  now: Grouping | undefined,
-): Promise<Grouping | undefined> {
+  now: ChosenGrouping | undefined,
+): Promise<ChosenGrouping | undefined> {
   const chosen = await openDialog(GroupingDialog, { groupings, now }, { width: 440 });
   const type = chosen && groupings.find(({ ID }) => ID === chosen.ID);
-  if (type) keepGrouping(account, { ...type, Details: type.Details.filter(({ ID }) => chosen.details.includes(ID)) });
+  if (type) keepGrouping(account, { ...type, Details: type.Details.filter(({ ID }) => chosen.groupIds.includes(ID)) });
   return chosen;
 }
 
-const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, Grouping>) =>
+const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, ChosenGrouping>) =>
   new EditForm({
-    start: { type: `${now?.ID ?? groupings[0]?.ID}`, details: now?.details ?? [] },
+    start: { type: `${now?.ID ?? groupings[0]?.ID}`, details: now?.groupIds ?? [] },
     // The groups of one type are none of another.
     perChoice: () => ({ type: { details: [] } }),
     save: ({ type, details }) => {
       const { ID, Name } = groupings.find((one) => `${one.ID}` === type)!;
-      hide({ ID, Name, details });
+      hide({ ID, Name, groupIds: details });
     },
   });
 
-const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choice, Grouping>) {
+const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choice, ChosenGrouping>) {
   const text = useText<Key>();
   const edit = useController(() => grouping(props));
   const { groupings } = props.data;

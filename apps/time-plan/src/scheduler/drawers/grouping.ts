@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import type { TimeAccount } from '@vandrel/time/account';
-import type { Grouping, ScheduleGrouping } from '../plan-records';
+import type { ChosenGrouping, ScheduleGrouping } from '../plan-records';
 
 type Group = Pick<ScheduleGrouping, 'ID' | 'Name'>;
 /** As the browser keeps it for each user and company. */
@@ -16,14 +16,14 @@ const typeKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingSelecti
 const allKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingAndDetailsSelectionKey.${ownerOf(account)}`;
 
 /** None where nothing was chosen yet. Groups that are gone are no longer asked for. */
-export function keptGrouping(account: TimeAccount, groupings: readonly ScheduleGrouping[]): Grouping | undefined {
+export function keptGrouping(account: TimeAccount, groupings: readonly ScheduleGrouping[]): ChosenGrouping | undefined {
   const chosen = inject(LocalStorage).get<Partial<Group>>(typeKey(account));
   const all = inject(LocalStorage).get<Partial<GroupingAndDetails>>(allKey(account));
   const type = groupings.find(({ ID }) => ID === (chosen ?? all?.ScheduleByType)?.ID);
   if (!type) return undefined;
   const kept = all?.ScheduleByType?.ID === type.ID ? (all.ScheduleByDetails ?? []) : [];
   const details = type.Details.filter(({ ID }) => kept.some((one) => one?.ID === ID)).map(({ ID }) => ID);
-  return { ID: type.ID, Name: type.Name, details };
+  return { ID: type.ID, Name: type.Name, groupIds: details };
 }
 
 export function keepGrouping(account: TimeAccount, { ID, Name, Details }: ScheduleGrouping): void {

@@ -1,7 +1,7 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { askingAbout } from '../../shifts/which-shift';
+import { withShiftInHeader } from '../../shifts/which-shift';
 import type { Key } from '../texts/en';
 import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './shift-contexts';
 
@@ -11,5 +11,5 @@ export const openNeedDrawer = (context: CapacityShiftDrawerContext) => openDrawe
 /** Asks before something is taken off the plan. `which`: where that isn't open in a drawer. */
 export function agreesToDelete(what: 'one' | 'need' | 'all' | 'allNeeds', which?: string): Promise<boolean> {
   const question = new DeleteConfirmMessage('deleteSchedulerShift', `vandrel.app.time.admin.scheduler.delete.${what}` satisfies Key);
-  return agreed(which ? askingAbout(question, which) : question);
+  return agreed(which ? withShiftInHeader(question, which) : question);
 }

@@ -2,37 +2,37 @@ import './drawers.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { nameOf } from '../../schedule/person-line';
-import { availabilityOn } from '../../shifts/alerts';
+import { availabilityAlert } from '../../shifts/alerts';
 import { ShiftWork } from '../../shifts/shift-work';
-import { DrawerOptions } from './drawer-options';
-import { PeopleShift } from './people-shift';
+import { PeopleShiftEditing } from './people-shift-editing';
 import { PlannedTimesFields } from './planned-times';
+import { ShiftDrawerMenu } from './shift-drawer-menu';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
 /** For those who may add a shift, or change the one that it is opened with. */
 export const TAAAddEditPeopleShiftDrawer = observer(function TAAAddEditPeopleShiftDrawer() {
-  const shift = useController(() => new PeopleShift());
+  const shift = useController(() => new PeopleShiftEditing());
   const { edit, isNew } = shift;
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={edit}
       title={isNew ? `${own}.addShift` : `${own}.editShift`}
       canSave={shift.canSave}
-      actions={!isNew && edit.value && <DrawerOptions of={shift} />}
+      actions={!isNew && edit.value && <ShiftDrawerMenu editing={shift} />}
     >
       {() => <Fields shift={shift} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
-const Fields = observer(function Fields({ shift: controller }: { shift: PeopleShift }) {
+const Fields = observer(function Fields({ shift: controller }: { shift: PeopleShiftEditing }) {
   const text = useText<Key>();
   const { edit, rules, person, shift, before, isNew, rights } = controller;
   const { plan } = edit.context!;
@@ -70,10 +70,10 @@ const Fields = observer(function Fields({ shift: controller }: { shift: PeopleSh
 });
 
 /** What speaks for or against these times. */
-const Alerts = observer(function Alerts({ shift }: { shift: PeopleShift }) {
+const Alerts = observer(function Alerts({ shift }: { shift: PeopleShiftEditing }) {
   const text = useText<Key>();
   const { edit, person, availability, conflicts, isRebooked, rules } = shift;
-  const found = person && availabilityOn(edit.value!.startDay, person, availability, rules.preference);
+  const found = person && availabilityAlert(edit.value!.startDay, person, availability, rules.preference);
   const name = standardFormatName(person?.FirstName, person?.LastName);
   const timeOff = conflicts.map(([payTypeName, conflictCount]) =>
     conflictCount > 1 ? text(`${own}.timeOffCount`, payTypeName, conflictCount) : payTypeName,

@@ -3,7 +3,7 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
-import { lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
+import { endDayProposal, type ShiftTimes, shiftMinutesOf } from '@vandrel/time/segments';
 import { TimeField } from '@vandrel/time/time-field';
 import { useRef } from 'react';
 import type { Key } from './texts/en';
@@ -26,11 +26,11 @@ export const shiftTimesOf = ({ startDay, start, end, nights }: PlannedTimes): Sh
 /** How long it is can be seen before its day is chosen. */
 const onSomeDay = (times: PlannedTimes) => shiftTimesOf({ ...times, startDay: times.startDay || today() });
 /** In minutes; none while its times are not complete, or in the wrong order. */
-export const plannedLength = (times: PlannedTimes): number | undefined => lengthOf(onSomeDay(times));
+export const plannedMinutesOf = (times: PlannedTimes): number | undefined => shiftMinutesOf(onSomeDay(times));
 /** What is proposed for the night that it goes on. `before`: as it was opened. */
-export function withNights(times: PlannedTimes, before: PlannedTimes) {
+export function nightsProposal(times: PlannedTimes, before: PlannedTimes) {
   const { startDay } = onSomeDay(times);
-  return { nights: daysBetween(startDay, withEndDay(onSomeDay(times), onSomeDay(before)).endDay) };
+  return { nights: daysBetween(startDay, endDayProposal(onSomeDay(times), onSomeDay(before)).endDay) };
 }
 
 interface PlannedTimesFieldsProps {
@@ -53,7 +53,7 @@ export function PlannedTimesFields({ times, preference, isLong = false, onChange
     const former = isLong && startDay && formerEnd.current ? daysBetween(startDay, formerEnd.current) : 1;
     onChange({ nights: isOvernight ? Math.max(1, former) : 0 });
   };
-  const isReversed = isTime(start) && isTime(end) && plannedLength(times) === undefined;
+  const isReversed = isTime(start) && isTime(end) && plannedMinutesOf(times) === undefined;
   return (
     <>
       <DayField name="startDay" label={`${own}.day`} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
@@ -71,7 +71,7 @@ export function PlannedTimesFields({ times, preference, isLong = false, onChange
           label={`${own}.end`}
           value={end}
           preference={preference}
-          after={start}
+          earlierTime={start}
           required
           fault={isReversed ? `${own}.reversed` : undefined}
           onChange={(time) => onChange({ end: time })}

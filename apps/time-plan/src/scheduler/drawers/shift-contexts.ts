@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Span } from '@vandrel/schedule-grid/geometry';
+import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -13,7 +13,7 @@ export interface PeopleShiftDrawerContext {
   dateOfSchedule: Day;
   matchedShift?: ScheduleShift;
   /** To which somebody has just stretched it. */
-  to?: Span;
+  to?: TimeSpan;
 }
 /** The same for what a group needs. */
 export interface CapacityShiftDrawerContext {

@@ -1,26 +1,26 @@
 import type { Day } from '@vandrel/core/day';
-import { reported } from '@vandrel/framework/analytics';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { bookedOn, bookingOf, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
+import { bookingOf, laborLevels, nothingChosen, workDetailsOf, workDetailsOfBooking } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
-import type { OpenedCard } from '../opened-card';
+import type { TimeCardRangeDrawerContext } from '../range-drawers';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { changeAdjustment, findAdjustment, hasSame, newAdjustment } from './sent-adjustment';
+import { changeAdjustment, hasSame, newAdjustmentSave, readCurrentAdjustment } from './sent-adjustment';
 
-export interface AdjustmentContext {
-  card: OpenedCard;
+export interface AdjustmentDrawerContext {
+  card: TimeCardRangeDrawerContext;
   /** What it can be: only its own type for one that there is already. */
   types: readonly PayAdjustmentType[];
-  data?: EmployeePayAdjustment;
+  adjustment?: EmployeePayAdjustment;
 }
 
 interface EnteredAdjustment extends WorkDetails {
@@ -31,39 +31,40 @@ interface EnteredAdjustment extends WorkDetails {
 }
 
 /** Today, or the nearest day of the range on which something can be entered. */
-function firstDayFor({ range: { start, end }, today, user }: Pick<OpenedCard, 'range' | 'today' | 'user'>): Day {
+function firstDayFor({ range: { start, end }, today, user }: Pick<TimeCardRangeDrawerContext, 'range' | 'today' | 'user'>): Day {
   const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
   return [first, [today, end].sort()[0]!].sort().at(-1)!;
 }
 const onlyOf = ([type, another]: readonly PayAdjustmentType[]) => (type && !another ? `${type.PayAdjustmentID}` : '');
 /** On another day there may be others to choose from. */
-const typesOn = (day: Day, { types, data }: AdjustmentContext) => (data ? types : types.filter((type) => isActiveOn(type, day)));
+const typesOn = (day: Day, { types, adjustment }: AdjustmentDrawerContext) =>
+  adjustment ? types : types.filter((type) => isActiveOn(type, day));
 
 /** As it is stored, or as a new one begins. */
-function formOf(opened: AdjustmentContext): EnteredAdjustment {
-  const { card, data } = opened;
-  const day = data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card);
+function formOf(opened: AdjustmentDrawerContext): EnteredAdjustment {
+  const { card, adjustment } = opened;
+  const day = adjustment ? dayIn(adjustment.PayAdjustmentDate) : firstDayFor(card);
   return {
-    ...(data ? bookedOn(data) : nothingChosen),
+    ...(adjustment ? workDetailsOfBooking(adjustment) : nothingChosen),
     type: onlyOf(typesOn(day, opened)),
     day,
-    units: data?.Unit == null ? '' : `${data.Unit}`,
-    note: data?.Notes ?? '',
+    units: adjustment?.Unit == null ? '' : `${adjustment.Unit}`,
+    note: adjustment?.Notes ?? '',
   };
 }
 
 /** What is entered of a pay adjustment, and how it is saved. */
-export class AdjustmentForm<C = AdjustmentContext> {
-  opened = {} as AdjustmentContext;
+export class AdjustmentForm<C = AdjustmentDrawerContext> {
+  opened = {} as AdjustmentDrawerContext;
   readonly edit: EditDrawer<EnteredAdjustment, C>;
   /** Of the department or job; 0 where the usual one applies. */
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
   private begun: EnteredAdjustment | undefined;
-  private entry: ReturnType<typeof newAdjustment> | undefined;
+  private entry: ReturnType<typeof newAdjustmentSave> | undefined;
 
   /** Whoever enters new ones may have several. */
-  constructor(read: (context: C) => AdjustmentContext | Promise<AdjustmentContext>, areSeveral = false) {
+  constructor(read: (context: C) => AdjustmentDrawerContext | Promise<AdjustmentDrawerContext>, areSeveral = false) {
     this.edit = new EditDrawer<EnteredAdjustment, C>({
       open: (context) => {
         const found = read(context);
@@ -96,7 +97,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
   }
 
   get isNew(): boolean {
-    return !this.opened.data;
+    return !this.opened.adjustment;
   }
   /** Where a day has only one, it is that. */
   get type(): PayAdjustmentType | undefined {
@@ -124,33 +125,33 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   private readonly begin = (opened = this.opened): EnteredAdjustment => {
     this.opened = opened;
-    this.entry = newAdjustment(opened.card.account);
+    this.entry = newAdjustmentSave(opened.card.account);
     this.begun = formOf(opened);
     return this.begun;
   };
   /** A manager may have changed it, or moved it to another day. Of one that is gone the service says so itself. */
   private async readAnew(): Promise<EnteredAdjustment | undefined> {
-    const { card, data } = this.opened;
-    if (!data) return undefined;
-    const found = await findAdjustment(card.account, data);
+    const { card, adjustment } = this.opened;
+    if (!adjustment) return undefined;
+    const found = await readCurrentAdjustment(card.account, adjustment);
     if (!found) return undefined;
-    if (found.PayAdjustmentID !== data.PayAdjustmentID) {
+    if (found.PayAdjustmentID !== adjustment.PayAdjustmentID) {
       // What is typed is for the former type, and the new one may be none that they can enter.
       void card.reloadCurrentTimeCard();
       throw objection('app.time.adjustments.otherType');
     }
-    this.opened = { ...this.opened, data: found };
+    this.opened = { ...this.opened, adjustment: found };
     return formOf(this.opened);
   }
 
   private async save(entered: EnteredAdjustment): Promise<void> {
-    const { card, data } = this.opened;
+    const { card, adjustment } = this.opened;
     const { type, levels } = this;
     const units = type && unitsIn(this.unitsIn(entered), type);
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
     if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
     const change = {
-      ...bookingOf(this.where, levels.value, data),
+      ...bookingOf(this.where, levels.value, adjustment),
       PayAdjustmentID: type.PayAdjustmentID,
       PayAdjustmentDate: startOf(entered.day),
       Unit: units,
@@ -164,8 +165,8 @@ export class AdjustmentForm<C = AdjustmentContext> {
       this.isNew
         ? adjustmentAnalytics.saveNew(isDone, type.PayAdjustmentName ?? '', entered.day, fields, card)
         : adjustmentAnalytics.save(isDone, type.PayAdjustmentName ?? '', fields, card);
-    const sent = data ? changeAdjustment(card.account, data.PayAdjustmentDataID, change) : this.entry!.save(change);
-    await reported<unknown>(sent, report);
+    const sent = adjustment ? changeAdjustment(card.account, adjustment.PayAdjustmentDataID, change) : this.entry!.save(change);
+    await trackOutcome<unknown>(sent, report);
     void card.reloadCurrentTimeCard();
   }
 
@@ -188,7 +189,7 @@ const againQuestion = {
 } satisfies Record<string, Key>;
 
 /** Entered for a day that the card does not show, it would seem lost. */
-async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Promise<boolean> {
+async function isMeantFor(day: Day, { range: { start, end } }: TimeCardRangeDrawerContext): Promise<boolean> {
   if (start <= day && day <= end) return true;
   adjustmentAnalytics.askAboutDay(day);
   const message = new YesNoMessage(

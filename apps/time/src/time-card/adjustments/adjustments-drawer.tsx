@@ -2,10 +2,11 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -16,7 +17,6 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { dayIn } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
@@ -24,17 +24,17 @@ import { isOpen } from '@vandrel/time/periods';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
-import type { OpenedCard } from '../opened-card';
+import type { TimeCardRangeDrawerContext } from '../range-drawers';
 import type { Key } from '../texts/en';
 import { AdjustmentForm } from './adjustment-form';
 import { adjustmentAnalytics } from './analytics';
 import { AdjustmentFields } from './fields';
 import { aggregateHistory, type PayAdjustmentHistorySummary } from './history';
-import { readDays } from './sent-adjustment';
+import { readAdjustments } from './sent-adjustment';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': OpenedCard;
+    'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': TimeCardRangeDrawerContext;
   }
 }
 
@@ -49,12 +49,12 @@ const amountOf = ({ PayAdjustmentDataID, PayAdjustmentID, Unit, Amount }: Employ
   [PayAdjustmentDataID, PayAdjustmentID, Unit, Amount].map(String);
 
 class AdjustmentsController {
-  readonly form = new AdjustmentForm<OpenedCard>((card) => this.open(card), true);
+  readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((card) => this.open(card), true);
   readonly history = new Load(() => this.readHistory());
   /** What the person may enter in the range. */
   readonly types = new Load(() => this.readTypes());
   readonly approving = new Action((records: readonly EmployeePayAdjustment[]) => this.approve(records), messages);
-  card: OpenedCard | undefined = undefined;
+  card: TimeCardRangeDrawerContext | undefined = undefined;
   tab: Tab = 'history';
 
   constructor() {
@@ -106,13 +106,13 @@ class AdjustmentsController {
       const open = (await this.readHistory()).filter((one) => !one.EmpApproved);
       return !open.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
     };
-    await new SingleEntry().send(send, isThere);
+    await new IdempotentRequest().send(send, isThere);
     void toast('app.time.adjustments.approved');
     await this.history.replace();
   }
 
   /** Whoever can add something begins with that. */
-  private async open(opened: OpenedCard) {
+  private async open(opened: TimeCardRangeDrawerContext) {
     const reloadCurrentTimeCard = async () => {
       void this.history.replace();
       await opened.reloadCurrentTimeCard();
@@ -126,7 +126,7 @@ class AdjustmentsController {
 
   private readHistory(): Promise<EmployeePayAdjustment[]> {
     const { account, range } = this.card!;
-    return readDays(account, range);
+    return readAdjustments(account, range);
   }
   private async readTypes(): Promise<PayAdjustmentType[]> {
     const { account, preference, activeTypes } = this.card!;
@@ -157,7 +157,7 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
     </div>
   );
   return (
-    <EditFrame
+    <EditDrawerFrame
       edit={form.edit}
       title={card?.preference.EmpHomePayAdjustmentsLabel || 'app.time.adjustments'}
       subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
@@ -175,7 +175,7 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
           records
         )
       }
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });
 
@@ -223,7 +223,7 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
             <QelButton
               text="app.time.adjustments.approve"
               autoId="payAdjustments.approve"
-              loading={approving.isOn}
+              loading={approving.isRunning}
               onClick={() => void approving.run(records)}
             />
           )}

@@ -3,7 +3,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
-import { readDays } from './sent-adjustment';
+import { readAdjustments } from './sent-adjustment';
 
 const type = page.getByLabelText('What is it for?');
 const day = page.getByLabelText('Day', { exact: true });
@@ -39,13 +39,13 @@ test('what there is can be seen while nobody knows what may be added, until anot
 });
 
 test('what a manager has moved to another day stays there, and what they have made something else is not written over', async () => {
-  const { sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const { bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   const save = 'SAVE_PAY_ADJUSTMENT_DATA';
   const drawer = page.getByRole('dialog').last();
   const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
   const change = async (to: object) => {
-    const [{ PayAdjustmentDataID }] = (await readDays(timeAccount(), { start: '2026-12-20', end: '2026-12-26' })) as [any];
-    await timeAccount().value(`EMPLOYEE.PAYADJUSTMENTDATA.${save}`, { ...(sent(save).at(-1) as any), PayAdjustmentDataID, ...to });
+    const [{ PayAdjustmentDataID }] = (await readAdjustments(timeAccount(), { start: '2026-12-20', end: '2026-12-26' })) as [any];
+    await timeAccount().value(`EMPLOYEE.PAYADJUSTMENTDATA.${save}`, { ...(bodiesSentTo(save).at(-1) as any), PayAdjustmentDataID, ...to });
   };
   await button('Pay adjustments').click();
   await type.selectOptions('Mileage');
@@ -58,25 +58,25 @@ test('what a manager has moved to another day stays there, and what they have ma
   const PayAdjustmentDate = '2026-12-22T00:00:00.000';
   await change({ PayAdjustmentDate });
   await press('Save');
-  await expect.poll(() => sent(save).at(-1)).toMatchObject({ PayAdjustmentDate, Unit: 14 });
+  await expect.poll(() => bodiesSentTo(save).at(-1)).toMatchObject({ PayAdjustmentDate, Unit: 14 });
 
   await page.getByTestId(/^payAdjustments\.1\./).click();
   await press('Edit');
   await page.getByLabelText('Number of miles').fill('15');
   await change({ PayAdjustmentID: 2, Unit: 30 });
-  const { length } = sent(save);
+  const { length } = bodiesSentTo(save);
   for (let times = 0; times < 2; times += 1) {
     await press('Save');
     await expect.element(drawer.getByText(/changed what this is for/)).toBeVisible();
   }
-  expect(sent(save)).toHaveLength(length);
+  expect(bodiesSentTo(save)).toHaveLength(length);
   await press('Cancel');
   await button('Leave without saving').click();
   await expect.element(drawer.getByRole('heading', { name: 'Tool allowance' })).toBeVisible();
 });
 
 test('the same adjustment is paid once more only if somebody means that, also where they have begun anew', async () => {
-  const { sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const { bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   const drawer = page.getByRole('dialog').last();
   await button('Pay adjustments').click();
   const add = async () => {
@@ -90,8 +90,8 @@ test('the same adjustment is paid once more only if somebody means that, also wh
   await expect.element(page.getByText('That day already has the same adjustment.')).toBeVisible();
   await button('Cancel').last().click();
   await expect.element(page.getByText('Already added')).not.toBeInTheDocument();
-  expect(sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(1);
+  expect(bodiesSentTo('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(1);
   await drawer.getByRole('button', { name: 'Save', exact: true }).click();
   await button('Add it again').click();
-  await expect.poll(() => sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(2);
+  await expect.poll(() => bodiesSentTo('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(2);
 });

@@ -1,12 +1,12 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { areas, offsetOf, periodOf, prompt, type Sight } from '../time-card-analytics';
+import { analyticsAreas, leavePromptText, periodNameOf, relativeRangeName, type ShownRange } from '../time-card-analytics';
 
-const root = `${areas.card}: Pay Adjustments`;
+const root = `${analyticsAreas.card}: Pay Adjustments`;
 const places = {
-  options: `${areas.card}: Options: Pay Adjustments`,
+  options: `${analyticsAreas.card}: Options: Pay Adjustments`,
   add: `${root}: Add Adjustment`,
   history: `${root}: History`,
   details: `${root}: History: View Details`,
@@ -17,7 +17,7 @@ const places = {
 const question = "Do you want to delete this adjustment?  This can't be undone.";
 const employee = 'Employee';
 
-const rangeOf = (sight: Sight) => `${offsetOf(sight)} ${periodOf(sight)}`;
+const rangeOf = (sight: ShownRange) => `${relativeRangeName(sight)} ${periodNameOf(sight)}`;
 const countOf = (count: number) => `${count} Pay Adjustments for Current Period`;
 
 /** What was done with the fields of a form. */
@@ -75,7 +75,7 @@ const deletion = (day: Day, shown: number, name: string) => ({
   shown,
   186: employee,
 });
-const asked = (isNew: boolean) => ({ where: isNew ? places.add : places.review, message: prompt });
+const asked = (isNew: boolean) => ({ where: isNew ? places.add : places.review, message: leavePromptText });
 
 export const adjustmentAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card' },
@@ -83,7 +83,7 @@ export const adjustmentAnalytics = analytics(
     open: (count: number, types: readonly PayAdjustmentType[]) => ({
       action: 'View Pay Adjustments',
       label: 'Open Pay Adjustments Drawer',
-      where: areas.card,
+      where: analyticsAreas.card,
       control: 'Button',
       shown: countOf(count),
       controlText: 'Pay Adjustments',
@@ -93,7 +93,7 @@ export const adjustmentAnalytics = analytics(
         .sort()
         .join(','),
     }),
-    showHistory: (sight: Sight) => ({
+    showHistory: (sight: ShownRange) => ({
       action: 'Sub-Navigation',
       label: 'History',
       where: places.add,
@@ -116,7 +116,7 @@ export const adjustmentAnalytics = analytics(
       leadsTo: places.options,
       controlText: 'Back Arrow',
     },
-    showForm: (count: number, sight: Sight) => ({
+    showForm: (count: number, sight: ShownRange) => ({
       action: 'Sub-Navigation',
       label: 'Add Adjustment',
       where: places.history,
@@ -124,7 +124,7 @@ export const adjustmentAnalytics = analytics(
       shown: count,
       127: rangeOf(sight),
     }),
-    saveNew: (isDone: boolean, name: string, day: Day, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
+    saveNew: (isDone: boolean, name: string, day: Day, fields: Fields, sight: ShownRange & { adjustmentCount: number }) => ({
       action: 'Add Pay Adjustment: Save',
       label: name,
       where: places.add,
@@ -158,7 +158,7 @@ export const adjustmentAnalytics = analytics(
       186: employee,
     }),
 
-    openDetail: (count: number, name: string, sight: Sight) => ({
+    openDetail: (count: number, name: string, sight: ShownRange) => ({
       action: 'View Pay Adjustment Details',
       label: name,
       where: places.history,
@@ -169,7 +169,7 @@ export const adjustmentAnalytics = analytics(
       127: rangeOf(sight),
       186: employee,
     }),
-    edit: (count: number, name: string, sight: Sight) => ({
+    edit: (count: number, name: string, sight: ShownRange) => ({
       action: 'Edit Pay Adjustment: Initiate',
       label: name,
       where: places.details,
@@ -181,7 +181,7 @@ export const adjustmentAnalytics = analytics(
       controlText: 'Edit',
       186: employee,
     }),
-    save: (isDone: boolean, name: string, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
+    save: (isDone: boolean, name: string, fields: Fields, sight: ShownRange & { adjustmentCount: number }) => ({
       action: 'Edit Pay Adjustment: Save',
       label: name,
       where: places.edit,
@@ -195,7 +195,7 @@ export const adjustmentAnalytics = analytics(
       186: employee,
       ...reportOf(fields),
     }),
-    cancel: (name: string, sight: Sight, cause: LeaveCause | undefined) => ({
+    cancel: (name: string, sight: ShownRange, cause: LeaveCause | undefined) => ({
       action: 'Edit Pay Adjustment: Cancel',
       label: name,
       where: places.edit,
@@ -237,7 +237,7 @@ export const adjustmentAnalytics = analytics(
     answered: (isNew: boolean, stays: boolean) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Selection`,
       ...asked(isNew),
-      ...leaveAnswer(stays),
+      ...leaveAnswerDimensions(stays),
     }),
   },
 );

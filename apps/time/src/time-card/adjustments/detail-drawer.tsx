@@ -14,16 +14,16 @@ import { figureText } from '@vandrel/framework/money';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { deleteSeen } from '@vandrel/time/account';
+import { deleteUnlessChanged } from '@vandrel/time/account';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
-import type { OpenedCard } from '../opened-card';
+import type { TimeCardRangeDrawerContext } from '../range-drawers';
 import { adjustmentAnalytics } from './analytics';
-import { findAdjustment, readDays } from './sent-adjustment';
+import { readAdjustments, readCurrentAdjustment } from './sent-adjustment';
 
 interface PayAdjustmentDetailDrawerContext {
-  card: OpenedCard;
+  card: TimeCardRangeDrawerContext;
   day: Day;
   /** None for a type that the company no longer has. */
   type: PayAdjustmentType | undefined;
@@ -54,7 +54,7 @@ class DetailController {
   edit(data: EmployeePayAdjustment, type: PayAdjustmentType) {
     const { card } = this.drawer.context!;
     adjustmentAnalytics.edit(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
-    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
+    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], adjustment: data });
   }
 
   private async remove(data: EmployeePayAdjustment) {
@@ -66,9 +66,9 @@ class DetailController {
     const isMeant = await agreedToDelete({ header: 'app.time.adjustments.deleteHeader', text: 'app.time.adjustments.deleteText' });
     if (!isMeant) return adjustmentAnalytics.keep(name);
     adjustmentAnalytics.remove(day, count, name);
-    const now = () => findAdjustment(card.account, data);
+    const now = () => readCurrentAdjustment(card.account, data);
     try {
-      await deleteSeen(data, now, () =>
+      await deleteUnlessChanged(data, now, () =>
         card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
       );
       void toast('app.time.adjustments.deleted');
@@ -87,7 +87,7 @@ class DetailController {
 
   private async load() {
     const { card, day, type } = this.drawer.context!;
-    const all = await readDays(card.account, { start: day, end: day });
+    const all = await readAdjustments(card.account, { start: day, end: day });
     const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
     return all.filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
   }
@@ -123,8 +123,8 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
                     destructive
                     text="qel.core.label.delete"
                     autoId="payAdjustmentDetail.delete"
-                    loading={removing.isOnFor(one)}
-                    waiting={removing.isOn}
+                    loading={removing.isRunningFor(one)}
+                    waiting={removing.isRunning}
                     onClick={() => void removing.run(one)}
                   />
                 )}

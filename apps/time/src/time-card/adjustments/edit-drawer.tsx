@@ -1,21 +1,21 @@
 import { useController } from '@vandrel/framework/controller';
-import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { observer } from 'mobx-react-lite';
-import { type AdjustmentContext, AdjustmentForm } from './adjustment-form';
+import { type AdjustmentDrawerContext, AdjustmentForm } from './adjustment-form';
 import { AdjustmentFields } from './fields';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': AdjustmentContext;
+    'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': AdjustmentDrawerContext;
   }
 }
 
 /** A pay adjustment that there is already. */
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
-  const form = useController(() => new AdjustmentForm((context: AdjustmentContext) => context));
+  const form = useController(() => new AdjustmentForm((context: AdjustmentDrawerContext) => context));
   return (
-    <EditFrame edit={form.edit} title="app.time.adjustments.edit">
+    <EditDrawerFrame edit={form.edit} title="app.time.adjustments.edit">
       {() => <AdjustmentFields form={form} />}
-    </EditFrame>
+    </EditDrawerFrame>
   );
 });

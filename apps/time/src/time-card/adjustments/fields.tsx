@@ -2,15 +2,15 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
+import { ChangeableWorkDetails } from '../changeable-work-details';
+import { laborLevelPickerContext } from '../labor-level-picker-context';
 import { NoteField } from '../note-field';
 import type { Key } from '../texts/en';
-import { whereAsked } from '../where-asked';
-import { WhereLine } from '../where-line';
 import type { AdjustmentForm } from './adjustment-form';
 
 export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
@@ -51,12 +51,12 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
       )}
       <AdjustmentFigure {...edit.field('units')} value={units} onChange={enter} formula={type} />
       {type && <Total form={form} type={type} />}
-      <WhereLine
+      <ChangeableWorkDetails
         levels={levels.value}
         details={where}
         preference={preference}
         autoId="payAdjustment.where"
-        onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(where, value.day))}
+        onClick={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', laborLevelPickerContext(where, value.day))}
       />
       <NoteField {...edit.field('note')} label="app.time.adjustments.note" autoId="payAdjustment.note" />
     </>
@@ -64,6 +64,6 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
 });
 
 const Total = observer(function Total({ form, type }: { form: AdjustmentForm<any>; type: PayAdjustmentType }) {
-  const draw = (override: number) => <AdjustmentTotal formula={type} entered={form.units} override={override} />;
+  const draw = (override: number) => <AdjustmentTotalLine formula={type} entered={form.units} override={override} />;
   return type.UseEmpPayRate ? <QelLoad load={form.rate}>{draw}</QelLoad> : draw(0);
 });

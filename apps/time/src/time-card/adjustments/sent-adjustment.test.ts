@@ -4,7 +4,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { orgDetailsOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { changeAdjustment, findAdjustment, newAdjustment, readDays } from './sent-adjustment';
+import { changeAdjustment, newAdjustmentSave, readAdjustments, readCurrentAdjustment } from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
@@ -33,16 +33,16 @@ function opened() {
 }
 
 test('money is entered once, although no answer comes, nor one to the question what has become of it', async () => {
-  const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, sent } = opened();
-  await newAdjustment(account).save(enter(mileage, 5));
+  const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } = opened();
+  await newAdjustmentSave(account).save(enter(mileage, 5));
   loseNextAnswer(save);
-  await newAdjustment(account).save(enter(mileage, 5));
+  await newAdjustmentSave(account).save(enter(mileage, 5));
 
   const letGo = holdNextAnswer(save);
   loseNextAnswer(save);
-  const entry = newAdjustment(account);
+  const entry = newAdjustmentSave(account);
   const lost = entry.save(enter(mileage, 10));
-  await expect.poll(() => sent(save)).toHaveLength(3);
+  await expect.poll(() => bodiesSentTo(save)).toHaveLength(3);
   conditions.add({ address: 'GET_PAY_ADJUSTMENT_DATA', status: 503, times: 1 });
   letGo();
   await expect(lost).rejects.toThrow();
@@ -63,7 +63,7 @@ test('money that the service gets only after it was sent again is entered once',
     arrive = () => answer(...asked);
     throw new TypeError('Failed to fetch');
   });
-  const entry = newAdjustment(account);
+  const entry = newAdjustmentSave(account);
   await expect(entry.save(enter(tools, 35))).rejects.toThrow();
   await entry.save(enter(tools, 35));
   await arrive!();
@@ -72,8 +72,8 @@ test('money that the service gets only after it was sent again is entered once',
 
 test('what somebody enters meanwhile in another window is neither taken for this one nor overwritten', async () => {
   const { account, enter, stored, conditions } = opened();
-  const first = newAdjustment(account);
-  const second = newAdjustment(account);
+  const first = newAdjustmentSave(account);
+  const second = newAdjustmentSave(account);
   conditions.add({ address: save, status: 503, times: 1 });
   await expect(first.save(enter(mileage, 10))).rejects.toThrow();
   await second.save(enter(tools, 55));
@@ -86,8 +86,8 @@ test('what somebody enters meanwhile in another window is neither taken for this
 
 test('another department is not taken for saved when the change never arrived', async () => {
   const { account, enter, conditions, loseNextAnswer } = opened();
-  await newAdjustment(account).save(enter(mileage, 5));
-  const [entered] = await readDays(account, { start: dayIn(day), end: dayIn(day) });
+  await newAdjustmentSave(account).save(enter(mileage, 5));
+  const [entered] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
   const change = { ...enter(mileage, 5), LLDetailID1: drivers };
   conditions.add({ address: save, status: 503, times: 1 });
   await expect(changeAdjustment(account, entered!.PayAdjustmentDataID, change)).rejects.toThrow();
@@ -97,8 +97,8 @@ test('another department is not taken for saved when the change never arrived', 
 
 test('money that a manager has moved out of sight is found, so that it doesn’t come back', async () => {
   const { account, enter } = opened();
-  await newAdjustment(account).save(enter(mileage, 5));
-  const [stored] = await readDays(account, { start: dayIn(day), end: dayIn(day) });
-  const found = await findAdjustment(account, { ...stored!, PayAdjustmentDate: '2026-02-17T00:00:00' });
+  await newAdjustmentSave(account).save(enter(mileage, 5));
+  const [stored] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
+  const found = await readCurrentAdjustment(account, { ...stored!, PayAdjustmentDate: '2026-02-17T00:00:00' });
   expect(dayIn(found?.PayAdjustmentDate)).toBe(dayIn(day));
 });

@@ -1,22 +1,22 @@
 import type { Day, DayRange } from '@vandrel/core/day';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { WrittenOnce } from '@vandrel/framework/written-once';
-import { recordNow, type TimeAccount } from '@vandrel/time/account';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { findCurrentRecord, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
-import { bookedOn, isBookedAs } from '@vandrel/time/labor-levels';
-import type { AdjustmentChange, EmployeePayAdjustment } from '@vandrel/time/pay-adjustments';
+import { measuredTransactions } from '@vandrel/time/codes';
+import { isBookedAs, workDetailsOfBooking } from '@vandrel/time/labor-levels';
+import type { EmployeePayAdjustment, PayAdjustmentChange } from '@vandrel/time/pay-adjustments';
 import type { WallClock } from '@vandrel/time/records';
-import { measuredStep } from '@vandrel/time/step';
+import { measureStep } from '@vandrel/time/step';
 
 const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 
 /** Money that is entered once is paid once, also where it is changed after a try that may have arrived. */
-export const newAdjustment = (account: TimeAccount) =>
-  new WrittenOnce<AdjustmentChange, EmployeePayAdjustment | undefined>({
+export const newAdjustmentSave = (account: TimeAccount) =>
+  new IdempotentSave<PayAdjustmentChange, EmployeePayAdjustment | undefined>({
     async create(change, requestId) {
       const tags = ['employee', 'AddPayAdjustmentData'];
-      await measuredStep('AddPayAdjustmentData [TimeApp TimeCard]', transactions.EE_ADD_PAY_ADJUSTMENT, tags, (step) =>
+      await measureStep('AddPayAdjustmentData [TimeApp TimeCard]', measuredTransactions.EE_ADD_PAY_ADJUSTMENT, tags, (step) =>
         account.value(save, change, { ...step, requestId }),
       );
       return undefined;
@@ -30,36 +30,39 @@ export const newAdjustment = (account: TimeAccount) =>
     },
   });
 
-export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: number, change: AdjustmentChange): Promise<void> =>
-  new SingleEntry().send(
+export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: number, change: PayAdjustmentChange): Promise<void> =>
+  new IdempotentRequest().send(
     () => account.value(save, { ...change, PayAdjustmentDataID }),
     async () =>
       (await readDay(account, change.PayAdjustmentDate)).some(
-        (one) => one.PayAdjustmentDataID === PayAdjustmentDataID && isIt(one, change) && isBookedAs(bookedOn(change), bookedOn(one)),
+        (one) =>
+          one.PayAdjustmentDataID === PayAdjustmentDataID &&
+          isIt(one, change) &&
+          isBookedAs(workDetailsOfBooking(change), workDetailsOfBooking(one)),
       ),
   );
 
-export const readDays = (account: TimeAccount, { start, end }: Record<'start' | 'end', Day>): Promise<EmployeePayAdjustment[]> =>
+export const readAdjustments = (account: TimeAccount, { start, end }: Record<'start' | 'end', Day>): Promise<EmployeePayAdjustment[]> =>
   account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: startOf(start), EndDate: startOf(end) });
-const readDay = (account: TimeAccount, day: WallClock) => readDays(account, { start: dayIn(day), end: dayIn(day) });
+const readDay = (account: TimeAccount, day: WallClock) => readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
 
 /** As it is by now. */
-export function findAdjustment(
+export function readCurrentAdjustment(
   account: TimeAccount,
   { PayAdjustmentDataID, PayAdjustmentDate }: EmployeePayAdjustment,
 ): Promise<EmployeePayAdjustment | undefined> {
   const day = dayIn(PayAdjustmentDate);
-  const read = ({ from, to }: DayRange) => readDays(account, { start: from, end: to });
-  return recordNow({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+  const read = ({ from, to }: DayRange) => readAdjustments(account, { start: from, end: to });
+  return findCurrentRecord({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
 }
 
 /** With the same figure, on that day. */
-export const hasSame = async (account: TimeAccount, change: AdjustmentChange): Promise<boolean> =>
+export const hasSame = async (account: TimeAccount, change: PayAdjustmentChange): Promise<boolean> =>
   (await readDay(account, change.PayAdjustmentDate)).some((one) => isSame(one, change));
 
-const isIt = (one: EmployeePayAdjustment, change: AdjustmentChange) => (one.Notes ?? '') === change.Notes && isSame(one, change);
+const isIt = (one: EmployeePayAdjustment, change: PayAdjustmentChange) => (one.Notes ?? '') === change.Notes && isSame(one, change);
 
-const isSame = ({ PayAdjustmentID, Unit }: EmployeePayAdjustment, change: AdjustmentChange) =>
+const isSame = ({ PayAdjustmentID, Unit }: EmployeePayAdjustment, change: PayAdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&
   // Some may not see figures.
   (Unit ?? change.Unit.asNumber()) === change.Unit.asNumber();

@@ -1,6 +1,0 @@
-/** What a service says, with its status and the ids of its messages. */
-export async function saidIn(answer: Promise<Response>): Promise<Record<string, any>> {
-  const response = await answer;
-  const { messages = [], ...said } = await response.json().catch(() => ({}));
-  return { ...said, status: response.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
-}

@@ -1,0 +1,108 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import type { PartToSave } from '@vandrel/company/multi-part-save';
+import { objection } from '@vandrel/framework/errors';
+import { measured } from '@vandrel/framework/measured';
+import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
+import { setupMultiPartSave } from '../steps/storing/setup-multi-part-save';
+import { exemptReasonOf } from './exemption';
+import { type FilingDateOptions, filingDateOptions, recommendedValue, recommendedValueInYear } from './filing-dates';
+import { changedFiling, type FilingForm, formOf } from './filing-form';
+import { type ExemptReason, type FederalFiling, filingService } from './filing-service';
+import type { Key } from './texts/en';
+
+type Part = PartToSave<Key>;
+
+/** How a client files its federal taxes, and whether it pays the one for unemployment: two records of the service. */
+export class FederalFilingEditor {
+  dates!: FilingDateOptions;
+  reasons: readonly ExemptReason[] = [];
+  private filing: FederalFiling | undefined = undefined;
+  /** Undefined where nobody can tell: then it is told anew. */
+  private exemption: { reason?: string } | undefined = undefined;
+  private readonly parts = setupMultiPartSave(() => this.read());
+  private readonly place: { caid: string };
+
+  constructor({ caid }: Pick<WorkingCompany, 'caid'>) {
+    this.place = { caid };
+  }
+
+  /** What the form begins with: what is stored, or what most would choose. */
+  async open(): Promise<FilingForm> {
+    const [reasons, checkDate] = await Promise.all([
+      filingService.exemptReasons(this.place),
+      filingService.firstCheckDate(this.place),
+      this.read(),
+    ]);
+    this.reasons = reasons;
+    this.dates = filingDateOptions(checkDate);
+    return this.stored ?? { ...formOf({}, this.exemption?.reason), ...this.usualDates };
+  }
+
+  readonly now = async (): Promise<FilingForm | undefined> => {
+    await this.read();
+    return this.stored;
+  };
+  isStored(form: FilingForm): boolean {
+    return this.partsOf(form).every((part) => part.isStored());
+  }
+  readonly save = (form: FilingForm): Promise<void> =>
+    measured('CO_Taxes Federal Filing Screen Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'fedFiling'] }, () =>
+      this.parts.store(this.partsOf(form)),
+    );
+
+  /** Who files or pays once a year has chosen no quarter or month. Whoever changes to another form begins with the usual ones. */
+  private get stored(): FilingForm | undefined {
+    if (!this.filing) return undefined;
+    const form = formOf(this.filing, this.exemption?.reason);
+    const { quarters, months } = this.dates;
+    form.signingFilingQuarter ??= recommendedValueInYear(quarters, form.signingFilingYear)?.quarter;
+    form.depositMonth ??= recommendedValueInYear(months, form.depositYear)?.month;
+    return form;
+  }
+  private get usualDates() {
+    const { years, quarters, months } = this.dates;
+    const { month, year } = recommendedValue(months);
+    const { quarter, year: filingYear } = recommendedValue(quarters);
+    return {
+      signingFilingYear: filingYear,
+      signingFilingQuarter: quarter,
+      taxYearW2And1099: recommendedValue(years),
+      depositMonth: month,
+      depositYear: year,
+    };
+  }
+  private async read() {
+    const [filing, exemption] = await Promise.all([
+      filingService.filing(this.place),
+      exemptReasonOf(this.place.caid).then((reason) => ({ reason }), Tracker.errors.log),
+    ]);
+    this.filing = filing;
+    this.exemption = exemption ?? undefined;
+  }
+
+  private partsOf(form: FilingForm): Part[] {
+    const filing = changedFiling(this.filing ?? {}, form);
+    const name = form.exemptFromFUTA ? form.exemptFromFUTAReason : undefined;
+    return [
+      {
+        text: 'setup.filing.part.filing',
+        isStored: () => Object.entries(filing).every(([field, value]) => isEqual(value, this.filing?.[field as keyof FederalFiling] ?? '')),
+        store: async () => {
+          await filingService.saveFiling(this.place, filing);
+          this.filing = filing;
+        },
+      },
+      {
+        text: 'setup.filing.part.exemption',
+        isStored: () => this.exemption !== undefined && this.exemption.reason === name,
+        store: async () => {
+          const reason = this.reasons.find(({ exemptReasonName }) => exemptReasonName === name);
+          if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing');
+          await filingService.saveExemption(this.place, { isExempt: name !== undefined, ...(reason && { reason }) });
+          this.exemption = { reason: name };
+        },
+      },
+    ];
+  }
+}

@@ -1,0 +1,52 @@
+import { Action } from '@vandrel/framework/action';
+import { ensureDeleted } from '@vandrel/framework/answers';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { agreedToDelete } from '@vandrel/framework/notifications';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { historyService, type UploadedFile } from './history-service';
+import type { Key } from './texts/en';
+
+const removal = (caid: string) =>
+  new Action(async ({ fileId, name }: UploadedFile) => {
+    if (!(await agreedToDelete({ header: 'setup.files.delete', text: 'setup.files.delete.text', args: name }))) return;
+    const isThere = async () => (await historyService.files({ caid })).find((one) => one.fileId === fileId);
+    await ensureDeleted(historyService.removeFile({ caid, fileId }), isThere);
+  });
+
+/** What the firm has already. */
+export const UploadedFilesCard = observer(function UploadedFiles({ caid, files }: { caid: string; files: readonly UploadedFile[] }) {
+  const text = useText<Key>();
+  const { day, moment } = useDates();
+  const [removing] = useState(() => removal(caid));
+  return (
+    <QelCard header="setup.files.uploaded" autoId="vandrel.cso.priorPayroll.files">
+      <ul className="setup-files">
+        {files.map((file) => (
+          <li key={file.fileId}>
+            <ZrtFile icon={extensionOf(file.name)}>
+              <span slot="caption">{file.name}</span>
+              <span slot="description">
+                {[moment(file.uploadedOn, 'medium'), file.policyEndDate && text('setup.files.policyUntil', day(file.policyEndDate))]
+                  .filter(Boolean)
+                  .join(' · ')}
+              </span>
+              <IconButton
+                slot="end"
+                icon="cross-close"
+                label={text('setup.files.deleteFile', file.name)}
+                disabled={removing.isRunningFor(file)}
+                onClick={() => void removing.run(file)}
+              />
+            </ZrtFile>
+          </li>
+        ))}
+      </ul>
+    </QelCard>
+  );
+});

@@ -1,0 +1,34 @@
+import type { EmploymentType, PeopleSearchRequest } from '@vandrel/people/search';
+import { deburr } from 'es-toolkit';
+
+export type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
+
+/** With more people than this a company gets no list. */
+const largeClientSize = 500;
+const longestSearch = 365;
+const employmentStatuses = ['ACTIVE', 'INACTIVE', 'TERMINATED', 'TRANSFERRED', 'IN_PROGRESS', 'PENDING_EMPLOYMENT'];
+
+/** The service finds "García" by "Garcia" only, and "O’Neil" by a keyboard's apostrophe. Of other signs it takes those that stand on one. */
+const plainWords = (typed: string): string =>
+  deburr(typed)
+    .replaceAll('’', "'")
+    .replace(/[^ -~]|[<>]/g, '')
+    .slice(0, longestSearch);
+
+function typesOf(kinds: readonly WorkerKind[]): EmploymentType[] {
+  if (kinds.length === 0) return ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR', 'CONTRACTOR'];
+  return [
+    ...(kinds.includes('CONTRACTOR') ? (['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'] as const) : []),
+    ...(kinds.includes('EMPLOYEE') ? (['EMPLOYEE'] as const) : []),
+  ];
+}
+
+export function searchRequestOf(caid: string, kinds: readonly WorkerKind[], typed: string): PeopleSearchRequest {
+  const searchText = plainWords(typed).trim();
+  return {
+    largeClientSize,
+    caids: [caid],
+    filters: { workersFilter: { employmentTypes: typesOf(kinds), employmentStatuses } },
+    ...(searchText && { searchText }),
+  };
+}

@@ -1,0 +1,21 @@
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { onboardingService } from './client';
+import { taxOptionService } from './tax-options/options-service';
+
+const caid = 'A10172';
+const productInfo = [{ productCode: 'TCS100' }, { productCode: 'PCN100', optedIn: true }];
+const templates = [{ name: 'COMPANY' }, { name: 'PEOPLE' }];
+
+test.each([
+  ['its products', () => taxOptionService.products({ caid }), { productInfo }, productInfo],
+  ['its progress', () => onboardingService.progress({ caid }), { templates }, templates],
+])('%s come whole, with or without the record around them', async (_, ask, whole, alone) => {
+  const { conditions } = signInToSandbox('owner');
+  for (const body of [whole, alone, { content: alone }]) {
+    conditions.add({ body, times: 1 });
+    expect(await ask()).toEqual(whole);
+  }
+  conditions.add({ body: {}, times: 1 });
+  await expect(ask()).rejects.toThrow('nothing');
+});

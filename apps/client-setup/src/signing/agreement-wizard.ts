@@ -1,0 +1,141 @@
+import { type WorkingCompany, workingCompanyOf } from '@vandrel/company/identity';
+import { companyProfile } from '@vandrel/company/profile';
+import { DataError, httpStatusOf } from '@vandrel/framework/errors';
+import { openApp } from '@vandrel/framework/global-state';
+import { isSame } from '@vandrel/framework/known-record';
+import { observed } from '@vandrel/framework/observed';
+import { type Place, stillHereCheck } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { storeCompanyForOlderApps } from '../frame/session';
+import type { Task } from '../frame/task';
+import { dashboardAppId } from '../open';
+import { agreementService, signingService, type UserRegistrationGroup } from './signing-service';
+
+const views = {
+  terms: { text: 'setup.terms', load: () => import('./terms-step').then(({ TermsStep }) => TermsStep) },
+  legal: { text: 'setup.task.legalInformation', load: () => import('../steps/legal/legal-step').then(({ LegalStep }) => LegalStep) },
+  signatory: {
+    text: 'setup.task.signatory',
+    load: () => import('./signatory-step').then(({ AgreementSignatoryStep }) => AgreementSignatoryStep),
+  },
+  signing: { text: 'setup.documents.sign', load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep) },
+};
+type Step = keyof typeof views;
+
+/** What the group tells of each step. */
+const members = {
+  terms: 'touAck',
+  legal: 'legalInformationComplete',
+  signatory: 'signatorySelectionComplete',
+  signing: 'msaSigningComplete',
+} as const satisfies Record<Step, keyof UserRegistrationGroup>;
+
+/** The way of a new client through the firm’s service agreement. It is asked nothing twice, on whichever device it goes on. */
+export class AgreementWizard implements Task {
+  readonly steps = new Steps<Step>({
+    address: 'agreement',
+    views: {
+      terms: { ...views.terms, faults: () => this.isOpen('terms') },
+      legal: { ...views.legal, faults: () => this.isOpen('legal') },
+      signatory: { ...views.signatory, faults: () => this.isOpen('signatory') },
+      signing: views.signing,
+    },
+    enter: async (wished) => {
+      const isOffered = await this.read().then(
+        () => true,
+        (error) => {
+          // Others have agreed on paper: there is nothing for them here.
+          if (httpStatusOf(error) !== 404) throw error;
+        },
+      );
+      if (!isOffered || this.group!.msaSigningComplete) this.toDashboard();
+      if (!isOffered) return undefined;
+      return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
+    },
+  });
+  company!: WorkingCompany;
+  group: UserRegistrationGroup | undefined = undefined;
+  /** What has been done here: the group may hear of it only later. */
+  private done: Partial<UserRegistrationGroup> = {};
+  private isHere = () => true;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.group = undefined;
+    this.done = {};
+    this.isHere = stillHereCheck();
+    if (place.company) {
+      this.company = workingCompanyOf(place.company);
+      storeCompanyForOlderApps(this.company);
+    }
+    return this.steps.connect(place);
+  }
+
+  get name(): string {
+    return this.steps.shown?.id ?? '';
+  }
+  get isCompleted(): boolean {
+    return this.steps.shown !== undefined && !this.isOpen(this.steps.shown.id);
+  }
+
+  async complete(): Promise<void> {
+    await this.completeAndStay();
+    if (this.name === 'signing') this.toDashboard();
+  }
+  async completeAndStay(): Promise<void> {
+    const { caid } = this.company;
+    const step = this.name as Step;
+    if (step === 'legal') await this.tellLegal();
+    // Makes the agreement for whoever signs it.
+    if (step === 'signatory') await signingService.makeEnvelopes({ caid });
+    if (step === 'legal' && this.isOpen(step)) await this.take(await agreementService.completeLegal({ caid }, { caid }));
+    else await this.read();
+    if (step !== 'signing') this.remember(step);
+  }
+  openSignatory(): void {
+    void this.steps.open(undefined, 'signatory');
+  }
+  /** Of the terms, as the client has read them. Whoever looks at them again agrees to nothing anew. */
+  async acknowledge(): Promise<void> {
+    const { group, company } = this;
+    if (!this.isOpen('terms')) return;
+    await this.take(await agreementService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }));
+    this.remember('terms');
+  }
+
+  /** The service makes the agreement out to what it knows itself. */
+  private async tellLegal(): Promise<void> {
+    const { caid } = this.company;
+    const [[known], { companyName, dbaNames = [] }, legal] = await Promise.all([
+      agreementService.legalInformation({ caid }, { caids: [caid] }),
+      companyProfile.demographics({ caid }),
+      companyProfile.legalAddress({ caid }),
+    ]);
+    if (!legal) throw new DataError('The company has no legal address.');
+    const told = { caid, legalName: companyName, dbaName: dbaNames[0] ?? '', address: legal.clientPostalAddress };
+    if (!isSame(known, told)) await agreementService.saveLegalInformation({ caid }, told);
+  }
+  private toDashboard() {
+    if (this.isHere()) openApp(dashboardAppId);
+  }
+  private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
+
+  private async read(): Promise<void> {
+    this.keep(await agreementService.group({ caid: this.company.caid }));
+  }
+  /** The service may answer with less than the group, or with nothing. */
+  private async take(changed: Partial<UserRegistrationGroup> | undefined): Promise<void> {
+    if (changed) this.keep({ ...this.group!, ...changed });
+    else await this.read();
+  }
+  private remember(step: Step) {
+    this.done = { ...this.done, [members[step]]: true };
+    this.keep(this.group!);
+  }
+  private keep(group: UserRegistrationGroup) {
+    this.group = { ...group, ...this.done };
+  }
+}

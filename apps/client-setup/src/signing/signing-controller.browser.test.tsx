@@ -1,0 +1,195 @@
+import { SETUP_PROGRESS_CHANGED } from '@vandrel/company/setup-tasks';
+import { tellChange } from '@vandrel/framework/eventing';
+import { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { Task } from '../frame/task';
+import { manifest } from '../manifest';
+import { setupAreas } from '../setups';
+import { signingService } from './signing-service';
+import { SubmissionController } from './submit-step';
+
+const proceed = button('Continue');
+
+/** Nothing has to be done before the documents are signed. */
+async function open() {
+  const { world, conditions, alter } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
+  const book = world.book('onboarding', 'A10170');
+  for (const activity of book.activitiesOf(setupAreas.CsoDocumentSigningApp.template).flat()) activity.waitsForActivities = [];
+  tellChange(SETUP_PROGRESS_CHANGED);
+  return { signing: book.signing, conditions, alter };
+}
+
+test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
+  const { signing } = await open();
+  await button(/Sign documents/).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
+  signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  await proceed.click();
+  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject(ana);
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true, title: 'Owner' });
+
+  // The colleague leaves out tax payments, and the user paper checks.
+  const [agreement, , paperChecks, unemployment] = signing.documents;
+  signing.select([paperChecks!.id, unemployment!.id]);
+  await page.getByLabelText(paperChecks!.name).click();
+  await proceed.click();
+  // Once all is submitted, nothing leads here any more.
+  await expect.element(page.getByText(/until you submit the setup.*you pay your taxes yourself/)).toBeVisible();
+  await button('Complete later').click();
+  await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
+});
+
+test('a document of a kind that the page doesn’t know can be chosen, too', async () => {
+  const { alter } = await open();
+  alter('/document-tasks', ({ content = [] }) => {
+    for (const one of content) one.type = one.type.replace('TAX_PAYMENT', 'POWER_OF_ATTORNEY');
+  });
+  await button(/Sign documents/).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  await proceed.click();
+  await expect.element(page.getByRole('group', { name: 'Other documents' }).getByRole('checkbox')).toBeChecked();
+});
+
+test('the service agreement goes on, although its record hears of each step only later', async () => {
+  const { alter } = await openApplication(manifest, 'CsoMsaApp', 'owner', 'A10172');
+  alter('/user-registration-groups/', ({ content }) => {
+    for (const name of ['touAck', 'legalInformationComplete', 'signatorySelectionComplete']) delete content?.[name];
+  });
+  await button('Accept and continue').click();
+  await expect.element(page.getByLabelText('Legal name')).toBeVisible();
+  await proceed.click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  await proceed.click();
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
+});
+
+test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
+  const { signing, conditions } = await open();
+  // Her phone number comes as a number.
+  conditions.add({ address: '/signatory', inOtherForms: true });
+  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
+  signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  await button(/Sign documents/).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  conditions.add({ address: '/signatory', method: 'POST', status: 504, isDone: true, times: 1 });
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true });
+  await page.getByText('Someone else', { exact: true }).click();
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject(ana);
+});
+
+test('whoever signs writes their title where no list of titles can be read', async () => {
+  const { signing, conditions } = await open();
+  conditions.add({ address: '/signatory-titles', status: 500 });
+  await button(/Sign documents/).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').fill('Managing partner');
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject({ title: 'Managing partner' });
+});
+
+test.each([
+  ['the submission', '/progress'],
+  ['the progress', '/submission/'],
+])('a set-up that somebody else has submitted meanwhile isn’t submitted again, also where only %s says so', async (_, silent) => {
+  const { world, bodiesSentTo, conditions } = signInToSandbox('owner');
+  const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
+  const submission = new SubmissionController({ company: { caid, cltAcctNbr, isInternalUser: false } } as Task);
+  world.book('onboarding', caid).submission.submit(false);
+  conditions.add({ address: silent, body: {} });
+  await submission.submitting.run();
+  expect(bodiesSentTo('/submission/')).toEqual([]);
+});
+
+test.each<[string, object[] | undefined, string]>([
+  ['IN_REVIEW', undefined, 'PENDING'],
+  ['REJECTED', [{ errorCode: 'SETUP341' }], 'FAILED'],
+])('a submission that the service calls %s, with the errors %j, is %s', (overallStatus, errors, standing) => {
+  const submission = new SubmissionController({} as Task);
+  submission.fresh.load.value = { overallStatus, errors } as never;
+  expect(submission.standingWith(undefined)).toBe(standing);
+});
+
+/** The client has submitted it, and that has failed. */
+function failed() {
+  const { world, conditions } = signInToSandbox('staff');
+  const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
+  const { submission: made } = world.book('onboarding', caid);
+  made.submit(false);
+  world.setClock(new Date(Date.now() + 60_000));
+  return { made, conditions, task: { company: { caid, cltAcctNbr, isInternalUser: true }, completeAndStay: async () => {} } as Task };
+}
+/** Staff have submitted it again, and left before it was through. */
+async function submittedAgain() {
+  const { made, conditions, task } = failed();
+  const submission = new SubmissionController(task);
+  const leave = submission.connect();
+  const { submit } = signingService;
+  vi.spyOn(signingService, 'submit').mockImplementationOnce((...sent) => {
+    conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
+    return submit(...sent);
+  });
+  await submission.submitting.run();
+  for (const end of leave) end();
+  return { made, conditions };
+}
+
+test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+  const { made, conditions } = await submittedAgain();
+  conditions.clear();
+  await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
+});
+
+test('what staff have completed since they came back isn’t completed once more', async () => {
+  const { made, conditions } = await submittedAgain();
+  made.complete();
+  const completed = vi.spyOn(made, 'complete');
+  const asked = vi.spyOn(signingService, 'submission');
+  conditions.clear();
+  await expect.poll(() => asked.mock.calls.length, { timeout: 10_000 }).toBe(1);
+  await delay(300);
+  expect(completed).not.toHaveBeenCalled();
+});
+
+test('where staff have closed the page after they submitted a set-up again, whoever of them comes next completes it', async () => {
+  const { made, task } = failed();
+  made.repeat();
+  const look = async (isInternalUser: boolean) => {
+    const submission = new SubmissionController({ ...task, company: { ...task.company, isInternalUser } });
+    const leave = submission.connect();
+    await expect.poll(() => submission.fresh.load.value?.overallStatus).toBe('SUCCESS');
+    for (const end of leave) end();
+    return submission.standingWith(undefined);
+  };
+  expect(await look(false)).toBe('FAILED');
+  expect(made.isDone).toBe(false);
+  expect(await look(true)).toBe('SUCCESS');
+  expect(made.isDone).toBe(true);
+});
+
+test('who may not sign isn’t led to the service agreement, nor told to sign the rest', async () => {
+  const groupOf = ClientSelectionItem.prototype.getClientPlatformGroup;
+  vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (this: ClientSelectionItem) {
+    return { ...groupOf.call(this), securityRoles: [{ securityRoleID: 'HR_ADMIN' }] };
+  });
+  await openApplication(manifest, 'CsoDashHomeApp', 'partner', 'A10172');
+  await expect.element(page.getByText('That’s all for now')).toBeVisible();
+  await expect.element(page.getByText('Your service agreement is ready')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Sign the remaining documents and submit')).not.toBeInTheDocument();
+});

@@ -1,0 +1,135 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import {
+  type BusinessEntity,
+  type ClientIndustry,
+  type CodedChoice,
+  companyProfile,
+  type Demographics,
+  demographicsOf,
+  type IndustryType,
+} from '@vandrel/company/profile';
+import { DataError, objection } from '@vandrel/framework/errors';
+import { measured } from '@vandrel/framework/measured';
+import type { Task } from '../../frame/task';
+import { DocumentCleanUp } from '../storing/document-clean-up';
+import { type SetupPartToSave, setupMultiPartSave } from '../storing/setup-multi-part-save';
+
+/** As somebody edits it. */
+export interface GeneralInformationForm {
+  /** Its code: see `industryOf`. */
+  industry: string;
+  businessEntityType: string;
+  displayName: string;
+}
+
+interface Stored {
+  industry: ClientIndustry | undefined;
+  entity: BusinessEntity | undefined;
+  demographics: Demographics;
+}
+
+/** What a company is, and by which name it goes on screen: three records of the service. */
+export class GeneralInformationEditor {
+  private stored!: Stored;
+  private readonly industries = new Map<string, IndustryType>();
+  private readonly cleanUp: DocumentCleanUp;
+  private readonly parts = setupMultiPartSave(() => this.read());
+
+  constructor(
+    private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>,
+    /** Once somebody has told all this, documents may have been made from it: perhaps while this form was open. */
+    private readonly task: Pick<Task, 'isCompleted'>,
+  ) {
+    this.cleanUp = new DocumentCleanUp(company.caid);
+  }
+
+  async businessTypes(): Promise<CodedChoice[]> {
+    const types = await companyProfile.businessTypes(this.place);
+    if (types.length === 0) throw new DataError('There are no company types to choose from.');
+    return types;
+  }
+
+  read = async (): Promise<GeneralInformationForm> => {
+    const [[industry], [entity], demographics] = await Promise.all([
+      companyProfile.industry(this.place),
+      companyProfile.businessEntity(this.place),
+      demographicsOf(this.company),
+    ]);
+    this.stored = { industry, entity, demographics };
+    return {
+      industry: industry?.industryType ? this.choose(industry.industryType) : '',
+      businessEntityType: entity?.businessEntityType ?? '',
+      displayName: this.stored.demographics.displayName ?? '',
+    };
+  };
+
+  industryOf = ({ industry }: Pick<GeneralInformationForm, 'industry'>): IndustryType | undefined => this.industries.get(industry);
+  choose(industry: IndustryType): string {
+    this.industries.set(industry.classificationCode, industry);
+    return industry.classificationCode;
+  }
+
+  save = async (value: GeneralInformationForm): Promise<void> => {
+    const chosen = this.industryOf(value);
+    if (!chosen) throw objection('setup.general.industryMissing');
+    const industry = this.industry(chosen);
+    const companyType = this.companyType(value);
+    const displayName = this.displayName(value);
+    if (this.task.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.requireConsent();
+    await measured('CSO_Company_Setup: General Info SAVE', { category: 'CsoCompanyApp', tags: ['general_info'] }, () =>
+      this.parts.store([industry, companyType, displayName, this.cleanUp.part]),
+    );
+  };
+
+  private industry({ classificationCode, industryClassType }: IndustryType): SetupPartToSave {
+    const chosen = { classificationCode, ...(industryClassType && { industryClassType }) };
+    return {
+      text: 'setup.part.industry',
+      isStored: () => {
+        const { industryType } = this.stored.industry ?? {};
+        const isSameClass = !industryType?.industryClassType || industryType.industryClassType === industryClassType;
+        return industryType?.classificationCode === classificationCode && isSameClass;
+      },
+      store: () => {
+        const { clientIndustryTypeId } = this.stored.industry ?? {};
+        return this.cleanUp.runChange(
+          clientIndustryTypeId
+            ? companyProfile.changeIndustry({ ...this.place, clientIndustryTypeId }, chosen)
+            : companyProfile.addIndustry(this.place, chosen),
+        );
+      },
+    };
+  }
+
+  private companyType({ businessEntityType }: GeneralInformationForm): SetupPartToSave {
+    return {
+      text: 'setup.part.companyType',
+      isStored: () => this.stored.entity?.businessEntityType === businessEntityType,
+      store: async () => {
+        const { businessEntityId } = this.stored.entity ?? {};
+        if (!businessEntityId) throw new DataError('The company has no record for its type.');
+        const at = { ...this.place, clientBusinessEntityId: businessEntityId };
+        await this.cleanUp.runChange(companyProfile.changeBusinessEntity(at, { businessEntityType }));
+      },
+    };
+  }
+
+  private displayName({ displayName }: GeneralInformationForm): SetupPartToSave {
+    const name = displayName.trim();
+    return {
+      text: 'setup.part.displayName',
+      isStored: () => !name || name === (this.stored.demographics.displayName ?? ''),
+      store: () => {
+        const { accountNumber, ceid, displayName: former } = this.stored.demographics;
+        const path = `/clientAccounts/${accountNumber}/names/DISPLAY/0/name`;
+        return companyProfile.changeDemographics(this.place, [
+          { ceid, jsonPatch: [{ op: former ? 'replace' : 'add', path, value: name }] },
+        ]);
+      },
+    };
+  }
+
+  private get place() {
+    return { caid: this.company.caid };
+  }
+}

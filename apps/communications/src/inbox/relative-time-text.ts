@@ -1,0 +1,23 @@
+import { differenceInMonths } from 'date-fns';
+import { memoize } from 'es-toolkit';
+
+const formatIn = memoize((locale: string) => new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }));
+
+/** In seconds. */
+const units = [
+  ['week', 604_800],
+  ['day', 86_400],
+  ['hour', 3600],
+  ['minute', 60],
+  ['second', 1],
+] as const;
+
+/** "3 hours ago", in whole units that have passed; never later than now, whatever the clocks say. */
+export function relativeTimeText(locale: string, moment: number, now: number): string {
+  const write = (count: number, unit: Intl.RelativeTimeFormatUnit) => formatIn(locale).format(-count, unit);
+  const months = differenceInMonths(now, moment);
+  if (months > 0) return months < 12 ? write(months, 'month') : write(Math.floor(months / 12), 'year');
+  const seconds = Math.max(0, now - moment) / 1000;
+  const [unit, size] = units.find(([, size]) => seconds >= size) ?? units.at(-1)!;
+  return write(Math.floor(seconds / size), unit);
+}

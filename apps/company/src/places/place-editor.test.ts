@@ -1,0 +1,63 @@
+import { placeService } from '@vandrel/company/places';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { PlaceEditor, placesOf, UnrecognizedAddressError } from './place-editor';
+import { formOf, placeIn } from './place-form';
+
+test('a place that the service keeps while it asks about the address is changed, not added again', async () => {
+  const editor = new PlaceEditor({ caid: 'A1' } as ClientSelectionItem);
+  const form = formOf({ locationName: 'Riverside', address: { addressLine1: '8 Canal', city: 'Covington', countryCodeISO: 'US' } });
+  const companyLocation = { primaryId: { entityKey: 'L1' }, locationName: 'Riverside' };
+  const normalizedAddress = { addressLine1: '8 Canal St' };
+  vi.spyOn(placeService, 'places').mockResolvedValue([]);
+  vi.spyOn(placeService, 'save').mockResolvedValue({ companyLocation, addressCleanseInfo: { invalidAddress: false, normalizedAddress } });
+  const change = vi.spyOn(placeService, 'change').mockResolvedValue({ companyLocation });
+  const doubt = await editor.save(form).catch((error) => error);
+  expect(doubt).toBeInstanceOf(UnrecognizedAddressError);
+  editor.answer(doubt, normalizedAddress);
+  await editor.save(form);
+  expect(placeService.save).toHaveBeenCalledOnce();
+  expect(change.mock.lastCall).toMatchObject([
+    { locationId: 'L1' },
+    { companyLocation: { address: normalizedAddress }, skipAddressCleanse: true },
+  ]);
+});
+
+test('a phone number with an extension is kept whole', () => {
+  const sentOf = (phone: string) => placeIn(formOf({ phone, startDate: CalendarDate.of('2019-01-01') })).phone;
+  expect(['(859) 555-0110 ext. 12', '+1 (859) 555-0110'].map(sentOf)).toEqual(['(859) 555-0110 ext. 12', '8595550110']);
+});
+
+test('whoever was taken out again after a lost answer works where they did before', async () => {
+  const { user, loseNextAnswer } = signInToSandbox('admin');
+  const company = user.clients.find(({ caid }) => caid === 'A10071')!;
+  const [place] = await placesOf(company);
+  const here = place!.primaryId.entityKey;
+  const present = () => placeService.workers({ caid: company.caid });
+  const workers = (await present()).filter(({ locationId }) => locationId && locationId !== here).slice(0, 2);
+  const editor = new PlaceEditor(company);
+  editor.present = place;
+  loseNextAnswer(`${here}/workers`, 504);
+  await expect(editor.save({ ...formOf(place!), workers })).rejects.toThrow();
+  await editor.save({ ...formOf(place!), workers: workers.slice(0, 1) }, workers);
+  const placeOf = new Map((await present()).map(({ workerId, locationId }) => [workerId, locationId]));
+  expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([here, workers[1]!.locationId]);
+});
+
+test('whoever is moved to one place and then to another works at the second, also where the first is saved slowly', async () => {
+  const { user, conditions } = signInToSandbox('admin');
+  const company = user.clients.find(({ caid }) => caid === 'A10071')!;
+  const [first, second] = await placesOf(company);
+  const [worker] = await placeService.workers({ caid: company.caid });
+  conditions.add({ address: `/locations/${first!.primaryId.entityKey}`, delay: 300, times: 1 });
+  const move = (place: typeof first) => {
+    const editor = new PlaceEditor(company);
+    editor.present = place;
+    return editor.save({ ...formOf(place!), workers: [worker!] });
+  };
+  await Promise.all([move(first), move(second)]);
+  const present = await placeService.workers({ caid: company.caid });
+  expect(present.find(({ workerId }) => workerId === worker!.workerId)?.locationId).toBe(second!.primaryId.entityKey);
+});

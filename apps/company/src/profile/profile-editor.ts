@@ -1,0 +1,74 @@
+import { workingCompanyOf } from '@vandrel/company/identity';
+import { MultiPartSave, type PartToSave } from '@vandrel/company/multi-part-save';
+import { companyProfile, type Demographics, demographicsOf } from '@vandrel/company/profile';
+import { ensureDeleted } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
+import { sendEvent } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
+import type { Key } from '../texts/en';
+import { changesTo, formOf, type ProfileForm } from './profile-form';
+
+/** A company’s profile, of which only what has been changed is sent. */
+export class ProfileEditor {
+  stored!: Demographics;
+  private readonly parts = new MultiPartSave(() => this.read(), 'company.profile.missing' satisfies Key);
+
+  constructor(private readonly company: ClientSelectionItem) {}
+
+  read = async (): Promise<ProfileForm> => {
+    this.stored = await demographicsOf(workingCompanyOf(this.company));
+    return formOf(this.stored);
+  };
+
+  save = async (form: ProfileForm): Promise<void> => {
+    const former = this.stored.logoId;
+    await this.parts.store([this.details(form), this.logo(form, former)]);
+    if (this.stored.logoId !== former) this.tellLogo();
+  };
+
+  private details(form: ProfileForm): PartToSave<Key> {
+    const changes = () => changesTo(this.stored, form);
+    return {
+      text: 'company.profile.part.details',
+      isStored: () => changes().length === 0,
+      store: () => companyProfile.changeDemographics({ caid: this.company.caid }, [{ ceid: this.stored.ceid, jsonPatch: changes() }]),
+    };
+  }
+
+  /** Left as it is, it stays. A picture has an id of its own, so another one tells that it has arrived. */
+  private logo({ logo }: ProfileForm, former: string | undefined): PartToSave<Key> {
+    const { caid } = this.company;
+    return {
+      text: 'company.profile.part.logo',
+      isStored: () => {
+        const { logoId } = this.stored;
+        if (typeof logo === 'string') return logo !== '' || !logoId;
+        return logoId !== undefined && logoId !== former;
+      },
+      store: async () => {
+        if (typeof logo === 'string') {
+          const isThere = async () => (await demographicsOf(workingCompanyOf(this.company))).logoId === former;
+          await ensureDeleted(companyProfile.removeCompanyLogo({ caid, logoId: former! }), isThere);
+          this.stored = { ...this.stored, logoId: undefined };
+          return;
+        }
+        const picture = new FormData();
+        picture.set('file', logo);
+        const added = await (former
+          ? companyProfile.replaceCompanyLogo({ caid, replaceLogoId: former }, picture)
+          : companyProfile.uploadCompanyLogo({ caid }, picture));
+        // Then it is looked up.
+        if (!added?.id) throw new DataError('The service has not said which picture it is.');
+        this.stored = { ...this.stored, logoId: added.id };
+      },
+    };
+  }
+
+  /** The header and all others that show it. */
+  private tellLogo() {
+    const { logoId: id } = this.stored;
+    const change: AvatarChange = { key: this.company.caid, action: id ? 'update' : 'delete', id };
+    sendEvent('vandrel.app.company', QEL_AVATAR_CHANGE, change);
+  }
+}

@@ -1,0 +1,149 @@
+import { asContracts } from '@vandrel/company/sent-back';
+import {
+  type AvailableLocalTax,
+  type ClientTax,
+  newTaxAttributes,
+  type StateTaxes,
+  TAXES,
+  type TaxInfoGroup,
+  taxService,
+} from '@vandrel/company/taxes';
+import { Action } from '@vandrel/framework/action';
+import { ensureDeleted } from '@vandrel/framework/answers';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { isRefusal } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import { translator } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { PlaceInCompany } from '@vandrel/framework/place';
+import { toast } from '@vandrel/framework/toasts';
+import { intersection } from 'es-toolkit';
+import type { Key } from '../texts/en';
+import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
+import { idOf } from './local-choice';
+import { impliedTaxMembers, stateTaxDetailsOf, type TaxPart, taxesOf, withOnlyTaxes } from './state-taxes';
+import { taxAnalytics } from './tax-analytics';
+
+const textOf = translator<Key>();
+
+export interface StateTaxesDrawerContext {
+  /** Of one state, whole. */
+  stateAndLocalTax: StateTaxes;
+  /** The company pays taxes of other states, too: all of this one can go. */
+  allowDeleteAll: boolean;
+  /** Told when somebody begins to save, and when it is done. */
+  timing?: { save(): void; saved(): void };
+}
+
+const allOf = (group: TaxInfoGroup): ClientTax[] => [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
+
+/** The taxes of one state. */
+export class StateTaxesController {
+  part: TaxPart = 'state';
+  readonly drawer = new DrawerBase<StateTaxesDrawerContext>();
+  readonly load = new Load(stateTaxDetailsOf, { follows: TAXES });
+  /** The names of those that were added last. */
+  added: readonly string[] = [];
+  /** What could be added to the local ones. */
+  choice: readonly AvailableLocalTax[] = [];
+  readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
+  readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
+  readonly deleting = new Action((taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several), 'company.taxes');
+  private company!: ClientSelectionItem;
+
+  constructor() {
+    observed(this);
+  }
+  connect({ id, company }: PlaceInCompany) {
+    this.company = company;
+    const init = () => {
+      this.part = this.group?.state ? 'state' : 'local';
+      void this.load.run(company, this.state!);
+    };
+    void this.drawer.register(this, { id, init });
+    return this.load.end;
+  }
+
+  get state() {
+    return this.group?.stateGeoAreaType;
+  }
+  turnTo(part: TaxPart): void {
+    this.part = part;
+  }
+  edit(): void {
+    taxAnalytics.edit();
+    const { timing } = this.drawer.context!;
+    const context = { state: this.state!, part: this.part, timing };
+    void this.drawer.open('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer', context);
+  }
+  /** With those that can’t be there without it. */
+  deleteOne(tax: ClientTax): void {
+    void this.deleting.run(taxesDeletedWith(tax, this.load.value!));
+  }
+  deleteAll(): void {
+    void this.deleting.run(this.all, 'company.taxes.deleteState');
+  }
+
+  forgetAdded(): void {
+    this.added = [];
+  }
+
+  private get all() {
+    return allOf(this.load.value!);
+  }
+  private get group() {
+    return this.drawer.context?.stateAndLocalTax;
+  }
+  private get caid() {
+    return { caid: this.company.caid };
+  }
+  /** Asks for those that the company has in this state by then, also once the drawer has gone. */
+  private presentIds() {
+    const { company, state } = this;
+    return async () => allOf(await stateTaxDetailsOf(company, state!)).map(({ taxId }) => taxId);
+  }
+  private async offer() {
+    this.choice = [];
+    const offered = await this.offers()();
+    this.choice = offered;
+  }
+  private offers() {
+    const { caid, state } = this;
+    return async () => {
+      const taxes = await taxService.availableLocalTaxes(caid, { stateGeoAreaType: state!, asOfDate: null });
+      return taxes.map(({ regIds, regulationJurisdiction }) => ({
+        regIds,
+        regulationJurisdiction: { stateName: state!.name, ...regulationJurisdiction },
+      }));
+    };
+  }
+  private async add(ids: string[]) {
+    if (ids.length === 0) return;
+    const chosen = this.choice.filter((tax) => ids.includes(idOf(tax)));
+    const offered = this.offers();
+    await taxService.addLocalTaxes(this.caid, newTaxAttributes(chosen)).catch(async (error) => {
+      // They may be there all the same: only the answer is lost. Then nobody can add them again.
+      if (isRefusal(error)) throw error;
+      const left = await offered().catch(() => chosen);
+      if (left.some((tax) => ids.includes(idOf(tax)))) throw error;
+    });
+    this.added = chosen.map(({ regulationJurisdiction: { taxName } }) => taxName);
+    taxAnalytics.addLocal(ids.length);
+    const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
+    await toast(textOf(added, ids.length));
+  }
+  private async delete(taxes: readonly ClientTax[], several?: Key) {
+    if (!(await agreed(deleteQuestion(taxes, several)))) return;
+    const isLast = taxes.length === this.all.length;
+    const taxIds = taxes.map(({ taxId }) => taxId);
+    const present = this.presentIds();
+    const look = async () => intersection(taxIds, await present()).length > 0;
+    const taxInfoGroup = asContracts(withOnlyTaxes(taxes, this.load.value!), impliedTaxMembers) as TaxInfoGroup;
+    await ensureDeleted(taxService.deleteClientTaxes(this.caid, { taxInfoGroup, asOfDate: null }), look);
+    taxAnalytics.remove(taxes.length);
+    if (isLast) await this.drawer.goBack(undefined, 'saved');
+    await toast('company.taxes.deleted');
+  }
+}

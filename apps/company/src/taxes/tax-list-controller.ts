@@ -1,0 +1,72 @@
+import { PLACES_CHANGED } from '@vandrel/company/places';
+import { type StateTaxes, TAXES } from '@vandrel/company/taxes';
+import { openDrawer } from '@vandrel/framework/drawers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { sortBy } from 'es-toolkit';
+import { loadNewStateLookup } from './new-states';
+import { matchingStateTaxes, statesOf, taxesIn } from './state-taxes';
+import type { StateTaxesDrawerContext } from './state-taxes-controller';
+import type { TaxListAnalytics } from './tax-analytics';
+
+/** With a new place come the taxes of its state. */
+const follows = [TAXES, PLACES_CHANGED];
+
+/** The states in which a company pays taxes, and what somebody looks for in them. */
+export class TaxListController {
+  search = '';
+  isReversed = false;
+  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows });
+  readonly newStateLookup = new Load(loadNewStateLookup, { follows });
+
+  constructor(
+    private readonly reports: () => TaxListAnalytics,
+    private readonly timing?: () => StateTaxesDrawerContext['timing'],
+  ) {
+    observed(this);
+  }
+  connect({ company }: Place) {
+    return [company && this.load.start(company), this.newStateLookup.end];
+  }
+
+  get all(): readonly StateTaxes[] {
+    const taxed = (this.load.value ?? []).filter((one) => taxesIn(one, 'state').length + taxesIn(one, 'local').length > 0);
+    const sorted = sortBy(taxed, [({ stateGeoAreaType }) => stateGeoAreaType.name]);
+    return this.isReversed ? sorted.reverse() : sorted;
+  }
+  get shown(): readonly StateTaxes[] {
+    return matchingStateTaxes(this.all, this.search);
+  }
+
+  searchFor(text: string): void {
+    this.search = text;
+  }
+  reverseOrder(): void {
+    this.isReversed = !this.isReversed;
+  }
+
+  /** Whole, also where a search shows a part of it. */
+  open(group: StateTaxes): void {
+    this.reports().open(group, this.shown.length);
+    const { name } = group.stateGeoAreaType;
+    openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer', {
+      stateAndLocalTax: this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.name === name)!,
+      allowDeleteAll: this.all.filter(({ state }) => state?.taxList?.length).length > 1,
+      timing: this.timing?.(),
+    });
+  }
+  /** A company pays taxes where it has a place. */
+  addState(): void {
+    this.reports().addState(this.shown.length);
+    openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', {});
+  }
+
+  private async ask(company: ClientSelectionItem) {
+    this.reports().load();
+    const states = await statesOf(company.caid);
+    this.reports().loaded();
+    return states;
+  }
+}

@@ -1,0 +1,56 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { onDocumentChange, tellGone } from '../data/changes';
+import { type DocumentDrawerContext, isGone } from '../data/documents-service';
+import type { SharedIndividual } from '../data/records';
+
+export interface ActivityDrawerContext extends DocumentDrawerContext {
+  /** Whether the user may remind people. Left out, they only see how far everybody is. */
+  mayRemind?: boolean;
+}
+
+export const nameOfReader = ({ familyName, givenName }: SharedIndividual) => lastNameFirst(familyName, givenName);
+
+/** Whom a document reaches, for a drawer that shows them. */
+export class ReachedPeople {
+  readonly drawer = new DrawerBase<ActivityDrawerContext>();
+  readonly people = new Load((context: ActivityDrawerContext) => this.read(context));
+  /** Somebody has deleted the document. */
+  isGone = false;
+
+  constructor(private readonly ask: (caid: string, document: string) => Promise<readonly SharedIndividual[]>) {
+    observed(this);
+  }
+
+  connect({ id, company }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.people.run(this.drawer.context!) });
+    const isIt = ({ id }: { id: string }) => id === this.drawer.context?.document.id;
+    const hear = onDocumentChange('COMPANY', ({ edit = [] }) => edit.some(isIt) && void this.people.again(), company?.caid);
+    return [hear, this.people.end];
+  }
+
+  /** What somebody has signed, filled in or sent stands among their own. */
+  openDocuments({ weid }: SharedIndividual): void {
+    const ssoCaid = this.drawer.context!.shelf.caid;
+    void this.drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', { ssoCaid, weid });
+  }
+
+  miss(): void {
+    const { document, shelf } = this.drawer.context!;
+    this.isGone = true;
+    tellGone(shelf.view, [document.id]);
+  }
+
+  private async read({ document, shelf }: ActivityDrawerContext): Promise<readonly SharedIndividual[]> {
+    try {
+      return await this.ask(shelf.caid, document.id);
+    } catch (error) {
+      if (!isGone(error)) throw error;
+      this.miss();
+      return [];
+    }
+  }
+}

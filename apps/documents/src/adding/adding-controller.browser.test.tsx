@@ -1,0 +1,326 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject, provide } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Pages } from '@vandrel/pdf/pages';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { NewFile } from './new-file';
+
+const drawer = page.getByRole('dialog');
+const file = (name: string) => new File(['What it says'], name);
+const found = (name: string) => page.getByRole('row', { name: new RegExp(name) });
+/** Where people sign or acknowledge, their words come first. */
+const upload = button(/^(Upload|Continue)$/);
+
+async function openDrawer(username = 'admin') {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
+  await button('Add documents').click();
+  return visitor;
+}
+const pick = (...names: string[]) => page.getByLabelText('Files to add').upload(names.map(file));
+
+async function choose(category = 'General') {
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: category }).click();
+}
+/** All that has to be said of them. */
+async function settle() {
+  await choose();
+  await page.getByLabelText('None', { exact: true }).click();
+}
+/** The list shows a page of them. */
+async function search(name: string) {
+  await expect.element(drawer).not.toBeInTheDocument();
+  await page.getByRole('searchbox').fill(name);
+}
+
+test('a file on its way keeps whoever leaves the page, also once the drawer has gone', async () => {
+  const { holdNextAnswer } = await openDrawer();
+  await pick('Quince A.pdf');
+  await settle();
+  const letGo = holdNextAnswer('company/documents/contents');
+  await upload.click();
+  await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(inject(FormManager).hasUnsavedWork).toBe(true);
+  letGo();
+  await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(false);
+});
+
+test('a file whose answer was lost goes again as it was, and is there once', async () => {
+  const { loseNextAnswer, bodiesSentTo } = await openDrawer();
+  await pick('Quince A.pdf', 'Quince B.pdf');
+  await settle();
+  loseNextAnswer('company/documents/contents');
+  await upload.click();
+  await expect.element(page.getByText('We’re not sure whether it was uploaded')).toBeVisible();
+  await expect.element(button('Rename')).not.toBeInTheDocument();
+  await button('Try again').click();
+  await search('Quince');
+  await expect.element(found('Quince A')).toBeVisible();
+  await expect.element(found('Quince B')).toBeVisible();
+  await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(2);
+  expect(bodiesSentTo('company/documents/contents')).toHaveLength(3);
+});
+
+test('whoever leaves after a lost answer finds in the list what has arrived all the same', async () => {
+  const { loseNextAnswer } = await openDrawer();
+  await pick('A quince.pdf');
+  await settle();
+  loseNextAnswer('company/documents/contents', 503);
+  await upload.click();
+  await expect.element(page.getByText('We’re not sure whether it was uploaded')).toBeVisible();
+  await button('Close').click();
+  await expect.element(found('A quince')).toBeVisible();
+});
+
+test('a category that was deleted meanwhile is chosen anew, and only what isn’t there yet goes again', async () => {
+  const { conditions, bodiesSentTo } = await openDrawer();
+  await pick('Quince A.pdf', 'Quince B.pdf');
+  await settle();
+  const body = { errors: [{ description: 'The category has been deleted.' }] };
+  conditions.add({ address: 'company/documents/contents', status: 400, body, times: 1 });
+  await upload.click();
+  await expect.element(page.getByText('The category no longer exists')).toBeVisible();
+  await expect.element(upload).toBeDisabled();
+  await choose('Safety');
+  await upload.click();
+  await search('Quince');
+  await expect.element(found('Quince A.*(General|Safety)')).toBeVisible();
+  await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(2);
+  expect(bodiesSentTo('company/documents/contents')).toHaveLength(3);
+});
+
+test('the cross asks nothing; what is on its way then arrives, or is told, and the drawer that is open by then stays', async () => {
+  const { conditions, holdNextAnswer } = await openDrawer();
+  await pick('Quince A.pdf', 'Quince B.pdf');
+  await settle();
+  conditions.add({ address: 'company/documents/contents', status: 500, times: 1 });
+  const release = holdNextAnswer('company/documents/contents');
+  await upload.click();
+  await button('Close').click();
+  await button('Add documents').click();
+  await pick('Another.pdf');
+  release();
+  await expect.element(page.getByText('Not everything was added')).toBeVisible();
+  await button('Try again').last().click();
+  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
+  await expect.element(page.getByText('Another.pdf')).toBeVisible();
+
+  await userEvent.keyboard('{Escape}');
+  await button('Leave without saving').click();
+  await search('Quince');
+  await expect.element(found('Quince A')).toBeVisible();
+  await expect.element(found('Quince B')).toBeVisible();
+});
+
+test('where a service numbers its records, what is chosen shows, and goes out as it was chosen', async () => {
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  alter('/categories/company', ({ content }) => {
+    for (const [at, category] of content.entries()) category.categoryId = at + 1;
+  });
+  alter('/share/common', ({ content: [{ individuals, groups }] }) => {
+    for (const [at, person] of individuals.entries()) person.weid = at + 1;
+    for (const [at, group] of groups.locations.entries()) group.id = at + 701;
+  });
+  await button('Add documents').click();
+  await pick('Quince.pdf');
+  await settle();
+  await expect.element(drawer.getByRole('button', { name: 'Category: General' })).toBeVisible();
+  await button('Choose groups').click();
+  await page.getByRole('treeitem', { name: 'Harbor Market' }).click();
+  await button('Apply').click();
+  await button('Choose people').click();
+  await page.getByRole('option', { name: /^Alvarez, Marisol/ }).click();
+  await button('Apply').click();
+  for (const name of ['Harbor Market', 'Alvarez, Marisol']) await expect.element(drawer.getByText(name)).toBeVisible();
+  await upload.click();
+  await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
+  const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
+  const texts = [expect.stringMatching(/^\d+$/)];
+  expect(JSON.parse(await metadata.text())).toMatchObject({ category: texts[0], sharedGroups: texts, sharedWorkers: texts });
+});
+
+test('stored, but nobody was told: that is no failure, and is said', async () => {
+  await openDrawer();
+  await pick('Undelivered plan.pdf');
+  await settle();
+  await upload.click();
+  await expect.element(page.getByText('Added, but no one was notified')).toBeVisible();
+  await button('OK').click();
+  await search('Undelivered');
+  await expect.element(found('Undelivered plan')).toBeVisible();
+});
+
+test('of twelve companies the one that refuses is named, and the others keep what they have', async () => {
+  const { bodiesSentTo } = await openDrawer('group');
+  await pick('Plan.pdf');
+  await button('Add companies').click();
+  await button('Select all').click();
+  await button('Apply').click();
+  await settle();
+  await page.getByLabelText('Everyone in these companies').click();
+  await upload.click();
+  await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
+  await button('Try again').click();
+  await expect.poll(() => bodiesSentTo('companies/documents/contents').length).toBe(2);
+  const metadata = await (bodiesSentTo('companies/documents/contents')[1] as FormData).get('metadata');
+  expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({ caIds: ['A10131'], sharedGroups: ['SHARE_ALL'] });
+  await expect.element(button('Try again')).toBeVisible();
+  await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
+});
+
+test('whoever deals with a part of the people here adds documents to this company alone', async () => {
+  const entitlements = inject(ClientEntitlementsService);
+  const securityOf = entitlements.getFormSecurity.bind(entitlements);
+  vi.spyOn(entitlements, 'getFormSecurity').mockImplementation((caid) => {
+    const security = securityOf(caid);
+    const hasAccessGroups = caid === 'A10120';
+    return { ...security, getAccessGroupInfo: () => ({ hasAccessGroups }) };
+  });
+  await openDrawer('group');
+  await pick('Plan.pdf');
+  await settle();
+  await expect.element(button('Add companies')).not.toBeInTheDocument();
+});
+
+test('who signs needs a PDF file that can be read, and the words that readers agree to are shown before anything is sent', async () => {
+  const { bodiesSentTo } = await openDrawer();
+  const pages = promiseWithResolvers<Pages>();
+  vi.spyOn(Pages, 'open').mockReturnValueOnce(pages.promise);
+  await pick('Plan.pdf');
+  await choose();
+  await page.getByLabelText('Sign', { exact: true }).click();
+  await page.getByLabelText(/^In My documents/).click();
+  // The press waits until its pages have been looked at.
+  await upload.click();
+  await expect.element(upload).toHaveAttribute('aria-busy', 'true');
+  pages.reject({ fault: 'damaged' });
+  await expect.element(page.getByText('This file is damaged, so no one could sign it.')).toBeVisible();
+  await expect.element(upload).toBeDisabled();
+  await pick('Notes.txt');
+  await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
+  await expect.element(page.getByLabelText('None', { exact: true })).toBeChecked();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await upload.click();
+  await page.getByLabelText('Wording').fill('I know the plan.');
+  await button('Close').last().click();
+  await button('Stay').click();
+  expect(bodiesSentTo('documents/contents')).toEqual([]);
+  await upload.last().click();
+  await search('Plan');
+  await expect.element(found('Plan.*Acknowledgment')).toBeVisible();
+});
+
+test('nobody can sign a file that everybody can read, but not change', async () => {
+  const document = await PDFDocument.create();
+  document.addPage();
+  const faultOf = async () => {
+    const picked = new NewFile(new File([await document.save()], 'Rules.pdf'));
+    await picked.lookAtPages();
+    return picked.signingFault;
+  };
+  expect(await faultOf()).toBeUndefined();
+  document.encrypt({ userPassword: '', ownerPassword: 'salt' });
+  expect(await faultOf()).toBe('documents.file.locked');
+});
+
+test('of two people of one name each has their number beside it once they are chosen', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  Object.assign(world.company('A10071')!.people[3]!, { firstName: 'Marisol', lastName: 'Alvarez' });
+  await button('Add documents').click();
+  await pick('Plan.pdf');
+  await button('Choose people').click();
+  for (const number of [101, 104]) await page.getByRole('option', { name: `Alvarez, Marisol ${number}` }).click();
+  await page.getByRole('option', { name: /^Bennett, Cole/ }).click();
+  await button('Apply').click();
+  for (const name of ['Alvarez, Marisol 101', 'Alvarez, Marisol 104', 'Bennett, Cole'])
+    await expect.element(button(`Remove ${name}`)).toBeVisible();
+});
+
+test('in a company that shares employment with the firm, nobody changes what readers agree to', async () => {
+  await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
+  await button('Add documents').click();
+  await pick('Plan.pdf');
+  await choose();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^In My documents/).click();
+  await upload.click();
+  await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
+  expect(page.getByLabelText('Wording').query()).toBeNull();
+});
+
+test('once such a company is added, what was put into other words is neither shown nor sent', async () => {
+  const { bodiesSentTo } = await openDrawer('group');
+  await pick('Plan.pdf');
+  await choose();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^In My documents/).click();
+  await upload.click();
+  await page.getByLabelText('Wording').fill('I know the plan.');
+  await button('Back').last().click();
+  await button('Add companies').click();
+  await page.getByRole('option', { name: /^Heron Bay/ }).click();
+  await button('Apply').click();
+  await upload.click();
+  await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
+  await upload.last().click();
+  await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
+  const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
+  expect(JSON.parse(await metadata.text())).not.toHaveProperty('ackMessage');
+});
+
+test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {
+  const { bodiesSentTo } = await openDrawer();
+  provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService>);
+  await pick('Quince.pdf');
+  await choose();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^In My documents/).click();
+  const own = page.getByLabelText('In the ways I choose');
+  expect(own.query()).toBeNull();
+  await page.getByLabelText('Everyone in the company').click();
+  if (isActive) {
+    await own.click();
+    await expect.element(upload).toBeDisabled();
+    await page.getByLabelText('Text message').click();
+    await page.getByLabelText('Email').click();
+  }
+  expect(own.query() !== null).toBe(isActive);
+  await upload.click();
+  await upload.last().click();
+  await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
+  const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
+  expect(JSON.parse(await metadata.text()).notificationOverrides).toEqual(isActive ? ['email', 'sms'] : undefined);
+});
+
+test('a link needs no scheme and no name, but an address', async () => {
+  const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
+  await button('More options').click();
+  await menuitem('Add links').click();
+  await choose();
+  const address = page.getByLabelText(/^Address/);
+  const save = button('Save');
+  await address.fill('ftp://example.com');
+  await expect.element(save).toBeDisabled();
+  await button('Close').click();
+  await button('Stay').click();
+  await address.fill('example.com/plan');
+  await page.getByLabelText('Everyone in the company').click();
+  await save.click();
+  await search('example');
+  await expect.element(found('example.com/plan')).toBeVisible();
+  const metadata = (bodiesSentTo('company/documents/contents')[0] as FormData).get('metadata') as Blob;
+  expect(JSON.parse(await metadata.text())).toMatchObject({
+    name: 'example.com/plan',
+    webLink: 'http://example.com/plan',
+    sharedGroups: ['ALL-WORKERS'],
+    endDate: '9999-12-31T00:00:00.000Z',
+  });
+});

@@ -1,0 +1,114 @@
+import './adding-controller.css';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { addingAnalytics } from '../analytics';
+import { CategoryGone } from '../categories/category-field';
+import { allowedExtensions } from '../data/file-types';
+import type { Key } from '../texts/en';
+import { fileLimits } from './new-file';
+import { fileFailureTextOf, PickedFileList, type PickedFileListProps } from './picked-file-list';
+import type { PickFault } from './picked-files';
+
+const accepted = allowedExtensions.map((extension) => `.${extension}`).join();
+
+interface FilePartProps extends Omit<PickedFileListProps, 'autoId'> {
+  /** For tests and automation: of the drawer, of the choice of files, and of those that are chosen. */
+  ids: { drawer: string; picker: string; list: string };
+  onPick?(files: readonly File[]): void;
+}
+
+/** Chooses files, and shows what becomes of them. */
+export const PickedFilesSection = observer(function FilePart({ picked, companies, ids, onPick = picked.pick }: FilePartProps) {
+  const text = useText<Key>();
+  const { adding, files } = picked;
+  return (
+    <>
+      <Notices picked={picked} ids={ids} />
+      {!adding.hasBegun && !picked.isFixed && (
+        <>
+          <QelFilePicker
+            multiple
+            takesAll
+            label="documents.adding.pick"
+            accept={accepted}
+            maxSizeMb={fileLimits.maxSizeMb}
+            autoId={`${ids.picker}.filepicker`}
+            onFiles={onPick}
+            onBrowse={() => addingAnalytics.browse(adding.shelf?.view, files.length)}
+          />
+          <p className="documents-hint">
+            {text('documents.adding.limits', fileLimits.maxSizeMb, fileLimits.maxTotalMb, fileLimits.maxCount)}
+          </p>
+        </>
+      )}
+      {files.length > 0 && <PickedFileList picked={picked} companies={companies} autoId={ids.list} />}
+    </>
+  );
+});
+
+const faultIds: Record<PickFault, string> = {
+  tooMuch: 'fileSizeLimit',
+  tooMany: 'countWarningMessage',
+  tooLarge: 'fileIndividualSizeLimit.fileTooLarge',
+  empty: 'fileIndividualSizeLimit.fileTooSmall',
+};
+const bounds: Record<PickFault, number> = {
+  tooMuch: fileLimits.maxTotalMb,
+  tooMany: fileLimits.maxCount,
+  tooLarge: fileLimits.maxSizeMb,
+  empty: 0,
+};
+/** Where a pick was refused whole, nobody needs the names. */
+const areNamed = (fault: PickFault) => fault === 'tooLarge' || fault === 'empty';
+
+/** What is wrong, and what can be done about it. */
+const Notices = observer(function Notices({ picked, ids: { drawer, picker } }: Pick<FilePartProps, 'picked' | 'ids'>) {
+  const text = useText<Key>();
+  const { adding, faults } = picked;
+  const { failed } = adding;
+  const reasons = failed.map(fileFailureTextOf);
+  return (
+    <>
+      {adding.isCategoryGone && <CategoryGone autoId={`${drawer}.nonExistingCategoryAlert`} />}
+      {faults.map(([fault, names]) => (
+        <QelAlert
+          key={fault}
+          status="ERROR"
+          header={`documents.pick.${fault}.header`}
+          text={`documents.pick.${fault}.text`}
+          args={[bounds[fault]]}
+          autoId={`${picker}.${faultIds[fault]}`}
+          onDismiss={() => picked.dismiss(fault)}
+        >
+          {areNamed(fault) && (
+            <ul>
+              {names.map((name, at) => (
+                <li key={`${at} ${name}`}>{name}</li>
+              ))}
+            </ul>
+          )}
+          <p>{text('documents.pick.close')}</p>
+        </QelAlert>
+      ))}
+      {reasons.includes('documents.file.infected') && (
+        <QelAlert status="ERROR" header="documents.infected.header" text="documents.infected.text" autoId={`${picker}.virusdetected`} />
+      )}
+      {reasons.includes('documents.file.notChecked') && (
+        <QelAlert status="ERROR" header="documents.notChecked.header" text="documents.notChecked.text" autoId={`${picker}.scanerror`} />
+      )}
+      {failed.length > 1 && !adding.batch.isRunning && (
+        <QelAlert
+          status="ERROR"
+          header={reasons.includes('documents.file.notEverywhere') ? 'documents.notAdded.everywhere' : 'documents.notAdded.several'}
+          args={[failed.length]}
+          autoId={`${drawer}.multiClientUpload.error.tryAgain.title`}
+        >
+          <QelButton size="small" text="qel.core.label.retry" onClick={() => void adding.send(failed.map(({ item }) => item))} />
+        </QelAlert>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,34 @@
+import { objection } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { checkFiles } from '@vandrel/framework/upload';
+import { fileLimits } from '../adding/new-file';
+import { message } from '../messages';
+import { formAnalytics } from './form-analytics';
+
+/** Of what a form can be made. */
+export const formFiles = { accept: '.pdf,.docx', maxSizeMb: fileLimits.maxSizeMb };
+
+/** Why nothing can be made of what was picked, in words. */
+function refuse(fault: 'damaged' | 'protected' | 'several' | 'wrongKind' | 'tooLarge'): never {
+  const header = `documents.makeForm.${fault}` as const;
+  const text = `documents.makeForm.${fault}Text` as const;
+  const args = [`${formFiles.maxSizeMb}`];
+  const locale = inject(LocaleService);
+  formAnalytics.refused(locale.text(header), locale.text(text, args));
+  throw objection(message('ERROR', header, text, [], args));
+}
+
+export function refuseUnreadableFile(error: unknown): never {
+  const { fault } = error as { fault?: string };
+  if (fault !== 'damaged' && fault !== 'protected') throw error;
+  refuse(fault);
+}
+
+/** Of several that are dropped together, nobody could say which one is meant. */
+export function requireSingleFile([file, ...others]: readonly File[]): File {
+  if (others.length > 0) refuse('several');
+  const fault = checkFiles([file!], formFiles).get(file!)?.[0];
+  if (fault === 'wrongKind' || fault === 'tooLarge') refuse(fault);
+  return file!;
+}

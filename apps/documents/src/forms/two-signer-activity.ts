@@ -1,0 +1,124 @@
+import { textMatcher } from '@vandrel/core/search-text';
+import { Action } from '@vandrel/framework/action';
+import { DataError, objection } from '@vandrel/framework/errors';
+import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { toast } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { compact, countBy, groupBy, sortBy, uniq } from 'es-toolkit';
+import { nameOfReader, ReachedPeople } from '../activity/reached-people';
+import { ReminderController } from '../activity/reminder-controller';
+import type { SharedIndividual } from '../data/records';
+import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
+import { message } from '../messages';
+
+export const signersMessageArea = 'docmanagement-reassign-error';
+
+export const secondSignerOf = ({ additionalSigners = [] }: SharedIndividual): SharedIndividual | undefined => additionalSigners[0];
+
+const stepOf = (person: SharedIndividual): 'first' | 'second' | 'done' => {
+  if (!person.ackDate) return 'first';
+  return secondSignerOf(person)?.ackDate ? 'done' : 'second';
+};
+
+/** Readers whose copies wait for the same person; without one where nobody is named. */
+export interface SecondSignerGroup {
+  signer?: SharedIndividual;
+  readers: readonly SharedIndividual[];
+}
+
+/** How far a form is that two people sign, one after the other. */
+export class TwoSignerActivity {
+  readonly reached = new ReachedPeople(signersOf);
+  readonly reminding = new ReminderController(this.reached, () => this.next, signersMessageArea);
+  readonly recipients = new Load(recipientsIn);
+  readonly choosing = new Action((reader: SharedIndividual, weid: string) => this.choose(reader, weid), signersMessageArea);
+  search = '';
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    const { drawer } = this.reached;
+    return [this.recipients.startFor(() => drawer.context && [drawer.context.shelf.caid]), ...this.reached.connect(place)];
+  }
+
+  /** Who has still to sign, first or second. */
+  private get next(): readonly SharedIndividual[] {
+    const next = this.all.map((person) => (person.ackDate ? secondSignerOf(person) : person));
+    return compact(next).filter(({ ackDate }) => !ackDate);
+  }
+  /** How many people that are: somebody may sign for many. */
+  get waitingCount(): number {
+    return uniq(this.next.map(({ weid }) => weid)).length;
+  }
+  private get all(): readonly SharedIndividual[] {
+    return sortBy(this.reached.people.value ?? [], [nameOfReader]);
+  }
+  private get found(): readonly SharedIndividual[] {
+    const isFound = textMatcher(this.search);
+    return this.all.filter((person) =>
+      compact([person, secondSignerOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
+    );
+  }
+  get isNobodyFound(): boolean {
+    return this.found.length === 0;
+  }
+  /** Of all copies, whatever is searched for. */
+  get counts(): Partial<Record<ReturnType<typeof stepOf>, number>> {
+    return countBy(this.all, stepOf);
+  }
+  /** They have to sign themselves. */
+  get first(): readonly SharedIndividual[] {
+    return this.found.filter((person) => stepOf(person) === 'first');
+  }
+  get second(): readonly SecondSignerGroup[] {
+    const half = this.found.filter((person) => stepOf(person) === 'second');
+    const groups = Object.values(groupBy(half, (person) => secondSignerOf(person)?.weid ?? ''));
+    const named = groups.map((readers) => ({ signer: secondSignerOf(readers[0]!), readers }));
+    return sortBy(named, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
+  }
+  get done(): readonly SharedIndividual[] {
+    return this.found.filter((person) => stepOf(person) === 'done');
+  }
+  /** Signed once, they wait for nobody. */
+  get unassignedCount(): number {
+    return this.all.filter((person) => person.ackDate && !secondSignerOf(person)).length;
+  }
+
+  /** Also of a form that nobody finds any more: what is signed in part still waits. */
+  get mayChoose(): boolean {
+    return this.reached.drawer.context?.mayRemind === true;
+  }
+
+  searchFor(text: string): void {
+    this.search = text;
+  }
+
+  private async choose(reader: SharedIndividual, weid: string): Promise<void> {
+    const { drawer, people } = this.reached;
+    const { document, shelf } = drawer.context!;
+    const isStill = async (second: string | undefined) => {
+      await people.again();
+      const isIt = (one: SharedIndividual) => one.weid === reader.weid && secondSignerOf(one)?.weid === second && stepOf(one) !== 'done';
+      return people.value?.some(isIt) ?? false;
+    };
+    const isChosen = () => isStill(weid);
+    try {
+      // Whom a colleague has chosen meanwhile, or who has signed, nobody replaces who hasn’t read it.
+      if (!(await isStill(secondSignerOf(reader)?.weid))) throw new DataError('Somebody else has chosen the second signer.');
+      await new IdempotentRequest().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
+      void toast('documents.signers.chosen');
+    } catch (error) {
+      Tracker.errors.log(error);
+      const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);
+      throw objection(told);
+    } finally {
+      // As the service has it now, whatever has become of the answer.
+      await people.again();
+    }
+  }
+}

@@ -1,0 +1,79 @@
+import { observed } from '@vandrel/framework/observed';
+import type { PlaceInCompany } from '@vandrel/framework/place';
+import { AddingController, type Upload } from '../adding/adding-controller';
+import { metadataOf, type NewFile } from '../adding/new-file';
+import { PickedFiles } from '../adding/picked-files';
+import { startInstantOf } from '../data/days';
+import type { PersonShelf } from '../data/documents-service';
+import { storeForPerson } from '../data/person-service';
+import type { NewWorkerDocument } from '../data/records';
+import { type Expiry, expirationOf, isValidExpiry, noExpiry } from '../sharing/expiry';
+import type { Visibility } from '../sharing/paper-fields';
+import { personAnalytics } from './person-analytics';
+
+interface Settings {
+  expiry: Expiry;
+  visibility: Visibility;
+}
+const atFirst: Settings = { expiry: noExpiry, visibility: { isVisible: false } };
+
+/** Files that become documents of one person: of the one whom the drawer was opened for, whoever is on show by then. */
+export class AddPapersController {
+  settings = atFirst;
+  readonly adding = new AddingController<NewFile, Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>, PersonShelf>({
+    uploadOf: (file: NewFile) => this.orderOf(file),
+    store: storeForPerson,
+    onEmpty: () => this.reset(),
+    doneTexts: ['documents.adding.done', 'documents.adding.doneMany'],
+  });
+  readonly picked = new PickedFiles(this.adding);
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: PlaceInCompany) {
+    return this.adding.connect(place);
+  }
+
+  get canSend(): boolean {
+    return this.picked.isReady && this.adding.category !== '' && isValidExpiry(this.settings.expiry);
+  }
+  change(settings: Partial<Settings>): void {
+    this.settings = { ...this.settings, ...settings };
+  }
+  async send(): Promise<void> {
+    const { adding, settings, canSend } = this;
+    const { category } = adding;
+    if (!canSend) return;
+    await adding.send();
+    const { done } = adding.batch;
+    if (done.length === adding.entries.length)
+      personAnalytics.add(
+        done.map(({ item }) => item),
+        category,
+        settings.expiry,
+        settings.visibility,
+      );
+  }
+
+  private reset() {
+    this.settings = atFirst;
+    this.picked.reset();
+    this.adding.chooseCategory('');
+  }
+  private orderOf(file: NewFile): Upload<Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>> {
+    const { expiry, visibility } = this.settings;
+    const { isVisible, visibleFrom } = visibility;
+    return {
+      metadata: {
+        ...metadataOf(file),
+        category: this.adding.category,
+        workerVisible: isVisible,
+        workerVisibleDate: isVisible && visibleFrom ? startInstantOf(visibleFrom) : null,
+        ...expirationOf(expiry),
+      },
+      file: file.file,
+    };
+  }
+}

@@ -1,0 +1,36 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
+import { expiryDimensions, ofFiles } from '../analytics';
+import { CategoryService } from '../data/category-service';
+import type { Expiry } from '../sharing/expiry';
+import type { Visibility } from '../sharing/paper-fields';
+
+/** 52: what waits for an answer; 93 and 99: how many are shown, and how many there are; 154: of each list. */
+export const personAnalytics = analytics(
+  { category: 'Documents', area: 'People', where: 'People: Documents Drawer' },
+  {
+    show: (waiting: number, others: number) => ({
+      action: 'View Documents List',
+      label: 'People Drawer',
+      52: `${waiting} Needs Upload`,
+      shown: `${others} Document(s)`,
+      total: `${others} Document(s)`,
+      154: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
+    }),
+    /** What was chosen for documents that are there now. */
+    add: (files: readonly { extension: string }[], category: string, expiry: Expiry, { isVisible, visibleFrom }: Visibility) =>
+      [
+        ...expiryDimensions(expiry),
+        { label: isVisible ? 'Share with Worker' : 'Share with No One' },
+        ...(isVisible && visibleFrom ? [{ label: 'Add View Date' }] : []),
+        { label: `Assign Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}` },
+      ].map((chosen) => ({
+        ...ofFiles(files),
+        ...chosen,
+        action: 'Add Document: Selections',
+        where: 'People: Add Documents',
+        75: inject(CategoryService).nameOf(category),
+        113: 'Document',
+      })),
+  },
+);

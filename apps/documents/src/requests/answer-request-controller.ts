@@ -1,0 +1,93 @@
+import { ValidationError } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
+import type { PlaceInCompany } from '@vandrel/framework/place';
+import { AddingController, type Upload } from '../adding/adding-controller';
+import { metadataOf, type NewFile } from '../adding/new-file';
+import { PickedFiles } from '../adding/picked-files';
+import { documentNow, type PersonShelf } from '../data/documents-service';
+import { answerRequest, mustBeOpen, storeForPerson } from '../data/person-service';
+import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
+import type { StoreResult } from '../data/storing';
+import { type Expiry, expirationOf, isValidExpiry, noExpiry } from '../sharing/expiry';
+import { showIfRequestSettled } from './request-actions';
+import { requestAnalytics } from './request-analytics';
+
+/** The first file is what was asked for. Others become further documents of the same person. */
+interface Answer extends Omit<RequestAnswer, 'uploadId'> {
+  isAnswer: boolean;
+}
+
+/** Somebody sends what they, or one of their people, were asked for. */
+export class AnswerRequestController {
+  expiry = noExpiry;
+  readonly adding = new AddingController<NewFile, Answer, PersonShelf>({
+    uploadOf: (file) => this.orderOf(file),
+    store: (shelf, answer, file) => this.store(shelf, answer, file!),
+    onEmpty: () => this.reset(),
+    doneTexts: ['documents.request.sent', 'documents.request.sentMany'],
+    analytics: {
+      asked: (view) => requestAnalytics.answerAsked(view, this.request!),
+      answered: (view, stays) => requestAnalytics.answerSettled(view, this.request!, stays),
+      leave: (view, _category, cause) => requestAnalytics.answerLeft(view, this.request!, cause),
+    },
+  });
+  readonly picked = new PickedFiles(this.adding);
+  private wasTried = false;
+
+  constructor() {
+    observed(this, { wasTried: false });
+  }
+
+  connect(place: PlaceInCompany) {
+    return this.adding.connect(place);
+  }
+
+  get request(): WorkerDocumentRecord | undefined {
+    return this.adding.personContext?.request;
+  }
+  get canSend(): boolean {
+    return this.picked.isReady && isValidExpiry(this.expiry);
+  }
+  change(expiry: Expiry): void {
+    this.expiry = expiry;
+  }
+
+  async send(): Promise<void> {
+    const { adding, canSend } = this;
+    const [answer] = adding.entries;
+    if (!canSend || !answer) return;
+    // Where somebody was quicker, the other files would stand there without what they belong to.
+    await adding.send(answer.state === 'done' ? undefined : [answer.item]);
+  }
+
+  private reset() {
+    this.wasTried = false;
+    this.expiry = noExpiry;
+    this.picked.reset();
+  }
+  private orderOf(file: NewFile): Upload<Answer> {
+    const isAnswer = this.picked.files[0] === file;
+    return { metadata: { ...metadataOf(file), ...expirationOf(this.expiry), isAnswer }, file: file.file };
+  }
+
+  private async store(shelf: PersonShelf, { isAnswer, ...metadata }: Answer & { uploadId: string }, file: File): Promise<StoreResult> {
+    const request = this.request!;
+    if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
+    try {
+      // What has come after an earlier try may be from there.
+      if (!this.wasTried) mustBeOpen(await documentNow(shelf, request));
+      this.wasTried = true;
+      const stored = await answerRequest(shelf, request.id, metadata, file);
+      requestAnalytics.sent(shelf.view, request, this.expiry);
+      // The others have waited for it, also while it was tried again.
+      if (this.adding.waiting.length > 0) void this.adding.send();
+      return stored;
+    } catch (error) {
+      const told = showIfRequestSettled(shelf, request, error);
+      if (!told) throw error;
+      void told.then(this.adding.cancel);
+      // It says something of the request, not of the file.
+      throw new ValidationError('Nobody waits for it any more.', { cause: error });
+    }
+  }
+}

@@ -1,0 +1,104 @@
+import { EditDrawer, type EditDrawerOptions } from '@vandrel/framework/edit-drawer';
+import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { translator } from '@vandrel/framework/locale';
+import { showMessage } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
+import { CategoryService, categoriesOn } from '../data/category-service';
+import { tellChange } from '../data/changes';
+import type { Shelf } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
+import { recipientsIn } from '../data/sharing-service';
+import { isCategoryGone } from '../data/storing';
+import { nobodyToldOfRequestMessage } from './messages';
+import { requestAnalytics } from './request-analytics';
+
+const textOf = translator();
+
+interface AskingOptions<T, C> {
+  start: T;
+  /** The same `uploadId` asks once, however often it comes. */
+  ask(value: T, context: C, uploadId: string): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
+  toast: EditDrawerOptions<T, C>['toast'];
+}
+
+/** People are asked for a document, once: also where the answer is lost, and somebody tries again. */
+export class NewRequestController<T extends { category: string }, C extends { shelf: Shelf }> {
+  readonly edit: EditDrawer<T, C>;
+  readonly categories = new Load(categoriesOn);
+  readonly recipients = new Load(recipientsIn);
+  /** Somebody has deleted the one that was chosen. */
+  isCategoryGone = false;
+  /** People may have been asked: so far nobody could tell. Until then it stays as it was sent. */
+  isInDoubt = false;
+  private readonly uploadId = Tracker.generateUUID();
+  private isLeft = false;
+
+  constructor(private readonly options: AskingOptions<T, C>) {
+    this.edit = new EditDrawer<T, C>({
+      isQuick: true,
+      onAsked: requestAnalytics.asked,
+      onAnswered: requestAnalytics.answered,
+      onLeft: ({ cause }) => cause !== 'saved' && requestAnalytics.leave(cause),
+      open: ({ shelf }) => {
+        void this.categories.run(shelf);
+        void this.recipients.run(shelf.caid);
+        return options.start;
+      },
+      save: (value, context) => this.save(value, context),
+      toast: options.toast,
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.isLeft = false;
+    this.edit.connect(place);
+    return [this.categories.end, this.recipients.end, this.leave];
+  }
+
+  private leave() {
+    this.isLeft = true;
+    if (this.isInDoubt) this.tell();
+  }
+  /** What nobody knows of may be there: without `documents`, the list asks. */
+  private tell(documents: readonly DocumentRecord[] = []) {
+    const { view, caid } = this.edit.context!.shelf;
+    tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);
+  }
+
+  private async save(value: T, context: C): Promise<readonly DocumentRecord[]> {
+    this.isCategoryGone = false;
+    try {
+      const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
+      inject(CategoryService).forget();
+      this.tell(documents);
+      if (isUntold) void showMessage(nobodyToldOfRequestMessage(), { isUnasked: true });
+      return documents;
+    } catch (error) {
+      if (this.isLeft && !isRefusal(error)) this.tell();
+      if (this.isLeft || !this.stay(error)) throw error;
+      throw new UserCancellationError('Nobody knows of having been asked.');
+    }
+  }
+
+  /** Whether the drawer itself says what is the matter. */
+  private stay(error: unknown): boolean {
+    if (isCategoryGone(error)) {
+      this.isCategoryGone = true;
+      this.isInDoubt = false;
+      this.edit.change({ category: '' } as Partial<T>);
+      inject(CategoryService).forget();
+      void this.categories.again();
+      return true;
+    }
+    if (isRefusal(error)) return false;
+    Tracker.errors.log(error);
+    this.isInDoubt = true;
+    requestAnalytics.failed(textOf('documents.request.inDoubt.text'));
+    return true;
+  }
+}

@@ -1,0 +1,118 @@
+import { Action } from '@vandrel/framework/action';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { isRefusal } from '@vandrel/framework/errors';
+import { agreed, showMessage } from '@vandrel/framework/notifications';
+import { toast } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observable } from 'mobx';
+import { tellAdded, tellGone } from '../data/changes';
+import { deleteDocument, documentNow, isGone, type PersonShelf } from '../data/documents-service';
+import { nameOf, nameOfOwner } from '../data/name';
+import { answeredDocumentIn, hasAccount, isAnsweredMeanwhile, mustBeOpen, remindOfRequest } from '../data/person-service';
+import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
+import type { Key } from '../texts/en';
+import {
+  cancelRequestMessage,
+  dismissRequestMessage,
+  noAccountMessage,
+  notCancelledMessage,
+  notRemindedOfRequestMessage,
+  requestAnsweredMessage,
+  requestCancelledMessage,
+} from './messages';
+import { requestAnalytics } from './request-analytics';
+
+/**
+ * What has become of a request since its list was read: answered, or cancelled. Whoever wanted to do something with it is told, and the
+ * lists follow. Undefined for any other failure.
+ */
+export function showIfRequestSettled(shelf: PersonShelf, request: DocumentRecord, error: unknown): Promise<void> | undefined {
+  const name = nameOf(request);
+  const leave = () => tellGone(shelf.view, [request.id]);
+  if (isGone(error)) return showMessage(requestCancelledMessage(name)).then(leave);
+  if (!isAnsweredMeanwhile(error)) return undefined;
+  const answer = answeredDocumentIn(error);
+  return showMessage(requestAnsweredMessage(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
+}
+
+/** What can be done with what somebody is asked for, as long as nothing has come. */
+export class RequestActions {
+  readonly reminding = new Action((request: WorkerDocumentRecord) => this.remind(request));
+  readonly ending = new Action((request: WorkerDocumentRecord) => this.end(request));
+  /** Since the list was opened: each once. */
+  private readonly reminded = observable.set<string>();
+
+  constructor(
+    private readonly shelf: Pick<PersonShelf, 'view' | 'caid'>,
+    /** Left out, the user themselves, or somebody of whom nothing is known. */
+    private readonly owner?: PersonRecord,
+  ) {}
+
+  answer(request: WorkerDocumentRecord): void {
+    requestAnalytics.answer(this.shelf.view, request);
+    openDrawer('vandrel.app.docmanagement.drawers.add.requestedDocument', {
+      shelf: this.shelfOf(request),
+      name: this.owner && nameOfOwner(this.owner),
+      request,
+    });
+  }
+  edit(request: WorkerDocumentRecord): void {
+    requestAnalytics.edit(request);
+    const { owner } = this;
+    openDrawer('vandrel.app.docmanagement.drawers.edit.request.peopleDocument', {
+      shelf: this.shelfOf(request),
+      document: request,
+      owner,
+    });
+  }
+  isReminded({ id }: DocumentRecord): boolean {
+    return this.reminded.has(id);
+  }
+
+  private shelfOf({ weId: weid }: WorkerDocumentRecord): PersonShelf {
+    return { ...this.shelf, weid };
+  }
+
+  private async remind(request: WorkerDocumentRecord) {
+    if (this.isReminded(request)) return;
+    if (!hasAccount(this.owner)) {
+      requestAnalytics.noAccount(request, (await agreed(noAccountMessage())) ? 'OK' : 'X');
+      return;
+    }
+    try {
+      await remindOfRequest(this.shelf.caid, request.id);
+    } catch (error) {
+      requestAnalytics.remind(request, 'Fail');
+      const told = showIfRequestSettled(this.shelfOf(request), request, error);
+      if (!told) Tracker.errors.log(error);
+      await (told ?? showMessage(notRemindedOfRequestMessage(!isRefusal(error)), { isUnasked: true }));
+      return;
+    }
+    requestAnalytics.remind(request, 'Success');
+    this.reminded.add(request.id);
+    await toast('documents.activity.reminded');
+  }
+
+  /** Whoever has asked cancels it. What follows from a document that expires, the person may dismiss, too. */
+  private async end(request: WorkerDocumentRecord) {
+    const [question, done] = request.reqParent
+      ? ([dismissRequestMessage, 'documents.request.dismissed'] as const)
+      : ([cancelRequestMessage, 'documents.request.cancelled'] as const);
+    requestAnalytics.cancel(this.shelf.view, request);
+    if (await agreed(question(nameOf(request)))) await this.take(request, done);
+  }
+  private async take(request: WorkerDocumentRecord, done: Key): Promise<void> {
+    const shelf = this.shelfOf(request);
+    try {
+      mustBeOpen(await documentNow(shelf, request));
+      await deleteDocument(shelf, request);
+    } catch (error) {
+      const told = showIfRequestSettled(shelf, request, error);
+      if (told) return told;
+      Tracker.errors.log(error);
+      return (await agreed(notCancelledMessage(nameOf(request)), { isUnasked: true })) ? this.take(request, done) : undefined;
+    }
+    tellGone(this.shelf.view, [request.id]);
+    await toast(done);
+  }
+}

@@ -1,0 +1,235 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { countBy, difference, without } from 'es-toolkit';
+import { useMemo, useRef } from 'react';
+import type { CommonShareData, CompanyIndividual, GroupType } from '../data/records';
+import type { Key } from '../texts/en';
+import { Explained, Setting, Tick } from './setting';
+import { type Sharing, sharedWithNobody } from './sharing';
+
+/** By what people are chosen, in this order. */
+const groupTypes = ['locations', 'positions', 'workerTypes', 'employmentTypes'] as const satisfies readonly GroupType[];
+
+export interface RecipientsSettingProps {
+  recipients: Load<CommonShareData, any>;
+  value: Sharing;
+  /** With whom it is shared already. Who deals with some people only can't take that back from the others. */
+  savedValue?: Sharing;
+  canReachEverybody: boolean;
+  isReadOnly?: boolean;
+  /** Groups only. */
+  hidesPeople?: boolean;
+  /** New hires may get it, too: then it matters that groups grow. */
+  isForNewWorkers?: boolean;
+  autoId: string;
+  onChange(value: Sharing): void;
+}
+
+/** Whom something goes to: everyone, groups by what they do and where, and people by name. */
+export function RecipientsSetting({ recipients, isReadOnly, autoId, ...props }: RecipientsSettingProps) {
+  return (
+    <Setting title="documents.sharing.title" isReadOnly={isReadOnly} autoId={`${autoId}.share`}>
+      <QelLoad load={recipients} header="documents.sharing.notLoaded">
+        {(loaded) => <RecipientsFields {...props} recipients={loaded} isReadOnly={isReadOnly} autoId={`${autoId}.share`} />}
+      </QelLoad>
+    </Setting>
+  );
+}
+
+interface RecipientsProps extends Omit<RecipientsSettingProps, 'recipients'> {
+  recipients: CommonShareData;
+}
+
+/** The same once it is known who can be chosen. */
+export function RecipientsFields({
+  recipients,
+  value,
+  savedValue = sharedWithNobody,
+  canReachEverybody,
+  isReadOnly,
+  hidesPeople,
+  isForNewWorkers,
+  autoId,
+  onChange,
+}: RecipientsProps) {
+  const { everyoneGroupId, groupIds, weids } = value;
+  /** As they were when "everyone" was ticked. */
+  const replaced = useRef(savedValue.groupIds);
+  const isKept = (id: string) => !canReachEverybody && savedValue.groupIds.includes(id);
+  const dismiss = (isFree: boolean, next: Partial<Sharing>) => (isFree && !isReadOnly ? () => onChange({ ...value, ...next }) : undefined);
+  return (
+    <>
+      <Tick
+        text="documents.sharing.everyone"
+        value={everyoneGroupId !== undefined}
+        disabledReason={!canReachEverybody && 'documents.sharing.onlySome'}
+        autoId={`${autoId}.option.all`}
+        // Whoever has ticked it by mistake finds the groups as they were.
+        onChange={(all) => {
+          if (all) replaced.current = groupIds;
+          onChange({ ...value, everyoneGroupId: all ? recipients.shareAllId : undefined, groupIds: all ? [] : replaced.current });
+        }}
+      />
+      {!everyoneGroupId && (
+        <Groups
+          offered={recipients.groups}
+          chosen={groupIds}
+          isKept={isKept}
+          isReadOnly={isReadOnly}
+          hasTip={isForNewWorkers}
+          autoId={autoId}
+          onChange={(chosen) => onChange({ ...value, groupIds: chosen })}
+          onDismiss={(id) => dismiss(!isKept(id), { groupIds: without(groupIds, id) })}
+        />
+      )}
+      {!hidesPeople && (
+        <PeopleSelector
+          areFixed
+          offered={recipients.individuals}
+          chosen={weids}
+          isReadOnly={isReadOnly}
+          autoId={autoId}
+          onChange={(chosen) => onChange({ ...value, weids: chosen })}
+          onDismiss={(weid) => dismiss(true, { weids: without(weids, weid) })}
+        />
+      )}
+    </>
+  );
+}
+
+interface ChosenProps<Offered> {
+  offered: Offered;
+  /** By their ids. */
+  chosen: readonly string[];
+  isReadOnly?: boolean;
+  autoId: string;
+  onChange(chosen: readonly string[]): void;
+  /** None for what has to stay. */
+  onDismiss(id: string): (() => void) | undefined;
+}
+
+interface GroupsProps extends ChosenProps<CommonShareData['groups']> {
+  hasTip?: boolean;
+  isKept(id: string): boolean;
+}
+
+function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange, onDismiss }: GroupsProps) {
+  const text = useText<Key>();
+  const options = groupTypes.flatMap((type) => {
+    const children = (offered[type] ?? []).map(({ id, displayName = id }) => ({ id, displayName, disabled: isKept(id) }));
+    return children.length > 0 ? [{ id: type, displayName: text(`documents.sharing.${type}`), selectable: false, children }] : [];
+  });
+  const all = options.flatMap(({ children }) => children);
+  const isChosen = ({ id }: { id: string }) => chosen.includes(id);
+  // What isn't offered stays as it is.
+  const others = difference(
+    chosen,
+    all.map(({ id }) => id),
+  );
+  const selector = (
+    <QelOptionSelector
+      multiple
+      all
+      header="documents.sharing.groups"
+      options={options}
+      value={all.filter(isChosen)}
+      disabled={isReadOnly}
+      autoId={`${autoId}.groupsFlyout`}
+      launcher={<Add text="documents.sharing.groups" disabled={isReadOnly} autoId={`${autoId}.chooseEmploymentDetails`} />}
+      onApply={(selection) => onChange([...others, ...selection.map(({ id }) => `${id}`)])}
+    />
+  );
+  return (
+    <>
+      {options
+        .filter(({ children }) => children.some(isChosen))
+        .map(({ id: type, displayName, children }) => (
+          <div key={type} className="documents-chosen">
+            <span>{displayName}</span>
+            {children.filter(isChosen).map(({ id, displayName: name }) => (
+              <QelCapsule key={id} text={name} autoId={`${autoId}.capsules`} onDismiss={onDismiss(id)} />
+            ))}
+          </div>
+        ))}
+      {others.length > 0 && (
+        <div className="documents-chosen">
+          <span>{text('documents.sharing.others')}</span>
+          {others.map((id) => (
+            <QelCapsule
+              key={id}
+              text={offered.organizations?.find((group) => group.id === id)?.displayName ?? 'documents.sharing.unnamed'}
+              autoId={`${autoId}.capsules`}
+              onDismiss={onDismiss(id)}
+            />
+          ))}
+        </div>
+      )}
+      {hasTip ? (
+        <Explained tip="documents.sharing.groups.tip" autoId={`${autoId}.chooseEmploymentDetailsTooltip`}>
+          {selector}
+        </Explained>
+      ) : (
+        selector
+      )}
+    </>
+  );
+}
+
+export const nameOfPerson = ({ name, weid }: CompanyIndividual) => lastNameFirst(name?.familyName, name?.givenName) || weid;
+
+interface PeopleProps extends ChosenProps<readonly CompanyIndividual[]> {
+  /** Who is chosen leaves by their own cross, where one sees whom it is taken from. */
+  areFixed?: boolean;
+}
+
+/** Chosen by name. */
+export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, autoId, onChange, onDismiss }: PeopleProps) {
+  const options = useMemo(
+    () =>
+      offered
+        .map((person) => ({
+          id: person.weid,
+          displayName: nameOfPerson(person),
+          secondaryText: person.employeeId,
+          disabled: areFixed && chosen.includes(person.weid),
+        }))
+        .sort((one, other) => one.displayName.localeCompare(other.displayName)),
+    [offered, chosen, areFixed],
+  );
+  const value = options.filter(({ id }) => chosen.includes(id));
+  /** Of two people of one name the wrong one would be taken out. */
+  const shared = useMemo(() => countBy(options, ({ displayName }) => displayName), [options]);
+  return (
+    <>
+      {value.length > 0 && (
+        <div className="documents-chosen">
+          {value.map(({ id, displayName, secondaryText }) => (
+            <QelCapsule
+              key={id}
+              text={secondaryText && shared[displayName]! > 1 ? `${displayName} ${secondaryText}` : displayName}
+              autoId={`${autoId}.capsules`}
+              onDismiss={onDismiss(id)}
+            />
+          ))}
+        </div>
+      )}
+      <QelOptionSelector
+        multiple
+        header="documents.sharing.people"
+        options={options}
+        value={value}
+        disabled={isReadOnly}
+        autoId={`${autoId}.individualsSelector`}
+        launcher={<Add text="documents.sharing.people" disabled={isReadOnly} autoId={`${autoId}.individualsSelector.individuals.link`} />}
+        onApply={(selection) => onChange(selection.map(({ id }) => `${id}`))}
+      />
+    </>
+  );
+}
+
+const Add = (button: { text: Key; disabled?: boolean; autoId: string }) => <QelButton {...button} size="small" icon="cross-plus" />;

@@ -1,0 +1,59 @@
+import { analytics } from '@vandrel/framework/analytics';
+import type { FormLanguage, TemplateType } from '@vandrel/people/forms';
+
+interface Opened {
+  currentTemplateType: TemplateType;
+  modalTitle: string;
+  appLocation?: string;
+}
+
+const languages: Record<FormLanguage, string> = { en: 'English', es: 'Spanish' };
+const references: Record<TemplateType, { cancel: string; sign: string }> = {
+  W4: { cancel: 'DOC:0562:20200217', sign: 'DOC:0563:20200217' },
+  DD: { cancel: 'DOC:0552:20200204', sign: 'DOC:0553:20200204' },
+};
+const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-Sign Direct Deposit Form' };
+
+const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ where: `${appLocation}: Document Viewer`, 127: modalTitle });
+
+/** Of tax and bank forms. 5: its row in the firm's own list of reports; 34: by what control; 52: what is asked; 70: what the control offers; 170: what the control says. */
+export const generatedFormAnalytics = analytics(
+  { category: 'Documents', area: 'People: Tasks' },
+  {
+    cancel: (opened: Opened) => ({
+      ...about(opened),
+      action: 'Preview Document: Cancel',
+      label: 'Cancel',
+      eventId: references[opened.currentTemplateType].cancel,
+      control: 'Button',
+      leadsTo: opened.appLocation ?? 'Onboarding',
+      controlText: 'Cancel',
+      workflow: workflows[opened.currentTemplateType],
+    }),
+    sign: (opened: Opened) => ({
+      ...about(opened),
+      action: 'Sign Document: Initiate',
+      eventId: references[opened.currentTemplateType].sign,
+      control: 'Button',
+      52: 'Needs Signature',
+      leadsTo: `${about(opened).where}: Signature Window`,
+      controlText: 'Sign Document',
+      workflow: workflows[opened.currentTemplateType],
+    }),
+    language: (opened: Opened, shown: FormLanguage, wanted: FormLanguage) => ({
+      ...about(opened),
+      action: 'Preview Document: Translate',
+      label: `From ${languages[shown]} to ${languages[wanted]}`,
+      eventId: 'DOC:0585:20200217',
+      control: 'Hyperlink',
+      message: `See form in ${languages[wanted]}`,
+      controlText: languages[wanted],
+    }),
+  },
+);
+
+/** Of what somebody new reads and signs. "heap": for a collector that goes by names. */
+export const taskAnalytics = analytics(
+  { category: 'Documents' },
+  { done: (documents: number) => ({ action: 'Save - Onboarding Documents', 'Total Documents': documents, heap: true }) },
+);

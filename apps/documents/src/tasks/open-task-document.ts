@@ -1,0 +1,15 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { WorkerDocumentRecord } from '../data/records';
+import type { DocumentOpenContext } from '../stage/stage';
+import type { Newcomer } from './onboarding-service';
+
+/** To read and to sign it. Its reader comes back to the task. */
+export function openTaskDocument(
+  { caid, weid }: Newcomer,
+  fileData: WorkerDocumentRecord,
+  taskType: DocumentOpenContext['taskType'],
+): Promise<unknown> {
+  const appContext: DocumentOpenContext = { sourceApplication: 'ONBOARDING', fileData, originViewType: 'MY_DOCS', taskType, weid, caid };
+  return inject(GlobalStateService).setState({ app: 'MY_DOCS_ONBOARDING' }, { appContext });
+}

@@ -1,0 +1,36 @@
+import { range } from 'es-toolkit';
+import type { CandidateBook } from './candidates-book';
+
+const calls = ['Called twice, no answer.', 'Can begin next month.', 'Asked for early shifts.', 'Has sent the certificate.'];
+
+/** Notes on the first of the bakery’s applicants, and more than fit on a page on the third; a colleague is asked about the second. */
+export function addSampleNotes(book: CandidateBook): void {
+  if (book.company.caid !== 'A10071') return;
+  const { postings } = book;
+  const [first, second, third] = postings.applications;
+  const [nora, cole, tove] = ['guid-admin-okafor', 'W1001', 'W1004'].map((id) => postings.managers.find(({ ueid }) => ueid === id));
+  // They work there, unless a test has made the company smaller.
+  if (!first || !second || !third || !nora || !cole || !tove) return;
+  /** `share`: of the time since somebody has applied. */
+  const since = ({ appliedAt }: typeof first, share: number) => appliedAt + (book.now() - appliedAt) * share;
+  const write = (application: typeof first, author: typeof nora, text: string, share: number, visibleTo = [nora]) => {
+    const { applicant } = application;
+    const note = { id: postings.newId('N'), applicant, author, text, visibleTo, replies: [], writtenAt: since(application, share) };
+    book.notes.push(note);
+    return note;
+  };
+  const trial = write(first, cole, 'Baked with us this morning. The rye was better than ours.', 0.5, [nora, tove]);
+  Object.assign(trial, {
+    title: 'Trial shift',
+    replies: [{ id: postings.newId('N'), author: tove, text: 'I would take him at once.', writtenAt: since(first, 0.7) }],
+  });
+  write(first, cole, 'Wants more than we can pay.', 0.9, []);
+  for (const at of range(26)) write(third, cole, calls[at % calls.length]!, (at + 1) / 28);
+  book.feedbackRequests.push({
+    id: postings.newId('F'),
+    application: second,
+    individual: tove,
+    requestedBy: cole.displayText,
+    requestedAt: since(second, 0.5),
+  });
+}

@@ -1,0 +1,272 @@
+import type { Company } from '@vandrel/sandbox/world';
+import { mapValues, range } from 'es-toolkit';
+import type { Individual, Rating } from '../src/candidates/records';
+import { actionTriggers, actionTypes, jobStates, workplaceTypes } from '../src/codes';
+import { jobTypes, payPeriods } from '../src/job-board/codes';
+import { questionTypes } from '../src/preferences/codes';
+import type { Questionnaire } from '../src/preferences/records';
+import type { JobDetails, PipelineTemplate, StageAction } from '../src/records';
+import type { PostingBook } from './postings-book';
+import { isRefused, type KeptPosting } from './postings-phases';
+
+const day = 86_400_000;
+const { active, closed } = jobStates;
+
+type Actions = Readonly<Record<string, StageAction[]>>;
+const template = (id: string, name: string, stages: readonly string[], actions: Actions = {}): PipelineTemplate => ({
+  id,
+  name,
+  isDefault: id === 'H1',
+  // The last two end it: somebody is hired, or isn’t.
+  stages: stages.map((stage, at) => ({
+    id: `${at + 1}`,
+    name: stage,
+    isFinal: at >= stages.length - 2,
+    isHired: at === stages.length - 2,
+    actions: actions[stage] ?? [],
+  })),
+});
+const reached = { trigger: actionTriggers.reached, recipients: [] };
+const { thank, askFeedback } = actionTypes;
+export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
+  template('H1', 'Shops and bakery', ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'], {
+    'Phone call': [{ ...reached, id: '1', type: thank, text: 'Thank you for applying. We will call you in the next days.' }],
+  }),
+  template('H2', 'Office & management', ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected'], {
+    'First interview': [{ ...reached, id: '1', type: thank, text: 'We would like to meet you, and will propose a time.' }],
+    'Second interview': people.slice(1, 2).map(({ weid }) => ({ ...reached, id: '1', type: askFeedback, recipients: [weid] })),
+  }),
+  template('H3', '<b>Seasonal</b>', ['New', 'Hired', 'Not selected'], {
+    'Not selected': [{ ...reached, id: '1', type: thank, text: 'We have nothing for you this season. Thank you for asking.' }],
+  }),
+];
+const { choice, yesNo, text } = questionTypes;
+export const sampleQuestionnaires = (): Questionnaire[] => [
+  {
+    id: 'Q1',
+    title: 'Early shifts and weekends',
+    questions: [
+      {
+        id: '1',
+        text: 'Can you start at 4 AM?',
+        type: choice,
+        choices: ['Yes', 'Yes, except Mondays', 'Only after 5 AM'],
+        isRequired: true,
+      },
+      { id: '2', text: 'Can you work on weekends?', type: yesNo, isRequired: true },
+      { id: '3', text: 'What have you baked so far?', type: text },
+    ],
+  },
+  {
+    id: 'Q2',
+    title: 'Driving license & record',
+    questions: [
+      { id: '1', text: 'Do you have a driving license?', type: choice, choices: ['Yes, for vans', 'Yes', 'Not yet'], isRequired: true },
+      { id: '2', text: 'Have you had an accident in the last three years?', type: yesNo },
+    ],
+  },
+];
+
+interface First {
+  details: Partial<JobDetails>;
+  /** Of the company’s. */
+  place?: number;
+  daysAgo: number;
+  state?: string;
+  /** How often each board was asked to show it. Without any, it is a draft. */
+  boards?: Readonly<Record<string, number>>;
+  managers?: readonly string[];
+  /** How many stand in each stage. */
+  applicants?: readonly number[];
+  more?: Partial<KeptPosting>;
+}
+
+const hourly = (minimumPay: string, maximumPay?: string) => ({ minimumPay, maximumPay, payPeriod: payPeriods.hour });
+const onSite = { type: jobTypes.fullTime, workplaceType: workplaceTypes.onSite } as const;
+
+const ofBakery: readonly First[] = [
+  {
+    details: {
+      ...onSite,
+      title: 'Baker, early mornings',
+      description:
+        'You’ll bake our sourdough, rye and rolls five days a week, starting at 4 AM.\n\nWe’re looking for someone who has baked by hand and likes to teach others. Free bread, and Sundays off.',
+      salary: hourly('22.00', '26.50'),
+    },
+    place: 0,
+    daysAgo: 16,
+    boards: { INDEED: 1, LINKEDIN: 1 },
+    managers: ['W1004', 'W1001'],
+    applicants: [11, 6, 4, 0, 4],
+    more: { questionnaireId: 'Q1', requisitionId: 'R-2041', requisition: { id: 'R-2041', name: 'Second oven' } },
+  },
+  {
+    details: {
+      title: 'Counter help, weekends',
+      type: jobTypes.partTime,
+      description: 'You serve our guests in Harbor Market on Saturdays and Sundays.',
+      salary: hourly('17.90'),
+      workplaceType: workplaceTypes.onSite,
+    },
+    place: 1,
+    daysAgo: 30,
+    boards: { INDEED: 1, ZIPRECRUITER: 2 },
+    managers: ['W1001'],
+    applicants: [9, 4, 2, 1, 2],
+  },
+  {
+    details: { ...onSite, title: 'Pastry chef', description: 'You make our tarts and cakes, and think of new ones.' },
+    place: 0,
+    daysAgo: 75,
+    state: closed,
+    boards: { INDEED: 1 },
+    managers: ['W1004'],
+    applicants: [0, 1, 1, 1, 6],
+  },
+  {
+    details: { ...onSite, title: 'Driver', description: 'You bring bread to forty customers before they open.', salary: hourly('24.00') },
+    place: 0,
+    daysAgo: 3,
+    boards: { INDEED: 1, ZIPRECRUITER: 1 },
+    applicants: [4, 1, 0, 0, 0],
+    more: { questionnaireId: 'Q2' },
+  },
+  {
+    details: {
+      title: 'Help for the holidays <December & January>',
+      type: jobTypes.temporary,
+      description: 'You help wherever it is needed.',
+    },
+    place: 1,
+    daysAgo: 9,
+    // No page knows the second one.
+    boards: { INDEED: 1, CORKBOARD: 1 },
+    applicants: [2, 1, 0, 0, 0],
+  },
+  {
+    details: { ...onSite, title: 'Shift lead', description: 'You open the shop, and lead six people through the morning.' },
+    place: 1,
+    daysAgo: 0,
+    boards: { INDEED: 1, LINKEDIN: 1 },
+    managers: ['W1001'],
+  },
+  {
+    details: {
+      title: 'Bookkeeper',
+      type: jobTypes.partTime,
+      description: 'You keep our books, at home or in the office.',
+      workplaceType: workplaceTypes.hybrid,
+    },
+    place: 0,
+    daysAgo: 2,
+    managers: ['guid-admin-okafor'],
+    more: { hiringPipelineTemplateId: 'H2' },
+  },
+  { details: { title: 'Dishwasher' }, daysAgo: 120, state: closed },
+];
+/** Whoever looks first sees it being published, for a minute. */
+const slowOne = 5;
+
+const jobs = ['Cashier', 'Stock clerk', 'Baker', 'Driver', 'Department manager', 'Butcher', 'Florist', 'Pharmacy technician'];
+const shifts = ['mornings', 'evenings', 'nights', 'weekends', 'holidays'];
+const longText = 'You look after our guests, our shelves and one another, and say so when something could be done better. ';
+
+/** 2,000 postings, and as many applications. */
+const ofMarkets = (): First[] =>
+  range(2000).map((at) => ({
+    details: {
+      title: `${jobs[at % jobs.length]}, ${shifts[Math.floor(at / jobs.length) % shifts.length]}`,
+      type: Object.values(jobTypes)[at % 3]!,
+      // The first one says as much as anybody would.
+      description: at === 0 ? longText.repeat(200).slice(0, 20_000) : longText,
+      ...(at % 4 > 0 && { salary: hourly(`${16 + (at % 12)}.50`) }),
+    },
+    place: at % 60,
+    daysAgo: 1 + (at % 400),
+    ...([7, 9].includes(at % 10) && { state: closed }),
+    ...(at % 10 < 8 && { boards: { INDEED: 1, ...(at % 10 === 6 && { ZIPRECRUITER: 1 }) } }),
+    applicants: at === 0 ? [250, 80, 40, 0, 30] : at % 10 < 8 ? [at % 2, at % 3 === 0 ? 1 : 0, 0, 0, at % 5 === 0 ? 1 : 0] : [],
+  }));
+
+/** The stars that each of those who rate has given. */
+const stars: readonly Rating['stars'][][] = [[4], [3, 4], [], [5], [2, 3], [3]];
+const comments = [undefined, 'Friendly, and quick to learn.', 'Would come on weekends, too.'];
+
+export function addSamplePostings(book: PostingBook): void {
+  const { company, world } = book;
+  const isBakery = company.caid === 'A10071';
+  const by = world.users.find(({ username }) => username === (isBakery ? 'admin' : 'group'))!;
+  const { locations, managers } = book;
+  const raters = managers.filter(({ ueid }) => !isBakery || ['W1001', 'W1004'].includes(ueid)).slice(0, 2);
+  const now = book.now();
+  const rows = isBakery ? ofBakery : company.caid === 'A10120' ? ofMarkets() : [];
+
+  for (const [at, { details, place, daysAgo, state = active, boards, managers: ids = [], applicants = [], more }] of rows.entries()) {
+    const createdAt = now - daysAgo * day - (at % 9) * 3_600_000;
+    const publishedAt = isBakery && at === slowOne ? now + 55_000 : createdAt;
+    const posting = book.add(
+      {
+        details: { type: '', description: '', locationId: locations[place ?? -1]?.id ?? '', title: '', ...details },
+        state,
+        managers: managers.filter(({ ueid }) => ids.includes(ueid)),
+        hiringPipelineTemplateId: more?.hiringPipelineTemplateId ?? 'H1',
+        questionnaireId: more?.questionnaireId,
+        step: undefined,
+        boards: [],
+      },
+      by,
+      { ...more, created: new Date(createdAt).toISOString(), ...(boards && { publishedAt }) },
+    );
+    posting.boards = mapValues(boards ?? {}, (tries) => ({ selected: true, tries, askedAt: publishedAt }));
+    if (publishedAt > now) posting.nextApplicantAt = publishedAt + 20_000;
+    addApplicants(book, posting, applicants, createdAt, raters);
+  }
+  if (isBakery) addKnown(book);
+}
+
+function addApplicants(
+  book: PostingBook,
+  posting: KeptPosting,
+  counts: readonly number[],
+  since: number,
+  raters: readonly Individual[],
+): void {
+  const stages = counts.flatMap((count, at) => range(count).map(() => at));
+  // A board that has refused the job sends nobody.
+  const boards = [...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)), undefined];
+  for (const [at, stage] of stages.entries()) {
+    const appliedAt = book.now() - ((at + 0.5) / stages.length) * (book.now() - since);
+    book.apply(posting, book.newcomer(), {
+      stage: posting.stages[stage],
+      // Who has come first has come furthest.
+      appliedAt,
+      board: boards[at % boards.length],
+      isViewed: stage > 0 || at % 3 === 0,
+      ratings: raters.flatMap((author, place) => {
+        const given = stage > 0 && stars[at % stars.length]![place];
+        if (!given) return [];
+        const comment = comments[(at + place) % comments.length];
+        return { id: book.newId('S'), author, stars: given, comment, ratedAt: (appliedAt + book.now()) / 2 };
+      }),
+      hasResume: at !== 3,
+    });
+  }
+}
+
+/** What lists and drawers have to bear: one who has applied twice, markup, a long name, and who was hired. */
+function addKnown(book: PostingBook): void {
+  const { applications, company } = book;
+  const [baker, counter, pastry] = book.postings.map((posting) => applications.filter((one) => one.posting === posting));
+  const name = (one: { applicant: object } | undefined, firstName: string, lastName: string) =>
+    Object.assign(one!.applicant, { firstName, lastName });
+  name(baker![1], '<b>Bo</b>', '<script>alert(1)</script>');
+  name(baker![2], 'Maximiliana-Alexandrina', 'von Hohenstaufen-Wolkenstein-Trostburg');
+  counter![0]!.applicant = baker![0]!.applicant;
+  const beginner = company.inactivePeople.find(({ status }) => status === 'to begin');
+  const isHired = ({ stage }: { stage: { name: string } }) => stage.name === 'Hired';
+  const hired = counter!.find(isHired)!;
+  if (beginner) Object.assign(name(hired, beginner.firstName, beginner.lastName), { email: beginner.email });
+  hired.hired = { caid: company.caid, weid: beginner?.weid };
+  // Nobody has added her to the company’s people yet.
+  pastry!.find(isHired)!.hired = { caid: company.caid };
+}

@@ -1,0 +1,117 @@
+import { type Analytics, analytics, type Dimensions } from '@vandrel/framework/analytics';
+import type { Sort } from '@vandrel/framework/list';
+import { translator } from '@vandrel/framework/locale';
+import { startCase } from 'es-toolkit';
+
+/** Whose records these are. */
+export const category = 'Hiring';
+export const subProducts = { hiringAndHr: 'Hiring, Human Resources' } as const;
+export const unknownText = 'Unknown';
+
+const textOf = translator();
+
+type Rows = Parameters<typeof analytics>[1];
+
+/**
+ * What hiring reports, as a table: under each method's name what it reports. Each screen has its own beside it, made of what stands below.
+ *
+ *     export const listEvents = hiringEvents({
+ *       sort: (column: string) => ({ action: 'Sort Job Postings', label: column, '05': tag('1928', '20210728'), 32: at.dashboard }),
+ *     });
+ */
+export const hiringAnalytics = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, area: category }, rows);
+
+const version = '20210202';
+/** Which definition of an event a record follows. */
+export const definitionId = (counter: string, since = version, product = 'HIR') => `${product}:${counter}:${since}`;
+
+const under = <const Names extends Record<string, string>>(path: string, names: Names) =>
+  Object.fromEntries(Object.entries(names).map(([name, text]) => [name, `${path}: ${text}`])) as Record<keyof Names, string>;
+
+const dashboard = 'Hiring: Dashboard';
+const job = `${dashboard}: Job Posting Details`;
+const fromHr = 'Human Resources: Hiring: Job List';
+export const wizardStepNames = { details: 'Job Details', workflow: 'Workflow and Managers', boards: 'Boards', review: 'Review' } as const;
+/** Where somebody is, or is led. */
+export const pageNames = {
+  dashboard,
+  preferences: `${dashboard}: Preferences`,
+  job,
+  candidates: `${job}: Candidates`,
+  candidate: `${job}: Candidates: Candidate Details`,
+  details: `${job}: Job Details`,
+  boardQuestion: `${job}: Job Details: Confirmation Prompt`,
+  promote: `${job}: Promote`,
+  publicPosting: 'Hiring: Job Posting',
+  fromHr,
+  fromHrPreferences: `${fromHr}: Preferences`,
+  task: 'Tasks: Tasks Stage: Hiring Task',
+  adding: { all: `${dashboard}: Add Job Posting`, ...under(`${dashboard}: Add Job Posting`, wizardStepNames) },
+  editing: { all: `${dashboard}: Edit Job Posting`, ...under(`${dashboard}: Edit Job Posting`, wizardStepNames) },
+} as const;
+
+/** What adding and editing have in common is one row: where, as part of what, and by which action. */
+export const postingWorkflowOf = (isEdit: boolean) =>
+  isEdit
+    ? { at: pageNames.editing, workflow: 'Manage Job Posting', action: (step: string) => `Edit Job Posting: ${step}` }
+    : { at: pageNames.adding, workflow: 'Create Job Posting', action: (step: string) => `Add Job Posting: ${step}` };
+
+/** Whether a posting is written anew or begins as a copy of another. */
+export const originOf = (isCopy: boolean) => (isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting');
+
+export const yesOrNo = (flag: boolean | undefined) => (flag ? 'Yes' : 'No');
+/** "3 Candidates". */
+export const countText = (count: number | undefined, things: string) => `${count ?? 0} ${things}`;
+/** "FULL_TIME" as "Full Time". */
+export const codeInWords = (code: string | undefined) => code && startCase(code.toLowerCase());
+export const capitalizeStatus = (status: string | undefined) => status && status.charAt(0).toUpperCase() + status.slice(1).toLowerCase();
+
+export const sortOrderText = (sort: Sort | undefined) =>
+  sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None';
+export const searchPresenceText = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
+
+const causes: Record<string, string> = { cancel: 'Cancel', closeButton: 'X', back: 'Back Arrow', overlay: 'Negative Space' };
+/** How somebody wanted to leave, as it is reported. */
+export const leaveCauseText = (cause = ''): string => causes[cause] ?? unknownText;
+/** By which kind of control. */
+export const leaveControlText = (cause?: string): string => (cause === 'cancel' ? 'Button' : leaveCauseText(cause));
+/** The question whether to leave without saving, as somebody reads it. */
+export const unsavedQuestionText = () => textOf('qel.core.unsaved.text');
+
+/** Links that sign somebody on carry that in their query. Nobody is to read it in a report. */
+export function addressOnly(address: string): string {
+  const { origin, pathname } = new URL(address, location.href);
+  return origin + pathname;
+}
+
+interface DescribedJob {
+  id?: string;
+  title?: string;
+  type?: string;
+  status?: string;
+}
+export const jobDimensions = ({ id, title, type, status }: DescribedJob): Dimensions => ({
+  75: codeInWords(type),
+  127: title,
+  status: capitalizeStatus(status),
+  152: id,
+});
+
+/** Whom an event is about. */
+export const applicantDimensions = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', person: applicantId });
+export const resumePresenceText = (isThere: boolean | undefined) => `Resume: ${yesOrNo(isThere)}`;
+/** What came with an application. */
+export const attachmentsText = (hasResume: boolean | undefined, hasCoverLetter: boolean | undefined) =>
+  `${resumePresenceText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
+
+/** Always in this order. */
+const boards = { INDEED: 'Indeed', ZIPRECRUITER: 'ZipRecruiter', LINKEDIN: 'LinkedIn' };
+export const boardToggles = (selected: readonly string[]) =>
+  Object.entries(boards)
+    .map(([id, name]) => `${name}: ${selected.includes(id) ? 'Enabled' : 'Disabled'}`)
+    .join(', ');
+
+export const jobCountsText = (jobs: readonly { status: string }[] = []) =>
+  Object.entries({ ACTIVE: 'Active', DRAFT: 'Draft', CLOSED: 'Closed' })
+    .map(([status, word]) => countText(jobs.filter((one) => one.status === status).length, `${word} Jobs`))
+    .join(', ');

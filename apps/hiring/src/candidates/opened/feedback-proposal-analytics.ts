@@ -1,0 +1,55 @@
+import { characterTypeOf } from '@vandrel/framework/analytics';
+import { countText, definitionId, hiringAnalytics, pageNames, yesOrNo } from '../../analytics/hiring-analytics';
+import { type CandidateSubject, subjectDimensions } from './subject';
+
+const since = '20220408';
+const asking = `${pageNames.candidate}: Add Feedback Request`;
+
+const step = (name: string, counter: string) => ({ action: `Send Feedback Request: ${name}`, '05': definitionId(counter, since) });
+const answer = (subject: CandidateSubject, name: string, counter: string) => ({
+  ...step(name, counter),
+  ...subjectDimensions(subject),
+  where: pageNames.candidate,
+  inside: 'Candidate Details Drawer',
+  status: subject.job.status,
+  workflow: 'Add Feedback Request',
+});
+
+/** The question whether colleagues are to be asked about somebody who has just been moved, and what comes of it. */
+export const feedbackProposalAnalytics = hiringAnalytics({
+  ask: ({ job }: CandidateSubject, said: string) => ({
+    ...step('Dialog Show', '0083'),
+    label: 'Send Feedback Request',
+    where: pageNames.candidate,
+    75: job.type,
+    106: said,
+    172: 'Actionable',
+  }),
+  skip: (subject: CandidateSubject, isByButton: boolean) => ({
+    ...answer(subject, 'Dialog Skip Button', '0085'),
+    label: 'Send Feedback Request',
+    control: isByButton ? 'Button' : 'X',
+    controlText: isByButton ? 'Skip Automation' : 'X',
+  }),
+  choose: (subject: CandidateSubject) => ({
+    ...answer(subject, 'Dialog Select Individual Button', '0086'),
+    label: '',
+    control: 'Button',
+    leadsTo: asking,
+    controlText: 'Select Individuals',
+  }),
+  /** They have chosen whom to ask, or nobody after all. */
+  leave: (isSent: boolean, chosen: number, search: string) => ({
+    ...step('Add Feedback Request Selections', isSent ? '0091' : '0090'),
+    label: `Select Individual: ${isSent ? 'Save' : 'Cancel'}`,
+    where: `${asking}: Select Individuals`,
+    control: 'Button',
+    leadsTo: isSent ? asking : pageNames.candidate,
+    inside: 'Add Feedback Request Drawer',
+    122: `Search / Filter Present: ${yesOrNo(search !== '')}`,
+    127: countText(chosen, 'Individuals'),
+    136: characterTypeOf(search),
+    controlText: isSent ? 'Send Feedback Request' : 'Skip Automation',
+    workflow: 'Add Feedback Request',
+  }),
+});

@@ -1,0 +1,111 @@
+import { type Choice, loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
+import { list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import { uniq } from 'es-toolkit';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import type { JobApplication } from '../../records';
+import { nameOf, Status } from '../application-cells';
+import { applicationColumns } from '../application-columns';
+import { CANDIDATES, searchService } from '../client';
+import { resumeParts, searchSource, searchTypes } from '../codes';
+import { openCandidate } from '../open-candidate';
+import { appliedBetween } from './applied-between';
+import { OpenButton } from './cells';
+import { isReversed, matchingChoiceId } from './days-chosen';
+
+/** More than anybody looks through. */
+const most = 5000;
+
+const places = {
+  [searchTypes.person]: 'candidates.search.in.PERSON',
+  [searchTypes.resume]: 'candidates.search.in.RESUME',
+  [resumeParts.experience]: 'candidates.search.in.EXPERIENCE',
+  [resumeParts.education]: 'candidates.search.in.EDUCATION',
+  [resumeParts.skills]: 'candidates.search.in.SKILLS',
+} as const;
+type SearchPlace = keyof typeof places;
+
+const placeAsked = (place: SearchPlace | undefined) => {
+  if (!place) return { searchType: searchTypes.everywhere };
+  if (place === searchTypes.person || place === searchTypes.resume) return { searchType: place };
+  return { searchType: searchTypes.resume, searchResumeSubtypes: place };
+};
+
+/** All applications for all of a company’s jobs. The service looks for words, also in resumes; the page does the rest. */
+export class CandidateSearchController {
+  /** Nothing has come, since it would be too much. */
+  hasTooMany = false;
+  private applications: readonly JobApplication[] = [];
+  private caid = '';
+
+  readonly list = list<JobApplication>()({
+    // Not every service numbers the applications that it finds.
+    key: ({ applicantId, jobPostId }) => `${applicantId} ${jobPostId}`,
+    load: ({ caid }, { search, filters }) => this.load(caid, search.trim(), filters.where[0]),
+    columns: {
+      name: applicationColumns.name,
+      jobPostTitle: { text: 'candidates.job', sort: 'asc' },
+      location: { text: 'candidates.location', sort: 'asc' },
+      applyDate: applicationColumns.applyDate,
+      status: { text: 'candidates.status', sort: 'asc', draw: Status },
+      averageRating: applicationColumns.averageRating,
+      action: { text: 'candidates.search.action', draw: OpenButton },
+      date: {
+        text: 'candidates.applied',
+        value: ({ applyDate }): unknown => matchingChoiceId(this.list.filters.applied.date, applyDate),
+        hidden: true,
+      },
+    },
+    sortedBy: 'applyDate',
+    filters: {
+      status: { ...loadedOptionsFilter(() => this.choices('status')), areFew: true },
+      jobPostTitle: loadedOptionsFilter(() => this.choices('jobPostTitle')),
+      location: loadedOptionsFilter(() => this.choices('location')),
+      date: appliedBetween(),
+      where: { ...optionsFilter(places, [], 'candidates.search.in'), opposites: Object.keys(places) },
+    },
+    check: ({ date }) => (isReversed(date) ? ['candidates.applied.reversed'] : []),
+    size: 50,
+    sizes: [50, 100, 200],
+    remember: 'hiring.candidates',
+    follows: CANDIDATES,
+  });
+
+  constructor() {
+    makeObservable(this, { hasTooMany: observableRef });
+  }
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return this.list.connect(place);
+  }
+
+  indexOf = (application: JobApplication): number => this.list.rows.indexOf(application);
+  open = (application: JobApplication): void => {
+    const { applicantId, jobPostId, applyDate, status } = application;
+    void openCandidate({
+      qelCaid: this.caid,
+      applicantId,
+      job: { id: jobPostId },
+      source: searchSource,
+      applicantName: nameOf(application),
+      applyDate,
+      status,
+    });
+  };
+
+  private async load(caid: string, searchKeywords: string, place: SearchPlace | undefined): Promise<readonly JobApplication[]> {
+    const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
+    const { applications, tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
+    const found = tooMany ? [] : applications;
+    runInAction(() => Object.assign(this, { applications: found, hasTooMany: tooMany }));
+    return found;
+  }
+
+  /** Of those that were found, and what is chosen: other words may have found others. */
+  private async choices(name: 'status' | 'jobPostTitle' | 'location'): Promise<Choice[]> {
+    const chosen = this.list.filters.applied[name].map(({ id }) => id);
+    const all = uniq([...this.applications.flatMap((one) => one[name] || []), ...chosen]);
+    return all.sort((one, other) => one.localeCompare(other)).map((id) => ({ id, name: id }));
+  }
+}

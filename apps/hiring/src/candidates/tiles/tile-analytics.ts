@@ -1,0 +1,46 @@
+import { addressOnly, category, definitionId, hiringAnalytics, pageNames, subProducts } from '../../analytics/hiring-analytics';
+
+const tile = { where: pageNames.dashboard, control: 'Tile' };
+const since = '20220408';
+const reports = { ...tile, area: subProducts.hiringAndHr, inside: 'Hiring Reports Tile' };
+const formI9 = { ...tile, inside: 'Hiring Manage Form I-9 Tile' };
+const screening = { where: pageNames.dashboard, inside: 'Background Screen Tile', 185: 'Candidate Details Background Tile' };
+const explained = (about: string, counter: string, title: string) => ({
+  ...screening,
+  category: about,
+  action: 'Open HireRight Marketing Page',
+  '05': definitionId(counter, '20220801'),
+  control: 'Deep Link',
+  leadsTo: title,
+});
+
+/** What else there is for whoever hires, below the jobs. */
+export const tileAnalytics = hiringAnalytics({
+  showReports: { ...reports, action: 'Tile Load', label: 'Reports', '05': definitionId('2128', since, 'HRC'), outcome: 'Success' },
+  openReports: {
+    ...reports,
+    action: 'Tile Navigation',
+    label: 'Go to Reporting',
+    '05': definitionId('2129', since, 'HRC'),
+    leadsTo: 'Reports',
+    controlText: 'Reports Tile',
+  },
+  showFormI9: { ...formI9, action: 'Tile Load', label: 'Manage Form I-9', '05': definitionId('2131', '20221018', 'HRC') },
+  openFormI9: (address: string) => ({
+    ...formI9,
+    action: 'Tile Navigation',
+    label: 'Go to HireTech',
+    '05': definitionId('2132', '20221018', 'HRC'),
+    leadsTo: addressOnly(address),
+  }),
+  openScreening: (address: string) => ({
+    ...screening,
+    action: 'Open HireRight Website',
+    label: 'HireRight',
+    '05': definitionId('0101', '20220228'),
+    control: 'Tile',
+    leadsTo: addressOnly(address),
+  }),
+  /** Hiring counts it, and so does help. */
+  explainScreening: (title: string) => [explained(category, '0106', title), explained('Help', '0107', title)],
+});

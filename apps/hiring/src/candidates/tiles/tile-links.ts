@@ -1,0 +1,86 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { translator } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { htmlregistry } from '@vandrel/framework/page';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
+import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
+import { canOpenReports } from '@vandrel/reporting/open-report';
+import { candidateService } from '../client';
+import type { Key } from '../texts/en';
+import { tileAnalytics } from './tile-analytics';
+
+const textOf = translator<Key>();
+
+export interface TileLink {
+  title: Key;
+  text: Key;
+  icon: string;
+  /** It leads to another site. */
+  isOutside?: boolean;
+  open(): unknown;
+}
+
+function reports(): TileLink | undefined {
+  if (!canOpenReports()) return undefined;
+  tileAnalytics.showReports();
+  return {
+    title: 'candidates.offers.reports',
+    text: 'candidates.offers.reportsText',
+    icon: 'chart-line',
+    open() {
+      tileAnalytics.openReports();
+      const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
+      openAppWithTrail('hiring.title', { app });
+    },
+  };
+}
+
+async function formI9(company: ClientSelectionItem): Promise<TileLink | undefined> {
+  const address = htmlregistry.paths['vandrel.hr.formI9'];
+  if (!address || !(await mayCheckRightToWork(company))) return undefined;
+  tileAnalytics.showFormI9();
+  return {
+    title: 'candidate.formI9',
+    text: 'candidate.formI9.text',
+    icon: 'notification-checked',
+    isOutside: true,
+    open() {
+      tileAnalytics.openFormI9(address);
+      return openOutside(address);
+    },
+  };
+}
+
+/** The vendor’s site for whoever has an account there; for others the page that explains what it does. */
+async function screening({ caid }: ClientSelectionItem): Promise<TileLink | undefined> {
+  const offer = { title: 'candidate.screening', icon: 'fingerprint', isOutside: true } as const;
+  const { backgroundScreening } = await candidateService.getClientIntegration({ caid });
+  if (backgroundScreening?.isConnected) {
+    return {
+      ...offer,
+      text: 'candidates.offers.screeningText',
+      open() {
+        const address = candidateService.getBackgroundSingleSignOn({ caid }).then(({ url }) => url);
+        address.then(tileAnalytics.openScreening).catch(() => undefined);
+        return openOutside(address);
+      },
+    };
+  }
+  const explained = htmlregistry.paths['vandrel.hiring.screening'];
+  if (!explained) return undefined;
+  return {
+    ...offer,
+    text: 'candidates.offers.screeningWhy',
+    open() {
+      tileAnalytics.explainScreening(textOf(offer.title));
+      return openOutside(explained);
+    },
+  };
+}
+
+export const tileLinkLoaders: readonly ((company: ClientSelectionItem) => TileLink | undefined | Promise<TileLink | undefined>)[] = [
+  reports,
+  screening,
+  formI9,
+];

@@ -1,0 +1,65 @@
+import { addressOnly, applicantDimensions, category, definitionId, hiringAnalytics, pageNames } from '../../analytics/hiring-analytics';
+import type { CandidateSubject } from '../opened/subject';
+
+const since = '20220228';
+const card = 'Tools Tab';
+const factsOf = ({ job, applicantId }: CandidateSubject) => ({
+  where: `${pageNames.candidate}: Tools`,
+  75: job.type,
+  status: job.status,
+  152: job.id,
+  ...applicantDimensions(applicantId),
+});
+const vendor = (subject: CandidateSubject, address: string | undefined) => ({
+  ...factsOf(subject),
+  action: 'Open HireRight Website',
+  label: 'HireRight',
+  control: 'Link',
+  leadsTo: address && addressOnly(address),
+});
+const explained = (about: string, counter: string, subject: CandidateSubject, title: string) => ({
+  ...factsOf(subject),
+  category: about,
+  action: 'Open HireRight Marketing Page',
+  '05': definitionId(counter, '20220801'),
+  control: 'Deep Link',
+  leadsTo: title,
+  inside: card,
+  controlText: 'Why Use Background Screening',
+  185: 'Candidate Details Tools',
+});
+
+/** What is done with a background screening. */
+export const screeningAnalytics = hiringAnalytics({
+  /** One was ordered, or the vendor’s site is opened, at this address. */
+  request: (subject: CandidateSubject, address?: string) => ({
+    ...vendor(subject, address),
+    '05': definitionId('0103', since),
+    inside: card,
+    controlText: 'Request',
+    185: 'Candidate Details Tools',
+  }),
+  turnDetails: (subject: CandidateSubject, isOpen: boolean, status: string, count: number) => ({
+    ...factsOf(subject),
+    action: `Screen Detail Request: ${isOpen ? 'Expand' : 'Collapse'}`,
+    label: `${status} Request`,
+    '05': definitionId('0104', since),
+    control: 'Expand / Collapse',
+    shown: `${count} Requests`,
+    inside: card,
+    127: status,
+  }),
+  openReport: (subject: CandidateSubject, orderId: string, status: string, address: string) => ({
+    ...vendor(subject, address),
+    '05': definitionId('0105', since),
+    inside: 'Background Details Card',
+    127: status,
+    controlText: orderId,
+    185: 'Candidate Details Background Request',
+  }),
+  /** Hiring counts it, and so does help. */
+  explain: (subject: CandidateSubject, title: string) => [
+    explained(category, '0108', subject, title),
+    explained('Help', '0109', subject, title),
+  ],
+});

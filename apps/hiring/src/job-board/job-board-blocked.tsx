@@ -1,0 +1,71 @@
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { messageTextOf } from '@vandrel/framework/messages';
+import { usePlace } from '@vandrel/framework/place';
+import { boardPage, canConnectJobBoard } from './board';
+import { connectBoard } from './connect-dialog';
+import { isNotConnected, messagesIn } from './job-board-service';
+import type { Key } from './texts/en';
+
+const reasonsIn = (error: unknown): readonly string[] => (httpStatusOf(error) === 403 ? messagesIn(error).map(messageTextOf) : []);
+
+/** Nothing that another try would help: the job board has locked the account and says why, or has to be connected. */
+export const isJobBoardBlocked = (error: unknown): boolean => isNotConnected(error) || reasonsIn(error).length > 0;
+
+export function JobBoardBlockedAlert({ error, onConnected }: { error: unknown; onConnected(): void }) {
+  const reasons = reasonsIn(error);
+  if (reasons.length === 0) return <ConnectJobBoard isExpired onConnected={onConnected} />;
+  const page = boardPage('recent');
+  return (
+    <QelAlert status="ERROR" header="jobs.locked" autoId="hr-posted-jobs.locked">
+      <div slot="description" className="jobs-note">
+        {reasons.map((reason) => (
+          <p key={reason}>{reason}</p>
+        ))}
+        {page && <QelButton text="jobs.manage" icon="link-out" onClick={() => followLink(page)} />}
+      </div>
+    </QelAlert>
+  );
+}
+
+interface ConnectJobBoardProps {
+  /** It has been connected before. */
+  isExpired?: boolean;
+  onConnected(): void;
+}
+
+/** What stands where the job board has to be connected first: only some may do that. */
+export function ConnectJobBoard({ isExpired = false, onConnected }: ConnectJobBoardProps) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const isAllowed = company !== undefined && canConnectJobBoard(company);
+  const canConnect = isAllowed && boardPage('connect') !== '';
+  const next = isExpired ? 'jobs.runOut.text' : 'jobs.connect.text';
+  const connect = async () => {
+    if (await connectBoard(company!.caid)) onConnected();
+  };
+  const words = (
+    <>
+      <p>{text(canConnect ? next : isAllowed ? 'jobs.connect.noAddress' : 'jobs.connect.ask')}</p>
+      {canConnect && (
+        <QelButton
+          kind="primary"
+          text={isExpired ? 'jobs.reconnect' : 'jobs.connect'}
+          onClick={() => void connect()}
+          autoId="vandrel.app.humanresources.tile.hiring.connect"
+        />
+      )}
+    </>
+  );
+  if (!isExpired) return <div className="jobs-note">{words}</div>;
+  return (
+    <QelAlert status="WARNING" header="jobs.runOut">
+      <div slot="description" className="jobs-note">
+        {words}
+      </div>
+    </QelAlert>
+  );
+}

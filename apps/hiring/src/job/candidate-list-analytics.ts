@@ -1,0 +1,119 @@
+import { characterTypeOf } from '@vandrel/framework/analytics';
+import {
+  applicantDimensions,
+  attachmentsText,
+  countText,
+  definitionId,
+  hiringAnalytics,
+  jobDimensions,
+  pageNames,
+  resumePresenceText,
+  searchPresenceText,
+  subProducts,
+} from '../analytics/hiring-analytics';
+import type { TrackedJob } from '../posting/job-analytics';
+import type { JobApplication } from '../records';
+import { type CandidatesShown, candidateListDimensions } from './job-view-analytics';
+
+export interface StageCount {
+  name: string;
+  count: number;
+}
+/** Where in its pages somebody stands. */
+export interface PageShown {
+  size: number;
+  page: number;
+  pageCount: number;
+}
+
+const since = '20210728';
+const inList = (counter: string, job: TrackedJob, shown: CandidatesShown) => {
+  const { 127: _title, ...facts } = jobDimensions(job);
+  return { '05': definitionId(counter, since), where: pageNames.candidates, ...candidateListDimensions(shown), ...facts };
+};
+const textOf = ({ page, pageCount }: PageShown) => `Page ${page} of ${pageCount}`;
+const onPage = (place: PageShown) => ({ 180: place.size, 192: textOf(place) });
+
+const inSummary = (counter: string, { title, status }: TrackedJob, count: number) => ({
+  '05': definitionId(`1940.${counter}`, '20220328', 'HRC'),
+  area: subProducts.hiringAndHr,
+  where: pageNames.candidates,
+  total: count,
+  inside: 'Candidates List',
+  127: title,
+  status,
+});
+
+/** What is done with the list of a job’s candidates. */
+export const candidateListAnalytics = hiringAnalytics({
+  sort: (job: TrackedJob, shown: CandidatesShown) => {
+    const context = inList('1941', job, shown);
+    return { ...context, action: 'Sort Candidates', label: context[108] };
+  },
+  search: (job: TrackedJob, shown: CandidatesShown, found: number) => ({
+    ...inList('1942', job, shown),
+    action: 'Search Candidates List',
+    label: characterTypeOf(shown.search),
+    65: countText(found, 'Candidates'),
+  }),
+  clearSearch: (job: TrackedJob, shown: CandidatesShown) => ({
+    ...inList('1943', job, shown),
+    action: 'Clear Candidates List Search',
+    122: searchPresenceText(true),
+  }),
+  resize: (job: TrackedJob, shown: CandidatesShown, place: PageShown) => ({
+    ...inList('1944', job, shown),
+    ...onPage(place),
+    action: 'Change Pagination Limit',
+    label: `Display ${place.size} Candidates Per Page`,
+    control: 'Drop Down',
+  }),
+  turn: (job: TrackedJob, shown: CandidatesShown, place: PageShown, from: number) => {
+    const distance = place.page - from;
+    const isJump = Math.abs(distance) !== 1;
+    return {
+      ...inList(isJump ? '1946' : '1945', job, shown),
+      ...onPage(place),
+      action: isJump ? 'Jump To Page' : `${distance > 0 ? 'Next' : 'Previous'} Page`,
+      label: textOf(place),
+      control: 'Button',
+    };
+  },
+  open: (job: TrackedJob, shown: CandidatesShown, place: PageShown, { applicantId, hasResume, averageRating }: JobApplication) => ({
+    ...inList('1947', job, shown),
+    ...jobDimensions(job),
+    ...applicantDimensions(applicantId),
+    ...onPage(place),
+    action: 'View Candidates',
+    label: resumePresenceText(hasResume).replace(':', ''),
+    leadsTo: pageNames.candidate,
+    172: `${averageRating ?? 0}`,
+  }),
+  viewResume: (job: TrackedJob, { applicantId, hasCoverLetter }: JobApplication) => ({
+    action: 'View Attachment',
+    label: 'Resume',
+    '05': definitionId('1949', since),
+    where: pageNames.candidates,
+    ...jobDimensions(job),
+    ...applicantDimensions(applicantId),
+    inside: 'Candidates List',
+    198: attachmentsText(true, hasCoverLetter),
+  }),
+
+  showSummary: (job: TrackedJob, count: number, stages: readonly StageCount[]) => ({
+    ...inSummary('1', job, count),
+    action: 'Tile Load',
+    label: 'Summary Tile',
+    shown: stages.map(({ name, count }) => `${count} ${name}`).join(', '),
+  }),
+  chooseStage: (job: TrackedJob, count: number, stage: StageCount, before: string | undefined) => ({
+    ...inSummary('2', job, count),
+    action: 'Filter Candidates',
+    label: `Show ${stage.name}`,
+    control: 'Menu Item',
+    shown: countText(stage.count, 'Candidates'),
+    152: job.id,
+    controlText: stage.name,
+    172: before ?? 'None',
+  }),
+});

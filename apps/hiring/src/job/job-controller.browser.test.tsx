@@ -1,0 +1,166 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { CANDIDATES } from '../candidates/client';
+import { openCandidate } from '../candidates/open-candidate';
+import { POSTINGS_CHANGED } from '../client';
+import { manifest } from '../manifest';
+import { HIRING_PREFERENCES_CHANGED } from '../preferences/client';
+
+const tab = (name: string) => page.getByRole('tab', { name });
+
+async function openJob(title: string, username = 'admin', withoutOurs = false) {
+  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  if (withoutOurs) visitor.conditions.add({ address: '/jobPosting', withoutSandboxOnly: withoutOurs });
+  await page.getByText(title, { exact: true }).click();
+  await expect.element(page.getByRole('heading', { level: 1, name: title })).toBeVisible();
+  const book = visitor.world.book('postings', 'A10071');
+  const posting = book.postings.find(({ details }) => details.title === title)!;
+  /** What was reported under an action: its label, its tag and where. */
+  const told = (action: string) =>
+    visitor.analyticsOf(action).map(({ label, dimension05, dimension32 }) => [label, dimension05, dimension32]);
+  return { ...visitor, posting, told };
+}
+
+test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {
+  const { posting, conditions, told } = await openJob('Baker, early mornings');
+  await tab('Promote').click();
+  const board = page.getByRole('switch', { name: 'ZipRecruiter' });
+  await board.click();
+  await button('Cancel').last().click();
+  await expect.element(board).not.toBeChecked();
+  conditions.add({ address: '/boards/', status: 500, times: 1 });
+  await board.click();
+  await button('Continue').last().click();
+  await expect.element(page.getByText('The job board couldn’t be changed')).toBeVisible();
+  await expect.element(board).not.toBeChecked();
+  await button('Try again').click();
+  await expect.element(board).toBeChecked();
+  expect(posting.boards['ZIPRECRUITER']).toMatchObject({ selected: true, tries: 1 });
+  const details = 'Hiring: Dashboard: Job Posting Details: Job Details';
+  expect(told('Change Board Status')).toEqual([
+    ['Post to ZipRecruiter: Initiate', 'HRC:1937.3:20220318', details],
+    ['Post to ZipRecruiter: Cancel', 'HRC:1937.4:20220318', `${details}: Confirmation Prompt`],
+    ['Post to ZipRecruiter: Initiate', 'HRC:1937.3:20220318', details],
+    ['Post to ZipRecruiter: Confirm', 'HRC:1937.5:20220318', `${details}: Confirmation Prompt`],
+  ]);
+});
+
+test('a job whose closing nobody has confirmed is closed, and whoever has left is told that another one isn’t', async () => {
+  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const close = async (title: string) => {
+    await button(`Options for ${title}`).click();
+    await menuitem('Close job').click();
+  };
+  loseNextAnswer('/close', 502);
+  await close('Driver');
+  await expect.element(page.getByText('“Driver” is closed.')).toBeVisible();
+
+  conditions.add({ address: '/close', status: 500, delay: 1000, times: 1 });
+  await close('Baker, early mornings');
+  await page.getByText('Driver', { exact: true }).click();
+  await expect.element(page.getByRole('dialog', { name: /^Baker, early mornings: / })).toBeVisible();
+});
+
+test('whoever deletes a job that was a draft when they came reads how many have applied since', async () => {
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  await expect.element(button('Options for Bookkeeper')).toBeVisible();
+  const { applications, postings } = world.book('postings', 'A10071');
+  const [application] = applications;
+  const { posting } = application!;
+  application!.posting = postings.find(({ details }) => details.title === 'Bookkeeper')!;
+  await button('Options for Bookkeeper').click();
+  await menuitem('Delete').click();
+  await expect.element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.')).toBeVisible();
+  await button('Cancel').last().click();
+  application!.posting = posting;
+});
+
+test('where the firm’s services can’t delete a job, nobody is told that it is deleted', async () => {
+  const { fetch } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) =>
+    init?.method === 'DELETE' ? new Response(null, { status: 404 }) : answer(address, init),
+  );
+  await button('Options for Driver').click();
+  await menuitem('Delete').click();
+  await expect.element(page.getByText(/applications: \d+\./)).toBeVisible();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('This isn’t available')).toBeVisible();
+  await expect.element(page.getByText('“Driver” is deleted.')).not.toBeInTheDocument();
+});
+
+test('where the firm has no service for it, there is neither a job portal nor an offer', async () => {
+  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const [portal, offers] = ['Job portal', 'Offers'].map((name) => page.getByRole('heading', { name, exact: true }));
+  await expect.element(portal!).toBeVisible();
+  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-1', job: { id: 'P10071-1' }, source: 'Test' });
+  await expect.element(offers!).toBeVisible();
+  for (const address of ['/jobPortal', '/offer']) conditions.add({ address, status: 404 });
+  for (const change of [HIRING_PREFERENCES_CHANGED, CANDIDATES]) tellChange(change);
+  await expect.element(portal!).not.toBeInTheDocument();
+  await expect.element(offers!).not.toBeInTheDocument();
+});
+
+test('a refusal says which board, and goes once the job is sent there again', async () => {
+  const { posting } = await openJob('Driver');
+  await button('Send it again').click();
+  await expect.element(page.getByText('ZipRecruiter has refused the job')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Publishing', { exact: true })).toBeVisible();
+  expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
+});
+
+test('where the service doesn’t say which board lacks the job, it is published to all of them again', async () => {
+  const { posting, conditions, told, fetch } = await openJob('Driver', 'admin', true);
+  await expect.element(page.getByText('Not every job board shows the job')).toBeVisible();
+  conditions.add({ address: '/publish', status: 500, times: 1 });
+  await button('Publish again').click();
+  await expect.element(page.getByText('The job couldn’t be published')).toBeVisible();
+  expect(told('Error Displayed')).toEqual([
+    ['The job couldn’t be published', 'HIR:1987:20210728', 'Hiring: Dashboard: Job Posting Details: Candidates'],
+  ]);
+  // By a colleague.
+  posting.boards['INDEED']!.selected = false;
+  await button('Try again').click();
+  await expect.element(page.getByText('Not every job board shows the job')).not.toBeInTheDocument();
+  expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
+  const [, sent] = fetch.mock.calls.findLast(([address]) => `${address}`.endsWith('/publish'))!;
+  expect(JSON.parse(`${sent!.body}`)).toEqual({ boards: ['ZIPRECRUITER'] });
+});
+
+test('a stage shows who stands in it; whoever may only edit changes neither boards nor the job as a whole', async () => {
+  const { told } = await openJob('Baker, early mornings', 'advisor');
+  await button(/Trial shift/).click();
+  await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
+  await tab('Promote').click();
+  await expect.element(page.getByRole('switch', { name: 'Indeed' })).toBeDisabled();
+  await button(/^Options for/).click();
+  await expect.element(page.getByRole('menuitem')).toHaveTextContent('Edit hiring process');
+  await userEvent.keyboard('{Escape}');
+  await button('More information').hover();
+  await expect.poll(() => told('Open Tooltip')).toHaveLength(1);
+});
+
+test('whoever sees one stage alone goes on to see somebody once it is called otherwise', async () => {
+  const { posting } = await openJob('Baker, early mornings');
+  await button(/Trial shift/).click();
+  await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
+  posting.stages.find(({ name }) => name === 'Trial shift')!.name = 'Trial day';
+  for (const change of [POSTINGS_CHANGED, CANDIDATES]) tellChange(change);
+  await expect.element(button(/Trial day/)).toBeVisible();
+  await expect.element(page.getByText('Claywell, Abel')).toBeVisible();
+});
+
+test('a company without an account opens one as it advertises its first job', async () => {
+  const { posting } = await openJob('Baker, early mornings');
+  await tab('Promote').click();
+  await button('Advertise job').click();
+  await button('Advertise anyway').click();
+  await button('Open account').click();
+  await expect.element(page.getByText('The job is advertised there.')).toBeVisible();
+  await button('Look for people').click();
+  await button('Only this job').click();
+  await expect.element(page.getByText(/^Sent to Findem/)).toBeVisible();
+  expect(posting).toMatchObject({ jobTarget: { isEasyApply: true }, findem: { url: expect.stringContaining('findem') } });
+});

@@ -1,0 +1,124 @@
+import type { Sort } from '@vandrel/framework/list';
+import {
+  capitalizeStatus,
+  codeInWords,
+  countText,
+  definitionId,
+  hiringAnalytics,
+  jobDimensions,
+  pageNames,
+  searchPresenceText,
+  sortOrderText,
+  subProducts,
+} from '../analytics/hiring-analytics';
+import type { TrackedJob } from '../posting/job-analytics';
+
+/** In this order they stand in the job's view. */
+export const tabPageNames = { candidates: pageNames.candidates, details: pageNames.details, promote: pageNames.promote } as const;
+export type JobTab = keyof typeof tabPageNames;
+const labels: Readonly<Record<JobTab, string>> = { candidates: 'Candidates', details: 'Job Details', promote: 'Promote' };
+const listOf: Readonly<Record<JobTab, string>> = { candidates: 'Candidates List', details: 'Job Details', promote: 'Promote Details' };
+const counters: Readonly<Record<JobTab, string>> = { candidates: '1939', details: '1940', promote: '9999' };
+
+/** What somebody sees of the candidates. */
+export interface CandidatesShown {
+  rowCount: number;
+  total: number;
+  sort: Sort | undefined;
+  search: string;
+}
+
+const since = '20210728';
+const candidates = (count: number) => countText(count, 'Candidates');
+/** What somebody sees of the candidates, in each report of their list. */
+export const candidateListDimensions = ({ rowCount, total, sort, search }: CandidatesShown) => ({
+  shown: candidates(rowCount),
+  total: candidates(total),
+  inside: listOf.candidates,
+  108: sortOrderText(sort),
+  122: searchPresenceText(search !== ''),
+});
+/** Of the job's boards. They are reported as a part of its details, wherever they stand. */
+const ofBoards = (counter: number, selected: number) => ({
+  '05': definitionId(`1937.${counter}`, '20220318', 'HRC'),
+  area: subProducts.hiringAndHr,
+  where: pageNames.details,
+  shown: countText(selected, 'Job Boards'),
+  inside: 'Job Details',
+});
+const labelOf = (isOn: boolean, board: string, step: string) => `${isOn ? 'Post to' : 'Unpublish From'} ${board}: ${step}`;
+
+export const jobViewAnalytics = hiringAnalytics({
+  explainStatus: (said: string, selected: number) => ({
+    ...ofBoards(1, selected),
+    action: 'Open Tooltip',
+    label: 'Job Board Post Status',
+    control: 'Info Icon',
+    127: said,
+    controlText: 'Info',
+  }),
+  openApplicants: (count: number, selected: number, said: string) => ({
+    ...ofBoards(2, selected),
+    action: 'Sub Navigation',
+    label: 'Candidates',
+    control: 'Link',
+    leadsTo: pageNames.candidates,
+    total: candidates(count),
+    controlText: said,
+  }),
+  askToSwitch: (isOn: boolean, board: string, selected: number) => ({
+    ...ofBoards(isOn ? 3 : 6, selected),
+    action: 'Change Board Status',
+    label: labelOf(isOn, board, 'Initiate'),
+    control: 'Toggle',
+    leadsTo: pageNames.boardQuestion,
+  }),
+  /** How somebody has answered; closed by its cross, it has no answer. */
+  switchBoard: (isOn: boolean, board: string, selected: number, answer = 'X') => ({
+    ...ofBoards((isOn ? 4 : 7) + (answer === 'Continue' ? 1 : 0), selected),
+    action: 'Change Board Status',
+    label: labelOf(isOn, board, answer === 'Continue' ? 'Confirm' : 'Cancel'),
+    where: pageNames.boardQuestion,
+    control: answer === 'X' ? 'X' : 'Button',
+    leadsTo: pageNames.details,
+    inside: isOn ? 'Post to Channel Confirmation Prompt' : 'Remove From Channel Confirmation Prompt',
+    controlText: answer,
+  }),
+  openPosting: ({ id, title, type }: TrackedJob, selected: number) => ({
+    ...ofBoards(9, selected),
+    action: 'View Job Posting',
+    label: codeInWords(type),
+    control: 'Button',
+    leadsTo: pageNames.publicPosting,
+    127: title,
+    152: id,
+    controlText: 'View',
+    185: 'Job Postings Details',
+  }),
+  leave: (tab: JobTab, { id, type, status }: TrackedJob, count: number) => ({
+    action: 'Sub Navigation',
+    label: 'Return to Hiring Dashboard',
+    '05': definitionId('1938', since),
+    where: tab === 'promote' ? undefined : tabPageNames[tab],
+    control: 'Link',
+    75: codeInWords(type),
+    leadsTo: pageNames.dashboard,
+    inside: tab === 'promote' ? undefined : listOf[tab],
+    127: candidates(count),
+    status: capitalizeStatus(status),
+    152: id,
+  }),
+  changeTab: (from: JobTab, to: JobTab, job: TrackedJob, shown: CandidatesShown) => {
+    const { 127: title, ...facts } = jobDimensions(job);
+    return {
+      action: 'Sub Navigation',
+      label: labels[to],
+      '05': definitionId(counters[from], since),
+      where: tabPageNames[from],
+      ...facts,
+      leadsTo: tabPageNames[to],
+      inside: listOf[from],
+      ...(from === 'candidates' ? candidateListDimensions(shown) : { 127: title }),
+    };
+  },
+});

@@ -1,0 +1,126 @@
+import { characterTypeOf } from '@vandrel/framework/analytics';
+import type { Sort } from '@vandrel/framework/list';
+import {
+  countText,
+  definitionId,
+  hiringAnalytics,
+  jobCountsText,
+  jobDimensions,
+  pageNames,
+  searchPresenceText,
+  sortOrderText,
+  unknownText,
+} from '../analytics/hiring-analytics';
+import type { JobRow } from '../records';
+
+/** What somebody sees of the jobs. */
+export interface JobsShown {
+  rows: readonly JobRow[];
+  /** After search and filters, on all pages. */
+  found: number;
+  total: number;
+  sort: Sort | undefined;
+  search: string;
+  /** What they are filtered by, in words. */
+  criteria: readonly string[];
+}
+
+const jobs = (count: number) => countText(count, 'Jobs');
+const context = ({ rows, total, sort, search, criteria }: JobsShown) => ({
+  where: pageNames.dashboard,
+  shown: jobs(rows.length),
+  total: jobs(total),
+  inside: 'Job Postings List',
+  108: sortOrderText(sort),
+  122: searchPresenceText(search !== ''),
+  136: criteria.join(', '),
+  154: jobCountsText(rows),
+});
+const since = '20210728';
+
+export const jobListAnalytics = hiringAnalytics({
+  sort: (shown: JobsShown, before: Sort | undefined) => ({
+    action: 'Sort Job Postings',
+    label: sortOrderText(shown.sort),
+    '05': definitionId('1928', since),
+    ...context({ ...shown, sort: before }),
+  }),
+  search: (shown: JobsShown) => ({
+    action: 'Search Job Postings List',
+    label: characterTypeOf(shown.search),
+    '05': definitionId('1929', since),
+    ...context(shown),
+    65: jobs(shown.found),
+  }),
+  clearSearch: (shown: JobsShown) => ({
+    action: 'Clear Job Postings List Search',
+    '05': definitionId('1930', since),
+    ...context(shown),
+    122: searchPresenceText(true),
+  }),
+  openFilters: (shown: JobsShown) => ({
+    action: 'Filter Job Postings: Initiate',
+    label: 'Invoke Filter Options Flyout',
+    '05': definitionId('1931', since),
+    ...context(shown),
+  }),
+  cancelFilters: (shown: JobsShown) => ({
+    action: 'Filter Job Postings: Cancel',
+    label: 'Close Filter Options Flyout',
+    '05': definitionId('1933', since),
+    ...context(shown),
+  }),
+  applyFilters: (shown: JobsShown) => ({
+    action: 'Filter Job Postings: Apply',
+    label: shown.criteria.join(', '),
+    '05': definitionId('1934', since),
+    ...context(shown),
+    control: 'Button',
+    chosen: countText(shown.criteria.length, 'Criteria Selected'),
+    controlText: 'Apply',
+  }),
+  explainStatus: (said: string, shown: JobsShown) => ({
+    action: 'Open Tooltip',
+    label: 'Job Post Status',
+    '05': definitionId('1936', since),
+    where: pageNames.dashboard,
+    control: 'Info Icon',
+    shown: jobs(shown.rows.length),
+    inside: 'Job Postings List',
+    127: said,
+    controlText: 'Info',
+  }),
+  openPreferences: (shown: JobsShown) => ({
+    action: 'Preferences: Open',
+    '05': definitionId('2029', '20211227'),
+    where: pageNames.dashboard,
+    control: 'Button',
+    leadsTo: pageNames.preferences,
+    shown: jobs(shown.rows.length),
+    total: jobs(shown.total),
+    inside: 'Job Postings List',
+    154: jobCountsText(shown.rows),
+    controlText: 'Preferences',
+  }),
+  open: (job: JobRow, shown: JobsShown) => ({
+    action: 'View Job Posting Details',
+    label: countText(job.candidateCount?.total, 'Candidates'),
+    '05': definitionId('1937', since),
+    ...context(shown),
+    ...jobDimensions(job),
+    leadsTo: pageNames.candidates,
+    inside: 'Hiring Dashboard',
+    185: 'Hiring Dashboard',
+  }),
+  leave: (shown: JobsShown | undefined) => ({
+    action: 'Sub Navigation',
+    label: 'Return to Human Resources Stage',
+    '05': definitionId('1921', since),
+    ...(shown
+      ? context(shown)
+      : { shown: unknownText, total: unknownText, 108: unknownText, 122: unknownText, 136: unknownText, 154: unknownText }),
+    where: pageNames.fromHr,
+    control: 'Link',
+    inside: 'Job Postings List',
+  }),
+});

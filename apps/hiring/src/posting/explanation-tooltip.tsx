@@ -1,0 +1,32 @@
+import './posting.css';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { useEffect, useRef } from 'react';
+
+interface ExplanationTooltipProps {
+  /** Ready texts, one below the other. */
+  lines: readonly string[];
+  /** Somebody reads them. */
+  onOpen(said: string): void;
+}
+
+/** What the statuses beside it mean. */
+export function ExplanationTooltip({ lines, onOpen }: ExplanationTooltipProps) {
+  const tip = useRef<HTMLElementTagNameMap['zrt-tooltip']>(null);
+  const tell = useRef(onOpen);
+  tell.current = onOpen;
+  useEffect(() => {
+    const element = tip.current!;
+    const watching = new MutationObserver(() => element.open && tell.current(element.textContent));
+    watching.observe(element, { attributeFilter: ['open'] });
+    return () => watching.disconnect();
+  }, []);
+  return (
+    <ZrtTooltip ref={tip} placement="below">
+      <span className="hiring-explained">
+        {lines.map((line) => (
+          <span key={line}>{line} </span>
+        ))}
+      </span>
+    </ZrtTooltip>
+  );
+}

@@ -1,0 +1,94 @@
+import { outcome } from '@vandrel/framework/analytics';
+import {
+  capitalizeStatus,
+  codeInWords,
+  definitionId,
+  hiringAnalytics,
+  jobDimensions,
+  originOf,
+  pageNames,
+  postingWorkflowOf,
+} from '../analytics/hiring-analytics';
+import type { JobRow } from '../records';
+
+export type TrackedJob = Pick<JobRow, 'id' | 'title' | 'type' | 'status'>;
+/** Where the menu of a job is opened: in the list, or in one of the job's tabs. */
+export type MenuPlace = (typeof pageNames)['dashboard' | 'candidates' | 'details' | 'promote'];
+
+const fromMenu = { inside: 'Job Details', 185: 'Job Details Options Menu' };
+const deletion = (step: 'Initiate' | 'Cancel' | 'Confirm', job: TrackedJob, place: MenuPlace) => ({
+  action: `Delete Job Posting: ${step}`,
+  label: codeInWords(job.type) ?? '',
+  where: place,
+  ...jobDimensions(job),
+});
+
+/** What is done with a whole job, wherever its menu stands. */
+export const jobAnalytics = hiringAnalytics({
+  /** Also for a copy, which is made from the menu of a job. */
+  write: (place: MenuPlace, isCopy: boolean) => ({
+    action: postingWorkflowOf(false).action('Initiate'),
+    label: 'Open Job Posting Wizard',
+    '05': definitionId('1845'),
+    where: place,
+    control: 'Button',
+    leadsTo: pageNames.adding.all,
+    ...(isCopy ? fromMenu : { inside: 'Job Postings List', 185: 'Hiring Dashboard' }),
+    154: originOf(isCopy),
+    controlText: isCopy ? 'Duplicate' : 'Add New',
+    workflow: postingWorkflowOf(false).workflow,
+  }),
+  /** The user has been told that something has failed. */
+  fail: (place: MenuPlace, summary: string, message: string) => ({
+    action: 'Error Displayed',
+    label: summary,
+    '05': definitionId('1987', '20210728'),
+    where: place,
+    message,
+  }),
+  openMenu: (job: TrackedJob, place: MenuPlace, isDesktop: boolean) => ({
+    action: 'Invoke Options Menu',
+    label: 'Open Job Posting Options Menu',
+    '05': definitionId('1960', '20210728'),
+    where: place,
+    control: isDesktop ? 'Button' : 'Kebab',
+    inside: 'Job Details',
+    ...jobDimensions(job),
+  }),
+  choose: (what: 'Edit' | 'Duplicate' | 'Close', job: TrackedJob & Pick<JobRow, 'managers'>, place: MenuPlace, isDone?: boolean) => ({
+    action: postingWorkflowOf(true).action(what === 'Edit' ? 'Initiate' : what),
+    label: codeInWords(job.type),
+    '05': definitionId({ Edit: '1961', Duplicate: '1962', Close: '1963' }[what], '20210728'),
+    where: place,
+    outcome: isDone === undefined ? undefined : outcome(isDone),
+    control: 'Sub Menu Item',
+    ...jobDimensions(job),
+    leadsTo: what === 'Edit' ? pageNames.editing.details : undefined,
+    shown: `${job.managers?.length ?? 0} Managers`,
+    ...fromMenu,
+    controlText: what,
+  }),
+  askToDelete: (job: TrackedJob, place: MenuPlace) => ({
+    ...deletion('Initiate', job, place),
+    '05': definitionId('1960.1', '20220404'),
+    control: 'Sub Menu Item',
+    ...fromMenu,
+    controlText: 'Delete',
+  }),
+  keep: (job: TrackedJob, place: MenuPlace, isByButton: boolean, said: string) => ({
+    ...deletion('Cancel', job, place),
+    '05': definitionId('1960.2', '20220404'),
+    control: isByButton ? 'Button' : 'X',
+    message: said,
+    controlText: isByButton ? 'Cancel' : 'X',
+  }),
+  remove: (job: TrackedJob, place: MenuPlace, isDone: boolean, said: string) => ({
+    ...deletion('Confirm', job, place),
+    '05': definitionId('1960.3', '20220404'),
+    outcome: capitalizeStatus(outcome(isDone)),
+    control: 'Button',
+    message: said,
+    75: codeInWords(job.type) ?? '',
+    controlText: 'Delete',
+  }),
+});

@@ -1,0 +1,112 @@
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { translator } from '@vandrel/framework/locale';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import { hiringService } from '../../client';
+import { actionTriggers, actionTypes } from '../../codes';
+import { managersIn } from '../../posting/job-record';
+import type { HiringManager, PipelineStage } from '../../records';
+import type { Key } from '../texts/en';
+import { type ActionEntry, type ActionsDrawerContext, type ActionsForm, formOf, isComplete, stagesWith } from './actions-form';
+import { stageActionAnalytics } from './stage-action-analytics';
+
+const textOf = translator<Key>();
+
+/** What happens by itself in one process, while somebody sets it up. */
+export class ActionsEditor {
+  readonly edit = new EditDrawer<ActionsForm, ActionsDrawerContext>({
+    open: (context) => this.open(context),
+    save: (form, { origin, stages }) => {
+      const lost = form.actions.find(({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0);
+      if (lost) throw objection('process.action.people.missing', stages.find(({ id }) => id === lost.stageId)?.name ?? '');
+      stageActionAnalytics.apply(
+        origin,
+        this.count,
+        form.actions.filter(({ isNew }) => isNew),
+      );
+      return { stages: stagesWith(stages, form) };
+    },
+    handsBack: true,
+    message: new DirtyPromptMessage('process.actions.unsaved' satisfies Key),
+    onLeft: ({ cause }, { origin }) => cause !== 'saved' && stageActionAnalytics.cancel(origin, this.count),
+  });
+  /** Who can be asked. */
+  colleagues: readonly HiringManager[] = [];
+  /** The key of the one that was added last. */
+  addedKey: string | undefined = undefined;
+  /** The keys of those that show all they are. */
+  private shown: ReadonlySet<string> = new Set();
+
+  constructor() {
+    observed(this);
+  }
+  readonly connect = this.edit.connect;
+
+  get stages(): readonly PipelineStage[] {
+    return this.edit.context?.stages ?? [];
+  }
+  private get count(): number {
+    return this.edit.value?.actions.length ?? 0;
+  }
+  private get origin() {
+    return this.edit.context!.origin;
+  }
+
+  /** Also who has left since. */
+  peopleOf({ recipients }: ActionEntry): HiringManager[] {
+    const left = textOf('process.action.people.left');
+    return recipients.map((ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left });
+  }
+
+  isShown({ key }: ActionEntry): boolean {
+    return this.shown.has(key);
+  }
+  /** Where something is missing it stays open, and says what. */
+  show(action: ActionEntry, isShown: boolean): void {
+    if (!isShown && !isComplete(action)) return void inject(FormManager).checkForm(this.edit.formId);
+    const others = [...this.shown].filter((key) => key !== action.key);
+    this.shown = new Set(isShown ? [...others, action.key] : others);
+    if (!isShown) stageActionAnalytics.fold(this.origin, this.count, action);
+  }
+
+  reportKinds(): void {
+    stageActionAnalytics.openKinds(this.origin, this.count);
+  }
+  add(type: string): void {
+    const text = type === actionTypes.thank ? textOf('process.action.thanks') : undefined;
+    const action = { key: crypto.randomUUID(), stageId: '', trigger: actionTriggers.reached, type, recipients: [], text, isNew: true };
+    stageActionAnalytics.chooseKind(this.origin, this.count, type);
+    this.shown = new Set([...this.shown, action.key]);
+    this.addedKey = action.key;
+    this.change([...this.edit.value!.actions, action]);
+    stageActionAnalytics.add(this.origin, this.count, type);
+  }
+  set(action: ActionEntry, change: Partial<ActionEntry>): void {
+    this.change(this.edit.value!.actions.map((one) => (one.key === action.key ? { ...one, ...change } : one)));
+  }
+  chooseStage(action: ActionEntry, stageId: string): void {
+    this.set(action, { stageId });
+    stageActionAnalytics.chooseStage(this.origin, this.count, action);
+  }
+  choosePeople(action: ActionEntry, recipients: string[]): void {
+    this.set(action, { recipients });
+    stageActionAnalytics.choosePeople(this.origin, this.count);
+  }
+  remove(action: ActionEntry): void {
+    this.change(this.edit.value!.actions.filter(({ key }) => key !== action.key));
+    stageActionAnalytics.remove(this.origin, this.count);
+  }
+
+  private change(actions: readonly ActionEntry[]) {
+    this.edit.change({ actions });
+  }
+
+  private async open({ caid, stages }: ActionsDrawerContext): Promise<ActionsForm> {
+    const managers = await hiringService.managers({ caid, jobPostId: 'new' });
+    this.colleagues = managersIn(managers);
+    return formOf(stages);
+  }
+}

@@ -1,0 +1,158 @@
+import { trackOutcome } from '@vandrel/framework/analytics';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { moved } from '@vandrel/framework/kit/reorderable-list';
+import { translator } from '@vandrel/framework/locale';
+import { DirtyPromptMessage, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { showMessage } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { ServerMessageService } from '@vandrel/framework/server-messages';
+import { isEqual } from 'es-toolkit';
+import type { PipelineStage, PipelineTemplate } from '../../records';
+import { stageActionAnalytics } from '../actions/stage-action-analytics';
+import type { Key } from '../texts/en';
+import { askToDelete } from './deletion';
+import { processAnalytics } from './process-analytics';
+import { formOf, newStage, type ProcessDrawerContext, type ProcessForm, type ProcessOrigin } from './process-form';
+import { jobProcessStorage, type ProcessStorage, templateStorage } from './process-storage';
+
+const textOf = translator<Key>();
+
+const unsaved: Key = 'process.unsaved';
+
+/** What most companies begin with. */
+const firstProcess = (): ProcessForm =>
+  formOf({
+    stages: [
+      newStage(textOf('process.first.applied')),
+      newStage(textOf('process.first.interview')),
+      newStage(textOf('process.first.hired'), { isFinal: true, isHired: true }),
+      newStage(textOf('process.first.declined'), { isFinal: true }),
+    ],
+  });
+
+/** A hiring process while it is edited: a template, or the one of a single job. */
+export class ProcessEditor {
+  readonly edit = new EditDrawer<ProcessForm, ProcessDrawerContext>({
+    open: (context) => this.open(context),
+    now: () => this.keeping.read(),
+    save: (form) => this.save(form),
+    toast: 'process.saved',
+    message: new DirtyPromptMessage(unsaved),
+    onAsked: ({ cause }) => processAnalytics.ask(this.isEdit, cause, textOf(unsaved)),
+    onAnswered: (stays) => processAnalytics.answer(this.isEdit, stays, textOf(unsaved)),
+    onLeft: ({ cause }) => {
+      const { name = '', stages = [] } = this.edit.value ?? {};
+      if (cause !== 'saved') processAnalytics.cancel(this.isEdit, cause, name, stages);
+    },
+  });
+  /** The stage that was added last. */
+  addedStageId: string | undefined = undefined;
+  private opened: readonly PipelineStage[] = [];
+  private keeping!: ProcessStorage;
+
+  constructor() {
+    observed(this);
+  }
+  readonly connect = this.edit.connect;
+
+  get origin(): ProcessOrigin {
+    const { job, template, wizard } = this.edit.context ?? {};
+    return { isEdit: job !== undefined || template !== undefined, wizard };
+  }
+  get isEdit(): boolean {
+    return this.origin.isEdit;
+  }
+  get stages(): readonly PipelineStage[] {
+    return this.edit.value?.stages ?? [];
+  }
+  /** In which applicants go on. */
+  get steps(): readonly PipelineStage[] {
+    return this.stages.filter(({ isFinal }) => !isFinal);
+  }
+  /** Where they stand in the end. */
+  get finalStages(): readonly PipelineStage[] {
+    return this.stages.filter(({ isFinal }) => isFinal);
+  }
+  get canReset(): boolean {
+    return !isEqual(this.stages, this.opened);
+  }
+
+  /** Below another one; without that, below all in which applicants go on. */
+  addStage(above?: string): void {
+    const stage = newStage();
+    const { steps } = this;
+    const at = above === undefined ? steps.length : steps.findIndex(({ id }) => id === above) + 1;
+    this.addedStageId = stage.id;
+    this.change([...steps.toSpliced(at, 0, stage), ...this.finalStages]);
+    processAnalytics.addStage(this.isEdit);
+  }
+  rename(id: string, name: string): void {
+    this.change(this.stages.map((stage) => (stage.id === id ? { ...stage, name } : stage)));
+  }
+  move(from: number, to: number, isDragged: boolean): void {
+    const { name } = this.steps[from]!;
+    this.change([...moved(this.steps, from, to), ...this.finalStages]);
+    processAnalytics.moveStage(this.isEdit, name, { place: to + 1, of: this.stages.length, isUp: to < from, isDragged });
+  }
+  /** One without a name and actions is nothing to lose. */
+  async remove({ id, name, actions }: PipelineStage): Promise<void> {
+    processAnalytics.askToDeleteStage(this.isEdit, name);
+    if (name.trim() || actions.length > 0) {
+      const text: Key = actions.length > 0 ? 'process.stage.remove.actions' : 'process.stage.remove.text';
+      const answer = await askToDelete(text, 'process.stage.remove.header', name);
+      if (answer !== VandrelMessageConfirmDelete.DELETE)
+        return processAnalytics.keepStage(this.isEdit, name, answer === VandrelMessageConfirmDelete.CANCEL);
+    }
+    this.change(this.stages.filter((stage) => stage.id !== id));
+    processAnalytics.deleteStage(this.isEdit, name);
+  }
+  async reset(): Promise<void> {
+    processAnalytics.askToReset(this.isEdit, this.stages.length);
+    const text: Key = 'process.reset.text';
+    const actions = [
+      { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'Reset', actionName: 'process.reset', isDefault: true, isDestructive: true },
+    ];
+    const message = new VandrelMessage(undefined, text, 'WARNING', actions, 'process.reset.header' satisfies Key);
+    const answer = (await showMessage(message)) ?? 'X';
+    processAnalytics.answerReset(this.isEdit, answer as 'Reset' | 'Cancel' | 'X', textOf(text));
+    if (answer !== 'Reset') return;
+    this.change(this.opened);
+    // What the service had against them is about others.
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(this.edit.formId)?.();
+  }
+
+  /** They come back with their actions. */
+  openActions(): void {
+    const { edit, origin, stages } = this;
+    stageActionAnalytics.open(origin, stages.length);
+    const { caid } = edit.context!;
+    void edit.ask('vandrel.app.candidatemanagement.drawers.hiringActions', { caid, origin, stages });
+  }
+
+  private change(stages: readonly PipelineStage[]) {
+    this.edit.change({ stages });
+  }
+
+  private open(context: ProcessDrawerContext): ProcessForm | Promise<ProcessForm> {
+    const { caid, job, template } = context;
+    this.keeping = job ? jobProcessStorage(caid, job) : templateStorage(caid, template);
+    if (!job) return this.begin(template ? formOf(template) : firstProcess());
+    return this.keeping.read()!.then((form) => {
+      processAnalytics.openOfJob(job, form.name || undefined);
+      return this.begin(form);
+    });
+  }
+  private begin(form: ProcessForm): ProcessForm {
+    this.opened = form.stages;
+    return form;
+  }
+
+  private async save(form: ProcessForm) {
+    const { name, stages } = form;
+    const stored = await trackOutcome(this.keeping.save(form), (isDone) => processAnalytics.save(this.isEdit, isDone, name, stages));
+    // Some services answer with the id alone.
+    if (!this.isEdit) this.edit.context!.onAdded?.({ ...form, ...(stored as PipelineTemplate) });
+  }
+}

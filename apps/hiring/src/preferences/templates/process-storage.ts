@@ -1,0 +1,84 @@
+import { asSearchText } from '@vandrel/core/search-text';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { translator } from '@vandrel/framework/locale';
+import { CANDIDATES } from '../../candidates/client';
+import { hiringService } from '../../client';
+import type { PipelineTemplate } from '../../records';
+import { preferencesService } from '../client';
+import type { TemplateDraft } from '../records';
+import type { Key } from '../texts/en';
+import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-form';
+
+const textOf = translator<Key>();
+
+export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => await hiringService.templates({ caid });
+
+/** Stands beside the field. */
+function nameTaken(name: string) {
+  const messageId: Key = 'process.name.taken';
+  return objection({ messageId, messageText: textOf(messageId, name), entityIdList: [{ entityKey: 'name' }] });
+}
+
+/** Where a process is kept that can be edited. */
+export interface ProcessStorage {
+  /** As it is by now; none for a new one. */
+  read(): Promise<ProcessForm> | undefined;
+  save(form: ProcessForm): Promise<unknown>;
+}
+
+/** One that jobs can be given. Their managers know it by its name, so there is no second one of that name. */
+export function templateStorage(caid: string, template: PipelineTemplate | undefined): ProcessStorage {
+  const change = ({ id }: PipelineTemplate, draft: TemplateDraft) => preferencesService.saveTemplate({ caid, templateId: id }, draft);
+  let own = template?.id;
+  const refuseTaken = async ({ name }: TemplateDraft) => {
+    const isTaken = (one: PipelineTemplate) => one.id !== own && asSearchText(one.name) === asSearchText(name);
+    if ((await templatesOf(caid)).some(isTaken)) throw nameTaken(name);
+  };
+  const entry = new IdempotentSave<TemplateDraft, PipelineTemplate | undefined>({
+    create: (draft, requestId) => preferencesService.addTemplate({ caid }, { ...draft, requestId }),
+    find: () => templatesOf(caid),
+    isIt: ({ name }, draft) => name === draft.name,
+    async change(stored, draft) {
+      own = stored.id;
+      await refuseTaken(draft);
+      return change(stored, draft);
+    },
+  });
+  return {
+    read: () =>
+      template &&
+      templatesOf(caid).then((all) => {
+        const now = all.find(({ id }) => id === template.id);
+        if (!now) throw objection('process.gone');
+        return formOf(now);
+      }),
+    async save(form) {
+      const draft = draftOf(form);
+      // One whose answer was lost may be there already.
+      if (!entry.isInDoubt) await refuseTaken(draft);
+      return template ? change(template, draft) : entry.save(draft);
+    },
+  };
+}
+
+/** A job’s own: it has copied the stages of its template, whose name it keeps while there is one. */
+export function jobProcessStorage(caid: string, { id: jobPostId, onSaved }: JobOfProcess): ProcessStorage {
+  return {
+    async read() {
+      const [{ stages, hiringPipelineTemplateId }, templates] = await Promise.all([
+        hiringService.posting({ caid, jobPostId }),
+        templatesOf(caid).catch(logAndSwallow('The stages say enough without the name of their template.')),
+      ]);
+      return formOf({ stages, name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name });
+    },
+    async save(form) {
+      const { stages } = draftOf(form);
+      await preferencesService.saveStages({ caid, jobPostId }, { stages });
+      onSaved?.(stages);
+      // They are shown with the names of their stages.
+      tellChange(CANDIDATES);
+    },
+  };
+}

@@ -1,0 +1,335 @@
+import { trackOutcome } from '@vandrel/framework/analytics';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { onIdleWarning } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { toast } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
+import { reaction, runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { hiringService } from '../client';
+import { jobPhases } from '../codes';
+import { type PayFault, type PayField, payFault } from '../job-board/job-form';
+import { managersIn } from '../posting/job-record';
+import type { HiringManager, JobDraft, JobPosting, PipelineStage, PipelineTemplate } from '../records';
+import type { HiringStageController } from '../stage/hiring-stage-controller';
+import { accountsOf, type BoardAccounts } from './board-accounts';
+import type { LinkedInAccount } from './linked-in-dialog';
+import { draftOf, formOf, type PostingForm } from './posting-form';
+import { postingSteps, type StepId } from './steps';
+import type { Key } from './texts/en';
+import { wizardAnalytics } from './wizard-analytics';
+
+/** What the company has to choose from. */
+interface Choices {
+  templates: readonly PipelineTemplate[];
+  managers: readonly HiringManager[];
+  questionnaires: readonly { id: string; title: string }[];
+  /** People have applied, so the posting keeps the process that it has. */
+  isProcessKept: boolean;
+}
+
+/** A posting while somebody writes or changes it. Each step is stored before the next one comes. */
+export class PostingEditor {
+  readonly views = postingSteps(this);
+  readonly steps = new Steps<StepId>({
+    address: 'posting',
+    views: this.views,
+    prepare: ({ company }) => this.caid !== company!.caid && this.open(company!.caid),
+    enter: async (wished = this.lastStep) => {
+      if (wished !== 'details') await this.learn();
+      return wished;
+    },
+    isDirty: () => this.isDirty,
+  });
+  /** As the service has it; none before a new one is first stored. */
+  stored: JobPosting | undefined = undefined;
+  edit: EditForm<PostingForm> | undefined = undefined;
+  choices: Choices | undefined = undefined;
+  accounts: BoardAccounts = {};
+  private caid = '';
+  /** Where somebody goes on with it later. */
+  private leftAt: StepId = 'details';
+  private once: IdempotentSave<JobDraft, JobPosting> | undefined = undefined;
+  private isByLink = false;
+  /** It may have been published: so far nobody could tell. */
+  private mayBeOut = false;
+
+  constructor(readonly stage: HiringStageController) {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    return [
+      ...this.steps.connect(place),
+      onIdleWarning(this.keep),
+      inject(FormManager).registerGuard('posting', { isDirty: () => this.isDirty, onAsked: this.reportQuestion }),
+      reaction(
+        () => this.steps.shown?.id,
+        (to, from) => to && from && this.reportMove(from, to),
+      ),
+    ];
+  }
+
+  get isDirty(): boolean {
+    return this.edit?.isDirty() ?? false;
+  }
+  /** Nobody outside sees it yet. */
+  get isDraft(): boolean {
+    return !this.stored || this.stored.phase === jobPhases.draft;
+  }
+  /** Begun as a copy of another. */
+  get isCopy(): boolean {
+    return this.stage.copyIds.has(this.stored?.id ?? '');
+  }
+  private get lastStep(): StepId {
+    const { step = '' } = this.stored ?? {};
+    return Object.hasOwn(this.views, step) ? (step as StepId) : 'details';
+  }
+  get canPublish(): boolean {
+    return this.stage.rights.canManage;
+  }
+  /** Whoever wants to go on has to say this much. */
+  get isDescribed(): boolean {
+    const { title, type, locationId, description } = this.edit!.value;
+    const isSomewhere = locationId !== '' || this.stage.locations.length === 0;
+    return title.trim() !== '' && type !== '' && isSomewhere && description.trim() !== '';
+  }
+
+  get template(): PipelineTemplate | undefined {
+    const chosen = this.edit!.value.hiringPipelineTemplateId;
+    return this.choices?.templates.find(({ id, isDefault }) => (chosen ? id === chosen : isDefault));
+  }
+  /** A posting keeps the stages that it has copied, whatever becomes of the process. */
+  get stages(): readonly PipelineStage[] {
+    const { hiringPipelineTemplateId: chosen } = this.edit!.value;
+    const isSame = this.stored && chosen === (this.stored.hiringPipelineTemplateId ?? '');
+    return (isSame && this.stored!.stages) || (this.template?.stages ?? []);
+  }
+
+  /** Somebody has made it from here, for this posting. */
+  addTemplate(template: PipelineTemplate): void {
+    const { templates } = this.choices!;
+    this.choices = { ...this.choices!, templates: [...templates.filter(({ id }) => id !== template.id), template] };
+    this.edit!.change({ hiringPipelineTemplateId: template.id });
+  }
+
+  /** Its own process was edited from here. With the rest it is read anew once this is saved. */
+  takeStages(stages: readonly PipelineStage[]): void {
+    this.stored = { ...this.stored!, stages: [...stages] };
+  }
+
+  addQuestionnaire({ id, title }: Choices['questionnaires'][number]): void {
+    const { questionnaires } = this.choices!;
+    this.choices = { ...this.choices!, questionnaires: [...questionnaires.filter((one) => one.id !== id), { id, title }] };
+    this.edit!.change({ questionnaireId: id });
+  }
+
+  /** Before the next step comes. */
+  async proceed(): Promise<void> {
+    const { way, shown } = this.steps;
+    await this.store(way[way.indexOf(shown!.id) + 1] ?? shown!.id);
+  }
+
+  /** From any step, however little there is of it yet. */
+  async leaveForLater(): Promise<void> {
+    const step = this.steps.shown!.id;
+    const isOut = await this.isOutByNow();
+    const { isDraft } = this;
+    if (!isDraft && !inject(FormManager).checkForm(this.edit!.formId)) return;
+    this.checkStorable();
+    const report = (isDone: boolean) => wizardAnalytics.saveForLater(!isDraft, step, this.isCopy, isDone);
+    await this.store(step).catch((error) => {
+      report(false);
+      throw error;
+    });
+    report(true);
+    const said: Key = isDraft ? 'posting.isKept' : 'posting.isSaved';
+    void toast(isOut ? 'posting.isPublished' : said);
+    await this.leave();
+  }
+
+  /** How an amount is stored, nobody has to put right to change the rest. */
+  faultOf(field: PayField): PayFault | undefined {
+    const fault = payFault(this.edit!.value, field, 'maximumPay');
+    return fault !== 'gt' && this.edit!.isAsStored(field) ? undefined : fault;
+  }
+  private checkStorable() {
+    if (!this.edit!.value.title.trim()) throw objection('posting.title.first');
+    if (this.faultOf('minimumPay') || this.faultOf('maximumPay')) throw objection('posting.pay.first');
+  }
+
+  /** What others see already changes only when somebody says so. */
+  private async keep() {
+    if (!this.isDraft || !this.isDirty || this.mayBeOut) return;
+    try {
+      this.checkStorable();
+      await this.store(this.steps.shown!.id);
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  }
+
+  /** At the end of the way. A draft is published by whoever may. */
+  async finish(): Promise<void> {
+    const { isDraft } = this;
+    if (isDraft && !this.canPublish) return this.store('review');
+    const report = (isDone: boolean) =>
+      wizardAnalytics.publish(
+        !isDraft,
+        { ...this.edit!.value, id: this.stored!.id, template: this.template?.name, isCopy: this.isCopy },
+        isDone,
+      );
+    await trackOutcome(isDraft ? this.publish() : this.store('review'), report);
+    if (isDraft) void toast('posting.isPublished');
+  }
+
+  async leave(): Promise<void> {
+    // Whoever has gone on meanwhile, perhaps to another company, stays there.
+    if (!this.steps.company) return;
+    if (this.isDraft) await this.stage.open('jobs');
+    else await this.stage.open('job', this.stored!.id);
+  }
+
+  /** By its link in the last step. */
+  async goToStep(step: StepId): Promise<void> {
+    this.isByLink = true;
+    await this.steps.show(step);
+    this.isByLink = false;
+  }
+
+  async saveLinkedIn(page: LinkedInAccount): Promise<void> {
+    const { caid } = this;
+    await hiringService.saveLinkedIn({ caid }, page);
+    const accounts = await accountsOf(caid);
+    this.accounts = accounts;
+  }
+
+  private async open(caid: string) {
+    const { of = 'new', locations } = this.stage;
+    const [stored, accounts] = await Promise.all([
+      of === 'new' ? undefined : hiringService.posting({ caid, jobPostId: of }),
+      accountsOf(caid),
+    ]);
+    this.mayBeOut = false;
+    const start = formOf(stored);
+    if (!stored && locations.length === 1) start.locationId = locations[0]!.id;
+    if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
+    const edit = new EditForm<PostingForm>({
+      start,
+      now: this.readAnew,
+      save: this.write,
+      next: () => formOf(this.stored),
+      about: start.title || ('posting' satisfies Key),
+    });
+    runInAction(() => Object.assign(this, { caid, stored, accounts, edit, choices: undefined, once: this.writtenOnce() }));
+  }
+
+  private async learn() {
+    if (this.choices) return;
+    const { caid, stored, isDraft } = this;
+    const [templates, managers, questionnaires, counts] = await Promise.all([
+      hiringService.templates({ caid }),
+      hiringService.managers({ caid, jobPostId: stored?.id ?? 'new' }),
+      hiringService.questionnaires({ caid }),
+      isDraft ? undefined : hiringService.counts({ caid }).catch(logAndSwallow('The service refuses what can’t be exchanged.')),
+    ]);
+    const choices = {
+      templates: templates,
+      managers: managersIn(managers),
+      questionnaires: questionnaires,
+      isProcessKept: (counts?.[stored?.id ?? '']?.total ?? 0) > 0,
+    };
+    this.choices = choices;
+  }
+
+  private async store(step: StepId) {
+    const isElsewhere = this.isDraft && this.stored?.step !== step;
+    if (this.stored && !this.edit!.isUnsaved && !isElsewhere) return;
+    this.leftAt = step;
+    await this.edit!.store();
+  }
+
+  private async write(form: PostingForm): Promise<void> {
+    const draft = { ...draftOf(form), step: this.leftAt };
+    if (!this.stored) return this.take(await this.add(draft));
+    this.take(await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft));
+  }
+
+  /** Its answer may have been lost: then it is found in the list, which lacks the description. */
+  private async add(draft: JobDraft): Promise<JobPosting> {
+    const stored = await this.once!.save(draft);
+    return stored.details?.description === undefined ? hiringService.posting({ caid: this.caid, jobPostId: stored.id }) : stored;
+  }
+
+  /** What a colleague has changed meanwhile stays. */
+  private async readAnew(): Promise<PostingForm | undefined> {
+    if (!this.stored) return undefined;
+    const stored = await hiringService.posting({ caid: this.caid, jobPostId: this.stored.id });
+    this.stored = stored;
+    return formOf(stored);
+  }
+
+  private async publish(): Promise<void> {
+    // Also where nothing has changed here: somebody else may have.
+    this.leftAt = 'review';
+    const { value: read } = this.edit!;
+    await this.edit!.store();
+    // Whoever publishes it has to see what is new first.
+    if (!isEqual(this.edit!.value, read)) throw objection('posting.changed');
+    const at = { caid: this.caid, jobPostId: this.stored!.id };
+    try {
+      this.take(await hiringService.publish(at, { boards: [...this.edit!.value.boards] }));
+    } catch (error) {
+      const now = isRefusal(error) ? undefined : await hiringService.posting(at).catch(() => undefined);
+      this.mayBeOut ||= !now && !isRefusal(error);
+      if (!now || now.phase === jobPhases.draft) throw error;
+      this.take(now);
+    }
+  }
+  /** Whether a publishing has arrived whose answer was lost. What colleagues have changed meanwhile is joined once it is saved. */
+  private async isOutByNow(): Promise<boolean> {
+    if (!this.mayBeOut) return false;
+    const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
+    this.mayBeOut = false;
+    this.stored = { ...this.stored!, phase };
+    return !this.isDraft;
+  }
+
+  private take(stored: JobPosting) {
+    this.stored = stored;
+    if (this.steps.company && this.stage.of === 'new') this.stage.steps.changeSubjectId(stored.id);
+  }
+
+  private writtenOnce() {
+    return new IdempotentSave<JobDraft, JobPosting>({
+      create: (draft, requestId) => hiringService.add({ caid: this.caid }, { ...draft, requestId }),
+      find: async () => await hiringService.postings({ caid: this.caid }),
+      idOf: ({ id }) => id,
+      isIt: ({ phase, details }, draft) => phase === jobPhases.draft && details.title === draft.details.title,
+      change: ({ id }, draft) => hiringService.save({ caid: this.caid, jobPostId: id }, draft),
+    });
+  }
+
+  private reportMove(from: StepId, to: StepId) {
+    const { managers, boards } = this.edit!.value;
+    wizardAnalytics.move(!this.isDraft, from, to, { managers: managers.length, boards, isByLink: this.isByLink });
+  }
+  private reportQuestion(answer: Promise<void>) {
+    const { shown } = this.steps;
+    if (!shown) return;
+    wizardAnalytics.ask(!this.isDraft, shown.id);
+    const report = (stays: boolean) => () => wizardAnalytics.answer(!this.isDraft, shown.id, stays);
+    answer.then(report(false), report(true));
+  }
+}
+
+export const PostingEditorContext = createContext<PostingEditor | undefined>(undefined);
+/** For each step. */
+export const usePostingEditor = (): PostingEditor => useContext(PostingEditorContext)!;

@@ -1,0 +1,254 @@
+import { leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
+import {
+  boardToggles,
+  codeInWords,
+  countText,
+  definitionId,
+  hiringAnalytics,
+  originOf,
+  pageNames,
+  postingWorkflowOf,
+  unsavedQuestionText,
+  wizardStepNames,
+  yesOrNo,
+} from '../analytics/hiring-analytics';
+import { jobStates } from '../codes';
+import type { PostingForm } from './posting-form';
+import type { StepId } from './steps';
+
+/** Under which definitions adding and editing are reported, each with what it has been since. */
+type Definitions = readonly [adding: readonly [counter: string, since?: string], editing: readonly [counter: string, since?: string]];
+
+const first = '20210728';
+const second = '20211227';
+const third = '20220318';
+const both = (adding: string, editing: string, since = second): Definitions => [
+  [adding, since],
+  [editing, since],
+];
+
+/** What is reported at a step, in either mode. */
+function atStep(isEdit: boolean, step: StepId, definitions: Definitions, what: string) {
+  const mode = postingWorkflowOf(isEdit);
+  const [counter, since] = definitions[isEdit ? 1 : 0];
+  return {
+    action: mode.action(what),
+    '05': definitionId(counter, since),
+    where: mode.at[step],
+    inside: wizardStepNames[step],
+    151: wizardStepNames[step],
+    workflow: mode.workflow,
+  };
+}
+
+const moves: Readonly<Record<string, readonly [label: string, definitions: Definitions]>> = {
+  'details workflow': [
+    'Go to Workflow and Managers',
+    [
+      ['1847', second],
+      ['1968', first],
+    ],
+  ],
+  'workflow boards': ['Go to Boards', both('2069', '2079')],
+  'boards review': ['Go to Review', [['1857'], ['1978', third]]],
+  'workflow details': ['Go Back to Job Details', both('2068', '2072')],
+  'boards workflow': [
+    'Go Back to Workflow and Managers',
+    [
+      ['1848', second],
+      ['1969', first],
+    ],
+  ],
+  'review boards': ['Go Back to Boards', [['1858'], ['1979', first]]],
+  'review workflow': ['Go Back to Workflow and Managers', both('2070', '2080')],
+  'review details': ['Go Back to Job Details', [['1859'], ['1980', first]]],
+};
+
+export interface StepMove {
+  managers: number;
+  boards: readonly string[];
+  /** Not by the buttons at the foot, but by the link of a card. */
+  isByLink: boolean;
+}
+
+const managers = (count: number) => countText(count, 'Managers');
+/** Two ways of naming the work on a posting that is there already. */
+const editing = (isEdit: boolean) => ({ workflow: isEdit ? 'Edit Job Posting' : postingWorkflowOf(false).workflow });
+
+/** Those who may look after a posting, as somebody chooses among them. */
+interface SeenManagers {
+  displayed: number;
+  available: number;
+  isSearched?: boolean;
+}
+const choosing = (isEdit: boolean, adding: string, changing: string, label: string, { displayed, available }: SeenManagers) => ({
+  ...atStep(isEdit, 'workflow', both(adding, changing), 'Selections'),
+  ...editing(isEdit),
+  label,
+  shown: managers(displayed),
+  total: managers(available),
+  inside: 'Hiring Manager Selection',
+});
+const searched = ({ isSearched }: SeenManagers) => ({ 122: `Search / Filter Present: ${yesOrNo(isSearched)}` });
+
+/** The question whether to leave something unsaved. */
+const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
+  const { inside: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
+  return { ...common, message: unsavedQuestionText() };
+};
+/** What a posting began as, while it is not published yet. */
+const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { 154: originOf(isCopy) };
+const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
+  const mode = postingWorkflowOf(isEdit);
+  return { where: `${mode.at.all}: ${wizardStepNames[step]}`, workflow: mode.workflow, ...origin(isEdit, isCopy) };
+};
+
+export const wizardAnalytics = hiringAnalytics({
+  move: (isEdit: boolean, from: StepId, to: StepId, { managers: count, boards, isByLink }: StepMove) => {
+    const [label, definitions] = moves[`${from} ${to}`] ?? [];
+    if (!label || !definitions) return [];
+    const isForward = label.startsWith('Go to');
+    return {
+      ...atStep(isEdit, from, definitions, 'Navigation'),
+      ...(from === 'review' && to === 'workflow' && editing(isEdit)),
+      label,
+      control: 'Button',
+      leadsTo: postingWorkflowOf(isEdit).at[to],
+      ...(from === 'workflow' && { shown: managers(count) }),
+      controlText: isForward ? 'Continue' : isByLink ? 'Edit' : 'Back',
+      ...(to === 'review' && { 198: boardToggles(boards) }),
+    };
+  },
+
+  chooseType: (isEdit: boolean, type: string) => ({
+    ...atStep(isEdit, 'details', [['1846'], ['1967', first]], 'Selections'),
+    label: codeInWords(type),
+    control: 'Dropdown Menu',
+  }),
+  chooseTemplate: (isEdit: boolean, names: readonly string[], chosen: string | undefined) => ({
+    ...atStep(isEdit, 'workflow', both('2063', '2071'), 'Selections'),
+    label: 'Select Template',
+    control: 'Dropdown Menu',
+    shown: countText(names.length, 'Templates'),
+    127: chosen ?? 'New Template',
+    199: names.join(','),
+  }),
+  addTemplate: (isEdit: boolean, count: number) => ({
+    action: 'Add Hiring Pipeline Template: Initiate',
+    label: 'From Job Posting Wizard',
+    '05': definitionId('2033', second),
+    where: postingWorkflowOf(isEdit).at.workflow,
+    control: 'Link',
+    leadsTo: `${pageNames.preferences}: Hiring Pipeline Templates: Add Template`,
+    shown: countText(count, 'Templates'),
+    inside: wizardStepNames.workflow,
+    controlText: 'Add New',
+    185: isEdit ? 'Edit Job Posting' : 'Create Job Posting',
+    workflow: 'Add Hiring Pipeline Template',
+  }),
+
+  openManagers: (isEdit: boolean, count: number) => ({
+    ...atStep(isEdit, 'workflow', both('2064', '2073'), 'Selections'),
+    ...editing(isEdit),
+    label: 'Add Manager: Initiate',
+    control: 'Link',
+    shown: managers(count),
+  }),
+  tickManager: (isEdit: boolean, seen: SeenManagers, id: string, added: number) => ({
+    ...choosing(isEdit, '2065', '2074', 'Add Manager: Select Individual', seen),
+    ...searched(seen),
+    control: 'Checkbox',
+    chosen: added,
+    77: 'UEID',
+    person: id,
+  }),
+  searchManagers: (isEdit: boolean, seen: SeenManagers) => ({
+    ...choosing(isEdit, '2067', '2075', 'Add Manager: Search List of Individuals', seen),
+    ...searched(seen),
+    65: seen.displayed,
+  }),
+  keepManagers: (isEdit: boolean, seen: SeenManagers) => ({
+    ...choosing(isEdit, '2067.1', '2076', 'Add Manager: Cancel', seen),
+    ...searched(seen),
+    control: 'Button',
+  }),
+  applyManagers: (isEdit: boolean, seen: SeenManagers, added: number) => ({
+    ...choosing(isEdit, '2067.2', '2077', 'Add Manager: Apply', seen),
+    control: 'Button',
+    chosen: added,
+  }),
+  removeManager: (isEdit: boolean, available: number, id: string) => ({
+    ...choosing(isEdit, '2067.3', '2078', 'Remove Manager', { displayed: available, available }),
+    control: 'X',
+    77: 'UEID',
+    inside: 'Hiring Manager',
+    person: id,
+  }),
+
+  open: (isEdit: boolean, state: string) => ({
+    ...atStep(isEdit, 'boards', both('1849.5', '1970.5', third), 'Selections'),
+    label: state === jobStates.active ? 'Open for Applications' : 'Closed for Applications',
+    control: 'Radio Button',
+    inside: 'Job Status',
+    172: `Default Selection: ${yesOrNo(state === jobStates.active)}`,
+  }),
+  /** Two of the boards are reported one by one. */
+  chooseBoard: (isEdit: boolean, id: string, name: string, isOn: boolean) => {
+    const part = { LINKEDIN: 1, ZIPRECRUITER: 2 }[id];
+    if (!part) return [];
+    const label = `Post to ${name}: ${yesOrNo(isOn)}`;
+    const common = atStep(isEdit, 'boards', both(`1850.${part}`, `1971.${part}`, third), 'Selections');
+    return { ...common, label, control: 'Toggle', inside: 'Job Boards', 127: label };
+  },
+
+  ask: (isEdit: boolean, step: StepId) => ({
+    ...question(isEdit, step, both('1860', '1981'), 'Dirty Prompt Displayed'),
+    label: 'Dirty Prompt Displayed',
+  }),
+  answer: (isEdit: boolean, step: StepId, stays: boolean) => ({
+    ...question(isEdit, step, stays ? both('1861', '1982') : both('1862', '1983'), 'Dirty Prompt Selection'),
+    ...leaveAnswerDimensions(stays),
+  }),
+
+  saveForLater: (isEdit: boolean, step: StepId, isCopy: boolean, isDone: boolean) => ({
+    action: postingWorkflowOf(isEdit).action('Save Progress'),
+    label: 'Exit Job Posting Wizard',
+    '05': definitionId(isEdit ? '1984' : '1863', second),
+    ...leaving(isEdit, step, isCopy),
+    ...(!isEdit && { outcome: outcome(isDone) }),
+    leadsTo: 'Job Postings List',
+    151: wizardStepNames[step],
+    controlText: 'Save and Finish Later',
+  }),
+  exit: (isEdit: boolean, step: StepId, isCopy: boolean) => ({
+    action: postingWorkflowOf(isEdit).action('Cancel'),
+    label: 'Exit',
+    '05': definitionId(isEdit ? '1985' : '1864', second),
+    ...leaving(isEdit, step, isCopy),
+    leadsTo: 'Unknown',
+  }),
+  publish: (isEdit: boolean, form: PostingForm & { id: string; template: string | undefined; isCopy: boolean }, isDone: boolean) => ({
+    ...atStep(
+      isEdit,
+      'review',
+      [
+        ['1865', second],
+        ['1986', third],
+      ],
+      'Save',
+    ),
+    label: `Public Posting: ${yesOrNo(form.state === jobStates.active)}`,
+    outcome: outcome(isDone),
+    control: 'Button',
+    75: codeInWords(form.type),
+    leadsTo: pageNames.details,
+    shown: managers(form.managers.length),
+    inside: undefined,
+    127: form.title,
+    152: form.id,
+    ...origin(isEdit, form.isCopy),
+    163: form.template,
+    controlText: isEdit ? 'Publish Changes' : 'Publish',
+    198: boardToggles(form.boards),
+  }),
+});

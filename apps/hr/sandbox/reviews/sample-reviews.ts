@@ -1,0 +1,130 @@
+import { addDays } from '@vandrel/core/day';
+import { assessmentStatuses, noEndDay } from '../../src/data/review-codes';
+import type { AssessmentStatus, Review, ReviewDefinition, ReviewerType, ReviewSchedule, ScheduleType } from '../../src/data/review-records';
+import { timeOf } from './periods';
+import type { ReviewBook } from './review-book';
+
+interface Plan {
+  title: string;
+  type?: ScheduleType;
+  /** The first day from today on, and how many days it takes: for reviews around somebody’s own day, of the period of these days. */
+  begins: number;
+  lasts: number;
+  /** Around their own day. */
+  from?: number;
+  to?: number;
+  by?: readonly ReviewerType[];
+  /** The positions of those whom it is about. Left out, it is about everybody. */
+  jobs?: readonly string[];
+  isWeighted?: boolean;
+  /** How far its assessments have come, one after the other. */
+  said?: readonly AssessmentStatus[];
+  more?: Partial<Review['schedules']>;
+  isImported?: boolean;
+}
+
+const { notStarted, inProgress, completed, migrated } = assessmentStatuses;
+
+/** One of each kind, and in each state. */
+const plans: readonly Plan[] = [
+  { title: 'From the former system', begins: -700, lasts: 30, said: [migrated], isImported: true },
+  { title: 'Last season', type: 'custom', begins: -200, lasts: 20, jobs: ['Counter'], said: [completed] },
+  { title: 'Safety in the bakery', begins: -60, lasts: 14, jobs: ['Baker'], said: [completed, notStarted] },
+  { title: 'Monthly check-in', type: 'monthly', begins: -40, lasts: 12, jobs: ['Driver'], by: ['manager'], more: { isForever: true } },
+  { title: 'Looking back on the quarter', type: 'quarterly', begins: 45, lasts: 10, by: ['self'], more: { isForever: true } },
+  { title: 'Yearly review', type: 'yearly', begins: 60, lasts: 30, by: ['self', 'manager'], more: { isForever: true } },
+  { title: 'Your year with us', type: 'anniversaryYearly', begins: -100, lasts: 364, from: -14, to: 7, more: { isForever: true } },
+  { title: 'Ten years', type: 'anniversaryInstance', begins: -30, lasts: 364, from: 0, to: 30, by: ['manager'], jobs: ['Shop manager'] },
+  { title: 'First ninety days', type: 'newHire', begins: -365, lasts: Infinity, from: 80, to: 94, by: ['self', 'manager'] },
+  { title: 'Working together', begins: -3, lasts: 7, by: ['peer'], jobs: ['Pastry chef', 'Head baker'] },
+  {
+    title: 'Craft and care',
+    begins: -10,
+    lasts: 15,
+    by: ['self', 'manager'],
+    jobs: ['Baker'],
+    isWeighted: true,
+    said: [completed, inProgress, notStarted],
+  },
+  { title: 'Plans for spring', begins: 20, lasts: 20, by: ['self', 'manager'] },
+];
+/** All that a large company has: its list is long. */
+const forMany: readonly Plan[] = [
+  { title: 'Yearly review', begins: -10, lasts: 40, by: ['self', 'manager'], said: [completed, notStarted] },
+];
+
+function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition {
+  const question = (questionId: number, isScoringRequired = true) => ({
+    questionId,
+    topicId: Math.floor(questionId / 10),
+    isScoringRequired,
+    isWrittenResponseRequired: !isScoringRequired,
+  });
+  const sections = [
+    { sectionId: 1, name: 'Quality of work', questions: [question(10), question(11), question(20)] },
+    { sectionId: 2, name: 'Teamwork', questions: [question(30), question(31, false)] },
+  ];
+  return {
+    sections: isWeighted ? sections.map((section, at) => ({ ...section, weight: [60, 40][at] })) : sections,
+    topics: [],
+    scoringMethodId: 1,
+    ...(type === 'manager' && { acknowledgmentPeriodValue: 7 }),
+    ...(type === 'peer' && { revieweeToReviewers: [] }),
+  };
+}
+
+function recordOf(book: ReviewBook, plan: Plan): Review {
+  const {
+    title,
+    type = 'instance',
+    begins,
+    lasts,
+    from: relativeStart,
+    to: relativeEnd,
+    by = ['manager'],
+    jobs,
+    isWeighted = false,
+  } = plan;
+  const start = addDays(book.today, begins);
+  const startDate = timeOf(start);
+  const isAroundOwnDay = relativeStart !== undefined && relativeEnd !== undefined;
+  const schedule: ReviewSchedule = isAroundOwnDay
+    ? {
+        startDate,
+        duration: type === 'newHire' ? '0.23:59:59' : 365 + relativeEnd,
+        startModifier: Math.abs(relativeStart),
+        endModifier: relativeEnd - relativeStart,
+        dateOption: relativeStart < 0 ? 'before' : 'after',
+        relativeStart,
+        relativeEnd,
+      }
+    : { startDate, duration: `${lasts}.23:59:59` };
+  const positions = book.places.positions.filter(({ name }) => jobs?.includes(name));
+  return {
+    caId: book.company.caid,
+    title,
+    description: '',
+    isNew: false,
+    status: 'upcoming',
+    reviewPeriod: { startDate, endDate: timeOf(lasts === Infinity ? noEndDay : addDays(start, lasts)) },
+    reviewees: { isAllEmployees: !jobs, WEIds: [], positionEntIds: positions.map(({ primaryId }) => primaryId.entityKey) },
+    schedules: {
+      scheduleType: type,
+      ...(type === 'newHire' && { evaluationPeriod: `${relativeStart}` }),
+      ...Object.fromEntries(by.map((one) => [one, { ...schedule }])),
+      ...plan.more,
+    },
+    definitions: Object.fromEntries(by.map((one) => [one, definitionOf(one, isWeighted)])),
+    reviewAdditionalReminders: [],
+  };
+}
+
+/** What has been going on before the world began. */
+export function addSampleReviews(book: ReviewBook): void {
+  const { caid, headcount } = book.company;
+  for (const plan of caid === 'A10071' ? plans : headcount > 100 ? forMany : []) {
+    const storedOn = addDays(book.today, Math.min(0, plan.begins));
+    const { assessments } = book.add(recordOf(book, plan), { storedOn, isImported: plan.isImported ?? false });
+    for (const [at, one] of assessments.entries()) one.status = plan.said?.[at % plan.said.length] ?? one.status;
+  }
+}

@@ -1,0 +1,285 @@
+import { analytics, outcome } from '@vandrel/framework/analytics';
+import { calendar, category, type EventFormMode, hrDimensions } from './areas';
+
+/** The kinds that somebody has chosen to see, by their names. */
+type Applied = readonly string[];
+export interface MonthShown {
+  month: number;
+  year: number;
+  filters: Applied;
+}
+
+const when = (days: number) => (days > 0 ? 'Future Date' : days < 0 ? 'Past Date' : 'Current Date');
+const filtered = (filters: Applied) => ({
+  122: filters.length > 0 ? 'YES' : 'NO',
+  136: filters,
+  159: `${filters.length} Filters Applied`,
+});
+const monthShown = ({ month, year, filters }: MonthShown) => ({ where: calendar, 127: `${month}, ${year}`, ...filtered(filters) });
+const details = `${calendar}:Date Details`;
+
+/** What is done in the events calendar. */
+export const calendarAnalytics = analytics(hrDimensions, {
+  next: (shown: MonthShown) => ({ action: 'Next', label: 'Month', control: 'Right Arrow', ...monthShown(shown) }),
+  previous: (shown: MonthShown) => ({ action: 'Previous', label: 'Month', control: 'Left Arrow', ...monthShown(shown) }),
+  today: (shown: MonthShown) => ({
+    action: 'Navigate to Current Date',
+    label: 'Today',
+    control: 'Link',
+    controlText: 'Today',
+    ...monthShown(shown),
+  }),
+  openDateSelector: { action: 'Date Selector', label: 'Month', where: calendar, control: 'Date Selector' },
+  shown: (
+    filters: Applied,
+    date: Date,
+    counts: { all: number; Birthday: number; NextRaise: number; Anniversary: number; Custom: number },
+  ) => ({
+    action: 'Calendar Displayed',
+    label: 'HR Calendar',
+    where: calendar,
+    127: date.toDateString(),
+    136: filters,
+    154:
+      `${counts.all} Events Loaded, ${counts.Birthday} Birthdays, ${counts.NextRaise} Next Raises, ` +
+      `${counts.Anniversary} Anniversaries, ${counts.Custom} Custom Events`,
+    159: `${filters.length} Filters applied`,
+  }),
+  openFilters: (filters: Applied) => ({
+    action: 'Filter Calendar: Initiate',
+    label: 'Invoke Filter Options List',
+    where: calendar,
+    leadsTo: `${calendar}:Filter Options`,
+    ...filtered(filters),
+    159: filters.length,
+  }),
+  applyFilters: (filters: Applied) => ({
+    action: 'Filter Calendar: Apply',
+    label: filters,
+    where: `${calendar}:Filter Options`,
+    control: 'Button',
+    leadsTo: calendar,
+    shown: '3 Filter Options displayed',
+    98: `${filters.length}Filter Options Displayed, selected`,
+    inside: 'Flyout',
+    122: filters.length > 0 ? 'Yes' : 'No',
+    136: filters,
+    159: `${filters.length} Filters Applied`,
+    controlText: 'Apply',
+  }),
+  openEvent: (days: number, filters: Applied) => ({
+    action: 'View Date Details',
+    label: when(days),
+    where: calendar,
+    68: days,
+    127: when(days),
+    136: filters,
+    159: `${filters.length} Filters Applied`,
+  }),
+  foldEvent: (title: string, size: number, days: number) => ({
+    action: `Expand/ Collapse ${title}`,
+    label: title,
+    where: details,
+    68: `${days}Days from current date`,
+    shown: `${size} of events Displayed`,
+    total: `${size} of events Available`,
+    127: when(days),
+  }),
+  openPerson: (isPay: boolean, days: number, workerType?: string, workerEnterpriseId?: string) => ({
+    action: 'View Employee Details',
+    category: isPay ? 'People' : category,
+    label: isPay ? 'Open People Drawer from Human Resources' : 'Open People Drawer in People',
+    where: details,
+    control: isPay ? 'Button' : 'Link',
+    68: `${days} Days from current Date`,
+    leadsTo: `${calendar}: Date Details: People Drawer`,
+    127: when(days),
+    person: workerEnterpriseId,
+    controlText: isPay ? 'Go to Compensation' : 'Employee Name',
+    186: workerType,
+  }),
+  editEvent: (days: number, isCompanyWide: boolean, invitees: number) => ({
+    action: 'View Custom Event',
+    label: when(days),
+    where: `${calendar}: Date Details: `,
+    68: `${days} Days Until Event`,
+    75: width(isCompanyWide),
+    127: 'Shared with Directly',
+    154: `${invitees} Total Invitees`,
+  }),
+});
+
+const width = (isCompanyWide: boolean) => (isCompanyWide ? 'Company Wide Event' : 'Non-Company Wide Event');
+
+/** What a custom event is like as it is saved or deleted. */
+export interface EventFacts {
+  fieldsChanged: readonly string[];
+  daysUntilEvent: number;
+  isCompanyWide: boolean;
+  hasDescription: boolean;
+  invitees: number;
+}
+
+const pathOf = (label: EventFormMode) => `${calendar}: Date Details: ${label} Custom Event`;
+const selection = (label: EventFormMode, words: string) => ({
+  action: `${label} Custom Event: Selections`,
+  label: words,
+  workflow: `${label} Custom Event`,
+});
+const inWindow = { inside: 'Individuals Selection Window', 122: 'Search/Filter Present: Yes' };
+const shapeOf = ({ daysUntilEvent, isCompanyWide, hasDescription, invitees }: EventFacts) => ({
+  68: `${daysUntilEvent} Days Until Event`,
+  75: width(isCompanyWide),
+  127: `Description Included: ${hasDescription}`,
+  154: `${invitees} Total Invitees`,
+});
+// With two blanks: the reports are read by this text.
+const workflow = (label: EventFormMode) => ({ workflow: `${label} Custom  Event` });
+const oneEvent = `${calendar}: Date Details: Custom Event`;
+
+/** What is done with an event that the company plans itself. */
+export const eventAnalytics = analytics(hrDimensions, {
+  begin: (place: string, detail: string) => ({
+    action: 'Add Custom Event: Initiate',
+    label: 'Open Add Event Drawer',
+    where: `${category}: ${place}`,
+    control: 'Button',
+    leadsTo: `${category}: ${place}: Add Custom Event`,
+    inside: detail,
+    controlText: '+ Add Event',
+  }),
+  invite: (label: EventFormMode) => ({
+    ...selection(label, 'Add Individual(s): Initiate'),
+    where: pathOf(label),
+    control: 'Link',
+    leadsTo: `${pathOf(label)}: Add Individuals`,
+    inside: `${label} Custom Event Drawer`,
+    controlText: '+ Add Individuals',
+  }),
+  applyPeople: (label: EventFormMode, count: number, selectedList?: 'All' | 'Individual') => ({
+    ...selection(label, `Add Individual(s): Select ${selectedList} Persons`),
+    ...inWindow,
+    where: `${pathOf(label)}: Add Individuals`,
+    control: 'button',
+    chosen: count,
+    leadsTo: pathOf(label),
+    controlText: 'Apply',
+  }),
+  searchPeople: (label: EventFormMode, count: number, totalCount: number) => ({
+    ...selection(label, 'Add Individual(s): Search Person List'),
+    ...inWindow,
+    where: `${pathOf(label)}: Add Individuals`,
+    65: `${count} Persons`,
+    shown: `${count} Persons`,
+    95: `${totalCount} Persons`,
+    127: 'Alphanumeric',
+  }),
+  cancelPeople: (label: EventFormMode, count: number) => ({
+    ...selection(label, 'Add Individual(s): Close Person List'),
+    ...inWindow,
+    where: `${pathOf(label)}: Add Individuals`,
+    control: 'Button',
+    chosen: count,
+    leadsTo: pathOf(label),
+    controlText: 'Cancel',
+  }),
+  removeInvitees: (label: EventFormMode, count: number, origin: string) => {
+    const isPill = origin === 'Person Pill';
+    return {
+      ...selection(label, `Remove Person(s): ${count > 1 ? 'All' : 'Individual'}Persons`),
+      where: `${pathOf(label)}: Add Individuals`,
+      control: origin,
+      65: count,
+      inside: isPill ? `${label} Custom Event Drawer` : 'Individuals Selection Window',
+      122: `Search/Filter Present: ${isPill ? 'No' : 'Yes'}`,
+      controlText: isPill ? 'X' : 'Deselect',
+    };
+  },
+  inviteEverybody: (label: EventFormMode, isChecked: boolean) => ({
+    ...selection(label, `${isChecked ? 'Select' : 'Deselect'} Company-Wide Event`),
+    where: pathOf(label),
+    control: 'Checkbox',
+    75: isChecked,
+  }),
+  save: (label: EventFormMode, action: string, isDone: boolean, shape: EventFacts) => ({
+    action: `${label} Custom Event: Save`,
+    label: `Custom Event ${action}`,
+    where: pathOf(label),
+    outcome: outcome(isDone),
+    control: 'Button',
+    62: shape.fieldsChanged,
+    ...shapeOf(shape),
+    103: `${shape.fieldsChanged.length} Fields Changed`,
+    ...workflow(label),
+  }),
+  openCalendar: (label: EventFormMode) => ({
+    action: `${label} Custom Event: Cancel`,
+    label: '',
+    where: pathOf(label),
+    outcome: 'Success',
+    control: 'Negative Space',
+    ...workflow(label),
+  }),
+  askToLeave: (label: EventFormMode) => ({
+    action: `${label} Custom Event: Dirty Prompt Displayed`,
+    label: 'Dirty Prompt Displayed',
+    where: pathOf(label),
+    control: 'Negative Space',
+    message: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
+    ...workflow(label),
+  }),
+  askToDelete: (shape: EventFacts) => ({
+    action: 'Delete Custom Event: Initiate',
+    label: 'Display Delete Confirmation',
+    where: oneEvent,
+    control: 'Button',
+    ...shapeOf(shape),
+    controlText: 'Delete',
+    ...workflow('Edit'),
+  }),
+  confirmDelete: ({ daysUntilEvent, isCompanyWide }: EventFacts) => ({
+    action: 'Delete Custom Event: Confirm',
+    label: 'Custom Event Deleted',
+    where: `${oneEvent}: Delet Confirmation`,
+    control: 'Button',
+    68: `${daysUntilEvent} Days Until Event`,
+    75: width(isCompanyWide),
+    inside: 'Delete Confirmation Prompt',
+    controlText: 'Delete',
+    ...workflow('Edit'),
+  }),
+  cancelDelete: (trigger: 'Cancel' | 'X') => ({
+    action: 'Delete Custom Event: Cancel',
+    label: trigger,
+    where: oneEvent,
+    control: trigger === 'Cancel' ? 'Button' : 'X',
+    inside: 'Delete Confirmation Prompt',
+    controlText: trigger,
+    ...workflow('Edit'),
+  }),
+});
+
+const management = 'HRC Calendar Custom Event Management Started';
+const calendarBegun = 'HRC Fallout Calendar Initialized';
+
+export const eventTimings = analytics(
+  { category, label: 'Performance' },
+  {
+    begin: { mark: calendarBegun },
+    end: {
+      mark: 'HRC Fallout Calendar Loaded',
+      measure: 'HRC Calendar Initialized --> HRC Fallout Calendar Loaded',
+      since: calendarBegun,
+      variable: 'HRC Calendar Initialized --> HRC Fallout Calendar Loaded',
+      area: 'HR Center',
+    },
+    beginDeletion: { mark: management },
+    endDeletion: (eventId: number) => ({
+      mark: 'HRC Calendar Custom Event Management Complete',
+      measure: 'HRC Custom Event Management Init --> HRC Custom Management Completed',
+      since: management,
+      variable: 'HRC Custom Event Management Init --> HRC Custom Management Completed',
+      eventId: `${eventId}--> DELETED`,
+    }),
+  },
+);

@@ -1,0 +1,350 @@
+import { daysBetween, today } from '@vandrel/core/day';
+import { analytics, outcome } from '@vandrel/framework/analytics';
+import { category, hrDimensions } from '../analytics/areas';
+import type {
+  AnsweredSection,
+  AssignedAssessment,
+  CompletedAssessment,
+  PeerAssignment,
+  PeersOfReviewee,
+  RevieweeAssessment,
+} from '../data/assessments';
+import type { Review, ScheduleType } from '../data/review-records';
+import { capital, kindWord, questionSummary, reviewersWord, weighting } from '../reviews/analytics/words';
+import { dayIn } from '../reviews/model/local-time';
+import { isWeighted, questionsIn } from '../reviews/model/scoring';
+
+const performance = `${category}: Performance`;
+const details = `${performance}: Employee Performance Review`;
+const reviewCount = (count: number) => `${count} ${count === 1 ? 'Review' : 'Reviews'}`;
+
+const frequencies: Partial<Record<ScheduleType | 'ongoing', string>> = {
+  instance: 'One Time',
+  anniversaryInstance: 'One Time',
+  newHire: 'One Time',
+  quarterly: 'Quarterly',
+  monthly: 'Monthly',
+  yearly: 'Yearly',
+  anniversaryYearly: 'Yearly',
+};
+/** Of the review for which peers are chosen. */
+const peerFacts = ({ review }: PeerAssignment) => {
+  const { title, status, schedules } = review;
+  return {
+    75: title,
+    127: reviewersWord((['manager', 'self', 'peer'] as const).filter((type) => schedules[type])),
+    status: capital(status),
+    163: `${kindWord(schedules.scheduleType)} Review`,
+    187: frequencies[schedules.scheduleType] ?? '',
+  };
+};
+/** With the blanks by which the reports are read. */
+const from = (isEmployee: boolean) => (isEmployee ? ' ' : ' Assigned to Me: ');
+const peers = (isEmployee: boolean) => `${performance}:${from(isEmployee)}`;
+
+const completedFacts = ({ reviewType, reviewTitle, reviewee, sections }: CompletedAssessment) => {
+  const questions = questionsIn({ sections });
+  return {
+    where: `${details}: ${capital(reviewType)} Review Details`,
+    control: 'Button',
+    75: reviewTitle,
+    shown: `${questions.length} Review Questions Displayed`,
+    total: `${questions.length} Questions in Review`,
+    154: questionSummary(questions),
+    person: reviewee.weId,
+    172: weighting(isWeighted({ sections })),
+  };
+};
+
+/** What a report tells of the review in which somebody reads what has been said. */
+export interface ReadReviewFacts extends Pick<Review, 'title' | 'status'> {
+  scheduleType?: ScheduleType | 'ongoing';
+  /** It was found among all reviews of one person. */
+  isOfPerson?: boolean;
+}
+
+/** What waits for somebody, and what becomes of it. */
+export const assessmentAnalytics = analytics(hrDimensions, {
+  peersToChooseLoaded: (dashboard: string, isDone: boolean, count: number) => ({
+    action: 'Tile Load',
+    label: 'Assign Peer Review',
+    where: dashboard,
+    outcome: outcome(isDone),
+    shown: count,
+  }),
+  toAcknowledgeLoaded: (pageOfOrigin: string, isDone: boolean, count: number) => ({
+    action: 'Tile Load',
+    label: 'Reviews to Acknowledge',
+    where: pageOfOrigin,
+    outcome: outcome(isDone),
+    shown: reviewCount(count),
+    inside: 'Reviews to Acknowledge Card',
+  }),
+  openToAcknowledge: (view: string, title: string, count: number, color: string) => ({
+    action: 'View Employee Performance Review Details',
+    label: 'Manager Review',
+    where: `${performance}${view}`,
+    75: title,
+    leadsTo: `${details}: Manager Review Details`,
+    shown: reviewCount(count),
+    inside: 'Reviews to Acknowledge Card',
+    193: color,
+  }),
+  openReview: (
+    { reviewType, endDate, assessmentId, reviewee }: RevieweeAssessment,
+    all: readonly RevieweeAssessment[],
+    { title, status, scheduleType, isOfPerson }: ReadReviewFacts,
+    button: string,
+  ) => {
+    const type = capital(reviewType);
+    const ofManager = reviewType === 'manager' && {
+      where: details,
+      leadsTo: `${details}: Manager Review Details`,
+      shown: reviewCount(all.length),
+      inside: 'Review Summary Drawer',
+      187: frequencies[scheduleType ?? 'ongoing'] ?? '',
+      193: 'No Alert',
+    };
+    return {
+      action: 'View Employee Performance Review Details',
+      label: `${type} Review`,
+      68: `${daysBetween(dayIn(endDate) ?? today(), today())} Days`,
+      75: title,
+      127: reviewersWord(all.map((one) => one.reviewType)),
+      ...(isOfPerson
+        ? { area: `${category}, People`, person: assessmentId }
+        : {
+            where: details,
+            77: 'WEID',
+            leadsTo: `${details}: ${type} Review Details`,
+            status,
+            163: `${kindWord(scheduleType)} Review`,
+            person: reviewee.weId,
+            controlText: button,
+            187: frequencies[scheduleType ?? 'ongoing'] ?? '',
+          }),
+      ...ofManager,
+    };
+  },
+  submit: (place: string, assigned: AssignedAssessment, prompt: string, sections: readonly AnsweredSection[]) => {
+    const questions = questionsIn({ sections: [...sections] });
+    return {
+      action: 'Fill Out Review: Save',
+      label: 'Review Submitted',
+      where: place,
+      control: 'Button',
+      68: `${assigned.daysUntilDue} Days Left`,
+      message: prompt,
+      75: assigned.reviewTitle,
+      77: 'weId',
+      leadsTo: `${performance}: Assigned to Me`,
+      shown: `${questions.length} Review Questions Displayed`,
+      total: `${questions.length} Questions in Review`,
+      status: assigned.status,
+      154: questionSummary(questions),
+      person: assigned.reviewee.weId,
+      controlText: 'Yes, Submit',
+      172: weighting(isWeighted({ sections })),
+      187: undefined,
+      197: '100%',
+      workflow: 'Complete Performance Review',
+    };
+  },
+  print: (one: CompletedAssessment) => ({
+    action: 'Download File(s)',
+    label: 'Performance Review',
+    ...completedFacts(one),
+    74: 'PDF',
+    77: 'weId',
+    controlText: 'Print',
+  }),
+  reopen: (one: CompletedAssessment, isDone: boolean) => ({
+    action: 'Reopen Performance Review',
+    label: capital(one.reviewType),
+    ...completedFacts(one),
+    outcome: outcome(isDone),
+    77: 'weid',
+    status: one.status,
+    controlText: 'Reopen',
+  }),
+  askedToAcknowledge: (due: string, color: string) => ({
+    action: 'Notification Displayed',
+    label: 'Your acknowledgment is required',
+    where: `${details}: Manager Review Details`,
+    106: `Your acknowledgment is required at the end of this review by ${due}.`,
+    inside: 'Review Details Drawer',
+    193: color,
+  }),
+  acknowledge: (title: string, hasComment: boolean, isDone: boolean, days: number, color: string) => ({
+    action: 'Acknowledge Performance Review',
+    label: hasComment ? 'Comment Included' : 'Comment Not Included',
+    where: `${details}: Manager Review Details`,
+    outcome: outcome(isDone),
+    68: `${days} Days until Acknowledgment Due`,
+    75: title,
+    inside: 'Review Details Drawer',
+    193: color,
+  }),
+});
+
+interface Flyout {
+  chosen: number;
+  /** Somebody has searched in it. */
+  hasSearched?: boolean;
+}
+const present = (hasSearched = false) => `Search / Filter Present: ${hasSearched ? 'Yes' : 'No'}`;
+
+/** Peers that are chosen for somebody. */
+export const peerAnalytics = analytics(hrDimensions, {
+  open: (one: PeerAssignment, isEmployee: boolean) => ({
+    action: 'Assign Peer Reviewers: Initiate',
+    label: 'Open Assign Peer Reviewers Drawer',
+    ...peerFacts(one),
+    where: `${peers(isEmployee)}Assign Peer Reviewers`,
+    leadsTo: `${peers(isEmployee)}Assign Peer Reviewers`,
+    shown: 1,
+  }),
+  leave: (one: PeerAssignment, isEmployee: boolean, chosen: readonly PeersOfReviewee[], savedBy?: string) => {
+    const isSave = savedBy !== undefined;
+    const button = isSave ? 'Save' : 'Cancel';
+    return {
+      action: `Assign Peer Reviewers: ${button}`,
+      ...(isSave && { label: `${chosen.length} of ${one.totalReviewees} Peers Assigned`, 38: savedBy }),
+      ...peerFacts(one),
+      where: `${peers(isEmployee)}Assign Peer Reviewers`,
+      control: 'Button',
+      chosen: chosen.flatMap(({ reviewers }) => reviewers.WEIds).length,
+      leadsTo: `${peers(isEmployee)}Peer Reviews Drawer`,
+      shown: `${chosen.length} Reviewees`,
+      controlText: button,
+      172: weighting(Object.values(one.review.definitions).some(isWeighted)),
+    };
+  },
+  fold: (one: PeerAssignment, isEmployee: boolean, isOpen: boolean) => ({
+    action: 'Assign Peer Reviewers: Selections',
+    label: `${isOpen ? 'Expand' : 'Collapse'} Peer Review Questions`,
+    ...peerFacts(one),
+    where: `${peers(isEmployee)}Peer Reviews Drawer: Assign Peer Reviewers`,
+    shown: `${questionsIn(one.review.definitions.peer!).length} Review Questions Displayed`,
+  }),
+  openPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
+    action: 'Assign Peer Reviewers: Selections',
+    label: 'Open Reviewers Flyout',
+    ...peerFacts(one),
+    where: `${peers(isEmployee)}Assign Peer Reviewers`,
+    control: 'Hyperlink',
+    chosen,
+    controlText: chosen > 0 ? 'Edit' : '+ Add',
+  }),
+  closePeople: (one: PeerAssignment, isEmployee: boolean, { chosen, hasSearched }: Flyout, available: number, isSelect: boolean) => ({
+    action: 'Assign Peer Reviewers: Selections',
+    label: isSelect ? 'Apply Selected Reviewers to Individual Review' : 'Cancel Reviewer Assignment',
+    ...peerFacts(one),
+    // With two blanks.
+    where: `${performance}: ${from(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
+    control: 'Button',
+    chosen,
+    leadsTo: `${peers(isEmployee)}Assign Peer Reviewers`,
+    total: available,
+    122: present(hasSearched),
+    controlText: isSelect ? 'Select' : 'Cancel',
+  }),
+  searchPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
+    action: 'Assign Peer Reviewers: Selections',
+    label: 'Search Reviewers Flyout',
+    ...peerFacts(one),
+    where: `${peers(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
+    chosen,
+    122: present(true),
+  }),
+});
+
+const submit = 'Submit Review Click --> Review Submitted';
+const assigned = 'Assigned to Me Click --> Reviews Loaded';
+const tile = 'Load Performance Tile Initialized';
+const tileLoad = 'Talent Dashboard: Load Performance Management';
+
+/** How long it takes. */
+export const assessmentTimings = analytics(
+  { category, label: 'Performance' },
+  {
+    beginList: { start: assigned },
+    endList: (isAdministrator: boolean, count: number) => ({
+      stop: assigned,
+      variable: assigned,
+      area: 'HR Center',
+      leadsTo: isAdministrator ? `${performance}: Assigned to Me Tab` : 'Performance: Assigned to Me',
+      shown: `${count} Reviews`,
+      total: `${count} Reviews`,
+    }),
+    beginSubmission: { start: submit },
+    endSubmission: (place: string, header: string, count: number, isDone: boolean, guid: string) => ({
+      stop: submit,
+      variable: submit,
+      eventId: 'HRC: M: 7',
+      area: 'HR Center',
+      where: place,
+      outcome: outcome(isDone),
+      control: 'Button',
+      leadsTo: `${performance}: Assigned to Me`,
+      shown: `${count} Questions`,
+      inside: header,
+      person: guid,
+      controlText: 'Yes, Submit',
+    }),
+    beginTile: { mark: tile },
+    endTile: {
+      mark: 'Load Performance Tile Complete',
+      since: tile,
+      measure: tileLoad,
+      variable: tileLoad,
+    },
+  },
+);
+
+interface PerformanceTileFacts {
+  weid: string;
+  footer: string;
+  statusType?: string;
+  employmentType?: string;
+}
+const fromDashboard = ({ weid, footer, statusType, employmentType }: PerformanceTileFacts) => ({
+  area: 'People, Talent Dashboard',
+  where: 'Company Directory: Company Directory Stage: Talent Dashboard',
+  73: statusType,
+  77: 'WEID',
+  inside: 'Talent Dashboard Performance Card',
+  person: weid,
+  controlText: footer,
+  185: 'Talent Dashboard',
+  186: employmentType,
+});
+
+/** From a person's dashboard on. Each is told twice: to those who look at people, and at HR. */
+export const performanceTileAnalytics = analytics(hrDimensions, {
+  openStage: (told: PerformanceTileFacts) => {
+    const record = {
+      action: 'App Navigation',
+      ...fromDashboard(told),
+      leadsTo: `${performance}: Reviews Tab`,
+      status: 'No Performance Reviews',
+    };
+    return [
+      { ...record, category: 'People', '05': 'PPL:2206:20210127', label: 'Open Human Resources From Talent Dashboard' },
+      { ...record, category, '05': 'PPL:2207:20210127', label: 'Human Resources Opened From Talent Dashboard' },
+    ];
+  },
+  openDrawer: (told: PerformanceTileFacts, isComplete: boolean) => {
+    const record = {
+      action: "View Person's Performance Reviews",
+      label: 'Opened From Talent Dashboard',
+      ...fromDashboard(told),
+      leadsTo: 'People: People List: Overview Drawer: Performance',
+      status: isComplete ? 'Most Recent Review' : 'Review in Progress',
+    };
+    return [
+      { ...record, category: 'People', '05': 'PPL:2194:20201228' },
+      { ...record, category, '05': 'PPL:2195:20201228' },
+    ];
+  },
+});

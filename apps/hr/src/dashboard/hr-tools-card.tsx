@@ -1,0 +1,86 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { isMissing } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import type { Key as PartnerKey } from '../partners/texts/en';
+import type { Key } from '../texts/en';
+import { type HrTool, hrToolFinders } from './hr-tools';
+
+interface Found {
+  id: string;
+  load: Load<HrTool | null, [ClientSelectionItem]>;
+}
+
+/** What must not go unasked, such as whether the company still has to sign. */
+const failures: Readonly<Record<string, Key | PartnerKey>> = {
+  taxCredits: 'hr.offers.taxCreditsFailed',
+  issues: 'partners.issuesFailed',
+};
+
+/** Each is found out by itself: a partner that does not answer keeps none of the others back. */
+class OffersController {
+  readonly all: readonly Found[] = Object.entries(hrToolFinders).map(([id, ask]) => ({
+    id,
+    load: new Load(async (company: ClientSelectionItem) => (await ask(company)) ?? null),
+  }));
+  readonly opening = new Action((open: () => unknown) => open());
+
+  connect({ company }: Place) {
+    return company && this.all.map(({ load }) => load.start(company));
+  }
+  get shown(): readonly Found[] {
+    // Where the firm has no such partner, no other try finds one.
+    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures && !isMissing(load.error)));
+  }
+}
+
+/** What else the company has for its people. */
+export const HrToolsCard = observer(function OffersCard() {
+  const text = useText<Key | PartnerKey>();
+  const { shown, opening } = useController(() => new OffersController());
+  if (shown.length === 0) return null;
+  return (
+    <QelCard header="hr.offers.title">
+      <QelRows className="hr-offers">
+        {shown.map(({ id, load }) =>
+          load.value ? (
+            <Offered key={id} id={id} offer={load.value} opening={opening} />
+          ) : (
+            <li key={id}>
+              <span>{text(failures[id]!)}</span>
+              <QelButton size="small" text="qel.core.label.retry" onClick={() => void load.again()} />
+            </li>
+          ),
+        )}
+      </QelRows>
+    </QelCard>
+  );
+});
+
+interface OfferedProps {
+  id: string;
+  offer: HrTool;
+  opening: OffersController['opening'];
+}
+
+function Offered({ id, offer: { title, text: words, autoIdPart, icon, isOutside, open }, opening }: OfferedProps) {
+  const text = useText<Key | PartnerKey>();
+  return (
+    <QelRow autoId={`hr.offer.${id}`} onOpen={open && (() => void opening.run(open))}>
+      <QelIcon name={icon} />
+      <span className="zrt-lines" data-vndlautoid={autoIdPart && `hr.offer.${id}.${autoIdPart}`}>
+        {text(title)}
+        <small>{text(words)}</small>
+      </span>
+      {open && <QelIcon name={isOutside ? 'link-out' : 'arrow-line-right'} />}
+    </QelRow>
+  );
+}

@@ -1,0 +1,120 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { type ClientSelectionItem, isAppAvailable } from '@vandrel/framework/global-state';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { isStaff } from '@vandrel/framework/runtime-config';
+import { openAppWithTrail } from '@vandrel/framework/way-back';
+import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
+import { areAnalyticsReady } from '@vandrel/reporting/client';
+import { analyticsProducts } from '@vandrel/reporting/codes';
+import { canOpenAnalytics, openReports } from '@vandrel/reporting/open-report';
+import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
+import { learningAddress, maySwitchToClassic, needsTaxCreditSignature } from '../data/checks-service';
+import { partnerApplications } from '../data/partner-codes';
+import { hasProduct } from '../data/products';
+import { siteOf } from '../data/sites';
+import { issuesSummaryOf } from '../partners/partners-service';
+import type { Key as PartnerKey } from '../partners/texts/en';
+import type { Key } from '../texts/en';
+
+export interface HrTool {
+  title: Key | PartnerKey;
+  text: Key | PartnerKey;
+  icon: string;
+  /** For tests and automation: what of it leads there. */
+  autoIdPart?: string;
+  /** It leads to another site. */
+  isOutside?: boolean;
+  /** Left out where this portal has no address for it. */
+  open?(): unknown;
+}
+
+const outside = (address: string | undefined, offer: Omit<HrTool, 'open' | 'isOutside'>, report?: (address: string) => void): HrTool =>
+  address
+    ? {
+        ...offer,
+        isOutside: true,
+        open() {
+          report?.(address);
+          return openOutside(address);
+        },
+      }
+    : { ...offer, text: 'hr.offers.noAddress' };
+
+async function analytics(company: ClientSelectionItem): Promise<HrTool | undefined> {
+  const isPlus = hasProduct(company, analyticsProducts.premiumPlus);
+  if (!canOpenAnalytics() || !(isPlus || hasProduct(company, analyticsProducts.premium))) return undefined;
+  const isReady = await areAnalyticsReady(company.caid).catch(() => false);
+  return {
+    title: isPlus ? 'hr.offers.analyticsPlus' : 'hr.offers.analytics',
+    text: isReady ? 'hr.offers.analyticsText' : 'hr.offers.analyticsSoon',
+    icon: 'chart-line',
+    open: () =>
+      openReports(
+        'vandrel.app.humanresources.title' satisfies Key,
+        isPlus ? { currentView: 'dashboard', currentTabId: 'premiumAnalyticsLanding' } : { currentView: 'companyInsights' },
+      ),
+  };
+}
+
+/** The product that brings a company its own handbook. */
+const handbooks = 'HRPP';
+
+/** An application beside this one, from which the way leads back. */
+const openApplication = (app: string) => openAppWithTrail('vandrel.app.humanresources.title', { app });
+const card = 'vandrel.app.humanresources';
+
+/** What else a company may use, each found out by itself: nothing where it has not got it. */
+export const hrToolFinders = {
+  analytics,
+  async learning(company: ClientSelectionItem) {
+    const address = await learningAddress(company);
+    const offer = { title: 'hr.offers.learning', text: 'hr.offers.learningText', icon: 'quon-i-shape-starshining-01' } as const;
+    return address ? outside(address, offer) : undefined;
+  },
+  taxCredits: async (company) =>
+    (await needsTaxCreditSignature(company))
+      ? outside(siteOf('taxCredits'), { title: 'hr.offers.taxCredits', text: 'hr.offers.taxCreditsText', icon: 'data-money-usdollar' })
+      : undefined,
+  async formI9(company: ClientSelectionItem) {
+    if (!(await mayCheckRightToWork(company))) return undefined;
+    cardAnalytics.formI9Loaded();
+    const offer = { title: 'hr.offers.formI9', text: 'hr.offers.formI9Text', icon: 'notification-checked' } as const;
+    return outside(siteOf('formI9'), offer, cardAnalytics.openFormI9);
+  },
+  async handbook(company: ClientSelectionItem) {
+    const offer = { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' } as const;
+    return hasProduct(company, handbooks) ? outside(siteOf('handbook'), offer, cardAnalytics.openHandbook) : undefined;
+  },
+  async compliance() {
+    const app = ApplicationConstants.COMPLIANCE_APP_CODE;
+    if (!isAppAvailable(app)) return undefined;
+    return {
+      title: `${card}.components.compliance.complianceAssistanceTileCard.title`,
+      text: `${card}.components.compliance.complianceAssistanceTileCard.viewLink`,
+      autoIdPart: 'card',
+      icon: 'chart-line',
+      open() {
+        cardAnalytics.openCompliance();
+        return openApplication(app);
+      },
+    };
+  },
+  async issues(company: ClientSelectionItem) {
+    const app = isStaff() ? partnerApplications.connectInternal : partnerApplications.connect;
+    const found = isAppAvailable(app) ? await issuesSummaryOf(company) : undefined;
+    if (!found) return undefined;
+    cardTimings.endOffers();
+    const step = found.isSetUp ? 'openIssues' : 'setup';
+    return {
+      title: `${card}.connect.company.launchCard.label`,
+      text: `${card}.connect.company.launchCard.button.${step}`,
+      autoIdPart: `oneButton.${step}`,
+      icon: 'document-note',
+      open: () => openApplication(app),
+    };
+  },
+} satisfies Record<string, (company: ClientSelectionItem) => Promise<HrTool | undefined>>;
+
+/** The way back to the older pages. */
+export const classicPagesAddress = async (company: ClientSelectionItem): Promise<string | undefined> =>
+  (await maySwitchToClassic(company)) ? siteOf('classic') : undefined;

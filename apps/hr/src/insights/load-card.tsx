@@ -1,0 +1,31 @@
+import { isMissing } from '@vandrel/framework/errors';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import type { Load } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+
+interface CardOfProps<T> {
+  title: Key;
+  load: Load<T, any>;
+  autoId?: string;
+  /** The card, once there is something to show. */
+  children(value: Exclude<T, undefined>): ReactNode;
+}
+
+/**
+ * A card of the HR dashboard. Until what it shows is there, and where that has failed, it says so under its title, and the others go on.
+ * There is none where the firm has no service for it.
+ */
+export const LoadCard = observer(function CardOf<T>({ title, load, autoId, children }: CardOfProps<T>) {
+  if (isMissing(load.error)) return null;
+  if (load.value !== undefined) return <QelLoad load={load}>{children}</QelLoad>;
+  return (
+    <QelCard header={title}>
+      <QelLoad load={load} autoId={autoId}>
+        {() => null}
+      </QelLoad>
+    </QelCard>
+  );
+});

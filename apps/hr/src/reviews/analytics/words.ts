@@ -1,0 +1,58 @@
+import { category } from '../../analytics/areas';
+import type { Question, Review, ReviewerType, ScheduleType } from '../../data/review-records';
+import { scheduleKindOf } from '../model/days';
+import { isWeighted, questionsIn, requiredAnswerCounts } from '../model/scoring';
+
+/** How far a review has come, as every report of its set-up tells it. */
+export type ReviewFacts = Pick<Review, 'isNew' | 'status'> & { scheduleType?: ScheduleType | 'ongoing' };
+export const reviewFactsOf = ({ isNew, status, schedules }: Review): ReviewFacts => ({
+  isNew,
+  status,
+  scheduleType: schedules.scheduleType,
+});
+
+/** "Anniversaryyearly": the reports are read by these words. */
+export const capital = (word = '') => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
+
+export const kindWord = (type: ScheduleType | 'ongoing' | undefined): string => {
+  if (!type || type === 'ongoing' || type === 'custom') return '';
+  return { custom: 'Custom', anniversary: 'Anniversary', newhire: 'New Hire' }[scheduleKindOf(type)];
+};
+
+/** "Manager and Self Review". */
+export function reviewersWord(types: readonly (ReviewerType | undefined)[]): string {
+  const words = (['manager', 'self', 'peer'] as const).filter((type) => types.includes(type)).map(capital);
+  return words.length > 0 ? `${words.join(' and ')} Review` : '';
+}
+
+export const weighting = (isOn: boolean) => `Weighted Scoring: ${isOn ? 'Enabled' : 'Disabled'}`;
+
+export function questionSummary(questions: readonly Question[]): string {
+  const { scoredResponses, writtenResponses, bothResponses } = requiredAnswerCounts(questions);
+  return (
+    `${questions.length} Total Questions in Review, ${scoredResponses} Questions with Scored Response, ` +
+    `${writtenResponses} Questions with Written Response, ${bothResponses} Questions with Both Scored and Written Responses`
+  );
+}
+
+/** What is being done to a review: its set-up for the first time, or a change. */
+export const workflowOf = ({ isNew }: Pick<ReviewFacts, 'isNew'>) => (isNew ? 'Create New' : 'Edit');
+export const workflowDimension = (told: Pick<ReviewFacts, 'isNew'>) => ({
+  workflow: `${told.isNew ? 'Create' : 'Edit'} Performance Review`,
+});
+export const wizardPath = (told: Pick<ReviewFacts, 'isNew'>, step: string) =>
+  `${category}: Performance: ${workflowOf(told)} Review: ${step}`;
+export const questionSetupPath = (told: Pick<ReviewFacts, 'isNew'>, type: string) => wizardPath(told, `Define ${type} Review`);
+
+/** Whose questions are being set, with what stands there. */
+export interface QuestionSetupFacts extends ReviewFacts {
+  type: ReviewerType;
+  sections: number;
+  questions: number;
+  isWeighted: boolean;
+}
+export function questionSetupFactsOf(review: Review, type: ReviewerType): QuestionSetupFacts {
+  const definition = review.definitions[type] ?? { sections: [] };
+  const { length } = questionsIn(definition);
+  return { ...reviewFactsOf(review), type, sections: definition.sections.length, questions: length, isWeighted: isWeighted(definition) };
+}

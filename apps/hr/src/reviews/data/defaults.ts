@@ -1,0 +1,62 @@
+import { mapValues, pick } from 'es-toolkit';
+import type { AnsweredSection } from '../../data/assessments';
+import { reviewerTypes } from '../../data/review-codes';
+import type { Review, ReviewDefinition, ReviewSchedule, ReviewSummary, ScoringMethod } from '../../data/review-records';
+
+// Services leave out what there isn’t, up to a list with nothing in it. Here each record gets its parts, so that nobody else has to ask for them.
+
+export const withSectionDefaults = (sections: readonly Partial<AnsweredSection>[] = []): AnsweredSection[] =>
+  sections.map((section) => ({ ...section, name: section.name ?? '', questions: section.questions ?? [] }));
+
+export const withScoringMethodDefaults = (method: Partial<ScoringMethod> & Pick<ScoringMethod, 'id'>): ScoringMethod => ({
+  ...method,
+  title: method.title ?? '',
+  // Nobody can give a score that has no value.
+  scoringValues: (method.scoringValues ?? []).flatMap((one) => (one.value === undefined ? [] : [{ ...one, title: one.title ?? '' }])),
+});
+
+const wholeDefinition = (definition: Partial<ReviewDefinition>): ReviewDefinition => {
+  const { sections, scoringMethod, revieweeToReviewers: peers } = definition;
+  return {
+    ...definition,
+    sections: withSectionDefaults(sections),
+    ...(scoringMethod && { scoringMethod: withScoringMethodDefaults(scoringMethod) }),
+    ...(peers && {
+      revieweeToReviewers: peers.map((one) => ({ ...one, reviewers: { WEIdsStatuses: one.reviewers?.WEIdsStatuses ?? [] } })),
+    }),
+  };
+};
+
+/** In the wizard’s words, where the service only says it in days from each person’s own one. */
+const wholeSchedule = (schedule: ReviewSchedule): ReviewSchedule => {
+  const { startModifier, relativeStart, relativeEnd = 0 } = schedule;
+  if (startModifier !== undefined || relativeStart === undefined) return schedule;
+  const dateOption = relativeStart < 0 ? 'before' : 'after';
+  return { ...schedule, startModifier: Math.abs(relativeStart), endModifier: relativeEnd - relativeStart, dateOption };
+};
+
+export function withReviewDefaults(review: Partial<Review>, caId: string): Review {
+  // One without a kind of days is sent back without.
+  const { schedules = {} as Review['schedules'], reviewees = {} as Partial<Review['reviewees']>, definitions = {} } = review;
+  const { isAllEmployees, WEIds = [], positionEntIds = [] } = reviewees;
+  return {
+    caId,
+    title: '',
+    description: '',
+    isNew: false,
+    reviewPeriod: {},
+    reviewAdditionalReminders: [],
+    ...review,
+    schedules: { ...schedules, ...mapValues(pick(schedules, reviewerTypes), (one) => one && wholeSchedule(one)) },
+    definitions: mapValues(definitions, (one) => one && wholeDefinition(one)),
+    // Whoever is hired in time takes part.
+    reviewees: { isAllEmployees: isAllEmployees === true || schedules.scheduleType === 'newHire', WEIds, positionEntIds },
+  };
+}
+
+export const withSummaryDefaults = <Summary extends ReviewSummary>(summary: Summary): Summary => ({
+  ...summary,
+  title: summary.title ?? '',
+  period: summary.period ?? {},
+  schedules: summary.schedules ?? {},
+});

@@ -1,0 +1,52 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { isAppAvailable } from '@vandrel/framework/global-state';
+import { translator } from '@vandrel/framework/locale';
+import { findScreen } from '@vandrel/framework/manifests';
+import { isSwitchedOn } from '@vandrel/framework/switches';
+import type { LaunchContext } from '@vandrel/payroll/launch';
+import { quon } from '@vandrel/quon/quon';
+import { appIds } from '../shared/app-ids';
+import { insightsBeta, isEligible } from '../shared/beta';
+import type { Key } from './texts/en';
+import type { TilePayPeriod } from './tile-service';
+
+const textOf = translator<Key>();
+
+const source = 'PayrollDashboardStandalone';
+
+/** The page says itself why it stays as it is. */
+export const tryToOpenApp = (app: string, context?: object): void =>
+  void quon.api.loadApplication(app, context).catch(logAndSwallow('The user stays on the dashboard.'));
+const openPayroll = (context: LaunchContext) => tryToOpenApp(appIds.PAYROLL_HTML, context);
+/** What would go wrong with it, to be settled first. */
+const openInsights = (payPeriod: TilePayPeriod) => tryToOpenApp(appIds.PAYROLL_REMEDIATION, { isFromPayrollTile: true, payPeriod });
+
+export const openPayrollCenter = () => openPayroll({ destination: 'Payroll Center' });
+export const openPayrollStart = (payPeriod: TilePayPeriod) => openPayroll({ source, destination: 'Start Payroll', payPeriod });
+export const openPayrollReview = (payPeriod: TilePayPeriod) => openPayroll({ source, destination: 'Review Payroll', payPeriod });
+export const openInvoice = () => tryToOpenApp(appIds.INVOICE, { isFromPayrollTile: true });
+export const openPayrollReports = () => tryToOpenApp(appIds.REPORTS, { reportName: 'Payroll: Pay Period', reportId: '1' });
+
+/** Whether its issues can be settled before it begins. */
+export const beginsWithInsights = ({ payPeriodStatusId, hasInsights }: TilePayPeriod) =>
+  payPeriodStatusId === 'INITIAL' && hasInsights === true && isAppAvailable(appIds.PAYROLL_REMEDIATION);
+
+function launchIntro() {
+  return quon.api.dialogs.launchInfoDialog({
+    title: textOf('payrollCard.intro.title'),
+    body: textOf('payrollCard.intro.text'),
+    primaryButtonText: textOf('payrollCard.intro.assistant'),
+    secondaryButtonText: textOf('payrollCard.intro.myself'),
+  });
+}
+
+/** Begins or resumes a payroll; a new one by way of its issues, or of the assistant, for those who take part in that. */
+export async function startPayroll(payPeriod: TilePayPeriod, caid: string, launch = launchIntro): Promise<void> {
+  const takesPart = await isEligible(caid, insightsBeta).catch(() => false);
+  const begin = () => (takesPart && beginsWithInsights(payPeriod) ? openInsights(payPeriod) : openPayrollStart(payPeriod));
+  const hasAssistant = isSwitchedOn('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
+  if (!hasAssistant || !takesPart || payPeriod.payPeriodStatusId !== 'INITIAL') return begin();
+  const answer = await launch();
+  if (answer === 'primary') await quon.api.loadChatDialog({ consumer: 'PAYROLL_ASSISTANT' });
+  if (answer === 'secondary') begin();
+}

@@ -1,0 +1,40 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import type { InsightWorker } from '@vandrel/payroll/records';
+import type { HealthFlow } from './flow';
+import { IssueQueue } from './issue-queue';
+import { type SettledMessage, showSettledMessage } from './settled-message';
+
+interface IssueControllerOptions<I> {
+  /** All are done only with those who aren't shown: `total` counts them, too. */
+  read(caid: string): Promise<{ items: readonly I[]; total: number }>;
+  settledMessage: Omit<SettledMessage, 'done' | 'total' | 'caid' | 'isStillOpen'>;
+}
+
+/** What keeps people from being paid rightly: who they are, and what is told once each of them is seen to. */
+export class IssueController<I extends { readonly id: string; readonly worker: InsightWorker }, S extends string> {
+  readonly people = new Load((caid: string) => this.read(caid));
+  company: ClientSelectionItem | undefined;
+
+  constructor(
+    private readonly flow: HealthFlow,
+    private readonly options: IssueControllerOptions<I>,
+  ) {}
+
+  connect({ company }: Place) {
+    this.company = company;
+    return [company && this.people.start(company.caid), () => (this.company = undefined)];
+  }
+
+  get caid(): string {
+    return this.company?.caid ?? '';
+  }
+
+  private async read(caid: string): Promise<IssueQueue<I, S>> {
+    const { read, settledMessage } = this.options;
+    const { items, total } = await read(caid);
+    const isStillOpen = () => this.caid === caid;
+    return new IssueQueue<I, S>(items, (done) => void showSettledMessage(this.flow, { ...settledMessage, done, total, caid, isStillOpen }));
+  }
+}

@@ -1,0 +1,110 @@
+import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import type { InsightWorker } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { nameOf } from './insight-groups';
+import type { IssueQueue } from './issue-queue';
+import type { Key } from './texts/en';
+
+interface Item {
+  readonly id: string;
+  readonly worker: InsightWorker;
+}
+interface IssueQueueCardsProps<I extends Item, S extends string> {
+  settling: IssueQueue<I, S>;
+  statusText(status: S): Key;
+  /** What settles one: drawn once its card opens, so that hundreds cost nothing. */
+  children(item: I): ReactNode;
+}
+
+/** Those who wait, each in a card, and below them those who are done. */
+export const IssueQueueCards = observer(function IssueQueueCards<I extends Item, S extends string>(props: IssueQueueCardsProps<I, S>) {
+  const { settling, statusText, children } = props;
+  // The next card comes under the pointer: the end of a double click would settle that, too, unseen.
+  useDoubleClickGuard(() => settling.pending);
+  return (
+    <div className="health-cards">
+      {settling.pending.map((item) => (
+        <SettleCard key={item.id} item={item} settling={settling}>
+          {children}
+        </SettleCard>
+      ))}
+      {settling.done.map(({ item, status }) => (
+        <div key={item.id} className="health-card health-card-done">
+          <QelIcon name="notification-checked" />
+          <strong>{nameOf(item.worker)}</strong>
+          <QelStatusIndicator statusType="SUCCESS" text={statusText(status)} />
+        </div>
+      ))}
+    </div>
+  );
+}) as <I extends Item, S extends string>(props: IssueQueueCardsProps<I, S>) => ReactNode;
+
+interface CardProps {
+  item: Item;
+  settling: IssueQueue<any, any>;
+  children(item: any): ReactNode;
+}
+
+const SettleCard = observer(function SettleCard({ item, settling, children }: CardProps) {
+  const id = useId();
+  const isOpen = settling.openId === item.id;
+  // What was typed stays while another card is open.
+  const hasOpened = useRef(false);
+  hasOpened.current ||= isOpen;
+  const canCollapse = settling.items.length > 1;
+  const { worker } = item;
+  const words = (
+    <>
+      <strong>{nameOf(worker)}</strong> <small>{worker.job}</small>
+    </>
+  );
+  return (
+    <section className="health-card" aria-labelledby={`${id}-name`}>
+      <h2 id={`${id}-name`}>
+        {canCollapse ? (
+          <button
+            type="button"
+            aria-expanded={isOpen}
+            aria-controls={isOpen ? id : undefined}
+            onClick={() => settling.toggle(item.id, !isOpen)}
+          >
+            <span>{words}</span>
+            <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />
+          </button>
+        ) : (
+          <span>{words}</span>
+        )}
+      </h2>
+      {hasOpened.current && (
+        <CardContent id={id} isOpen={isOpen} takesFocus={isOpen && settling.takesFocus}>
+          {children(item)}
+        </CardContent>
+      )}
+    </section>
+  );
+});
+
+interface CardContentProps {
+  id: string;
+  isOpen: boolean;
+  takesFocus: boolean;
+  children: ReactNode;
+}
+
+function CardContent({ id, isOpen, takesFocus, children }: CardContentProps) {
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (!takesFocus) return;
+    // A field can take it once the element around it has drawn itself.
+    const frame = requestAnimationFrame(() => (place.current?.querySelector('input') ?? place.current)?.focus());
+    return () => cancelAnimationFrame(frame);
+  }, [takesFocus]);
+  return (
+    <div id={id} ref={place} tabIndex={-1} className="health-card-content" hidden={!isOpen}>
+      {children}
+    </div>
+  );
+}

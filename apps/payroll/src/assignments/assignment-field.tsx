@@ -1,0 +1,37 @@
+import './assignments.css';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { AssignmentSelector } from './assignment-selector';
+import { assignmentText } from './assignment-text';
+import type { AssignmentKind, AssignmentTarget } from './kinds';
+import type { Key } from './texts/en';
+
+interface FieldProps extends AssignmentTarget {
+  kind: AssignmentKind;
+  /** Whose it is, where several stand side by side. */
+  about?: string;
+  disabled?: boolean;
+  autoId: string;
+  /** In place of writing it on the check alone. */
+  onChoose?(): void;
+}
+
+/** A choice outside the spreadsheet, as a field with its label. */
+export const AssignmentField = observer(function AssignmentField({ kind, about, disabled, autoId, onChoose, ...place }: FieldProps) {
+  const text = useText<Key>();
+  const label = text(`payroll.charge.${kind}`);
+  const shown = assignmentText(kind, place);
+  return (
+    <div className="payroll-choice-field">
+      <span aria-hidden="true">{label}</span>
+      <AssignmentSelector kind={kind} {...place} disabled={disabled} autoId={`${autoId}.${kind}`} onChoose={onChoose}>
+        <ZrtButton className="qel-selector-field" disabled={disabled} aria-label={`${about ? `${about}, ` : ''}${label}: ${shown || '—'}`}>
+          <span data-empty={!shown || undefined}>{shown || '—'}</span>
+          <QelIcon name="arrow-solid-down" />
+        </ZrtButton>
+      </AssignmentSelector>
+    </div>
+  );
+});

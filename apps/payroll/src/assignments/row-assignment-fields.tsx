@@ -1,0 +1,76 @@
+import { useText } from '@vandrel/framework/locale';
+import { range } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { earningsIn } from '../model/assigned';
+import type { PayrollCheck } from '../model/payroll-check';
+import { AssignmentField } from './assignment-field';
+import { hasChoice, rowAssignmentKinds } from './assignment-text';
+import type { LineAssignmentKind } from './kinds';
+import type { Key } from './texts/en';
+
+interface RowsProps {
+  check: PayrollCheck;
+  isEditable: boolean;
+  autoId: string;
+  /** Also what is chosen for single earnings. */
+  hasLines?: boolean;
+}
+
+const lineKinds: readonly LineAssignmentKind[] = ['shift', 'classCode'];
+
+/** What each row of a check is assigned to. Draw it with the check as its key. */
+export const RowAssignmentFields = observer(function RowAssignmentFields({ check, isEditable, autoId, hasLines }: RowsProps) {
+  const text = useText<Key>();
+  const kinds = rowAssignmentKinds();
+  // On a card it stands below the card's own.
+  const Heading = hasLines ? 'h3' : 'h4';
+  const earningsOf = (row: number) => earningsIn(check, row).filter((line) => !line.isUnused);
+  // Its messages were about what was chosen before.
+  const forget = () => {
+    check.messages = [];
+  };
+  return range(check.rowCount).map((row) => {
+    const place = { check, row, disabled: !isEditable, onChoose: forget };
+    const name = text('payroll.charge.row', row + 1);
+    return (
+      <section key={row} className="payroll-charge" aria-label={name}>
+        {check.rowCount > 1 && (
+          <Heading>
+            {name}{' '}
+            <small>
+              {earningsOf(row)
+                .map((line) => line.name)
+                .join(', ')}
+            </small>
+          </Heading>
+        )}
+        <div className="payroll-choice-fields">
+          {kinds.map((kind) => (
+            <AssignmentField key={kind} kind={kind} {...place} autoId={`${autoId}.row.${row + 1}`} />
+          ))}
+        </div>
+        {hasLines &&
+          earningsOf(row).map((line) => {
+            const shown = lineKinds.filter((kind) => hasChoice(kind, { check, row, line }));
+            return (
+              shown.length > 0 && (
+                <div key={line.correlationId} className="payroll-choice-fields" data-line>
+                  <strong>{line.name}</strong>
+                  {shown.map((kind) => (
+                    <AssignmentField
+                      key={kind}
+                      kind={kind}
+                      {...place}
+                      line={line}
+                      about={line.name}
+                      autoId={`${autoId}.row.${row + 1}.${line.name}`}
+                    />
+                  ))}
+                </div>
+              )
+            );
+          })}
+      </section>
+    );
+  });
+});

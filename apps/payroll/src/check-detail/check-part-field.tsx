@@ -1,0 +1,35 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import type { Limits } from '@vandrel/payroll/figures';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { FigureField, type FigureFieldProps } from '../figure-field/figure-field';
+import type { FaultyEntry } from '../model/edited-record';
+import type { Key } from './taxes/texts/en';
+
+interface Part<N extends string> {
+  readonly name: string;
+  readonly hasFaults: boolean;
+  faultOf(name: N): FaultyEntry | undefined;
+  limitsOf(name: N): Limits;
+}
+interface PartFieldProps<N extends string>
+  extends Pick<FigureFieldProps, 'label' | 'autoId' | 'autoFocus' | 'readOnly' | 'onChange' | 'onLeave'> {
+  part: Part<N> & { readonly [K in N]: BigDecimal | null | undefined };
+  name: N;
+  /** What to say while there is none, where there has to be one. */
+  missing?: string;
+}
+
+/** A figure of one part of a check, such as a tax, with what is wrong about it. */
+export const CheckPartField = observer(function CheckPartField<N extends string>({ part, name, missing, ...field }: PartFieldProps<N>) {
+  const text = useText<Key>();
+  const entry = part.faultOf(name);
+  const reason = () => {
+    if (!entry) return part.hasFaults ? missing : undefined;
+    if (entry.fault === 'number') return text('payroll.tax.fault.number');
+    return text(`payroll.tax.fault.${entry.fault}`, figureText(part.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']));
+  };
+  return <FigureField {...field} name={name} about={part.name} value={figureText(part[name])} faultyText={entry?.text} fault={reason()} />;
+}) as <N extends string>(props: PartFieldProps<N>) => ReactNode;

@@ -1,0 +1,53 @@
+import { createAtom, type IAtom, type IComputedValue, _isComputingDerivation as isObserving, computed as makeComputed } from 'mobx';
+
+/**
+ * Base of records that views observe as a whole. A payroll has tens of thousands of lines, a few dozen of them on the screen: what
+ * MobX needs is made when a view first reads one, and costs nothing until then.
+ */
+export abstract class ObservableRecord {
+  private atom?: IAtom;
+
+  protected reportRead(): void {
+    if (!isObserving()) return;
+    this.atom ??= createAtom(this.constructor.name);
+    this.atom.reportObserved();
+  }
+
+  protected reportChange(): void {
+    this.atom?.reportChanged();
+  }
+}
+
+type Kept = ObservableRecord & { reportRead(): void; reportChange(): void } & Record<symbol, any>;
+
+/** Marks a field of an `ObservableRecord` as one whose changes views hear of. */
+export function observableField(prototype: ObservableRecord, name: string): void {
+  const key = Symbol(name);
+  Object.defineProperty(prototype, name, {
+    enumerable: true,
+    configurable: true,
+    get(this: Kept) {
+      this.reportRead();
+      return this[key];
+    },
+    set(this: Kept, value: unknown) {
+      if (this[key] === value) return;
+      this[key] = value;
+      this.reportChange();
+    },
+  });
+}
+
+/** Marks a getter whose result is kept as long as a view follows it. */
+export function cachedGetter(_prototype: ObservableRecord, name: string, descriptor: PropertyDescriptor): PropertyDescriptor {
+  const key = Symbol(name);
+  const work = descriptor.get!;
+  return {
+    ...descriptor,
+    get(this: Kept) {
+      if (!isObserving()) return work.call(this);
+      this[key] ??= makeComputed(() => work.call(this));
+      return (this[key] as IComputedValue<unknown>).get();
+    },
+  };
+}

@@ -1,0 +1,110 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { bigDecimalOf } from '@vandrel/payroll/figures';
+import type { DistributionShare, Figure, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
+import { isNil, uniq, upperFirst } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { assignmentText } from '../assignments/assignment-text';
+import type { AssignmentKind } from '../assignments/kinds';
+import { DepositLine } from '../model/deposit-line';
+import type { EditConflict } from '../model/edit-conflicts';
+import { PayComponent } from '../model/pay-component';
+import type { PayrollCheck } from '../model/payroll-check';
+import { isMethodField, keyOf, Withholding } from '../model/withholding';
+import { CheckUtility } from '../services/check-utility';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
+import { columnOf } from './columns';
+import { fieldToFill, focusAndSelect } from './fields';
+
+interface ChoiceProps {
+  check: PayrollCheck;
+  /** Tells what cannot be saved. */
+  m3HandlerId?: string;
+  /** Brings the focus back to where the user was; left out, to the first field of the check. */
+  onChoose?(): void;
+}
+
+/** What is chosen for a line, by the fields that it sets. */
+const kinds: Partial<Record<string, AssignmentKind>> = {
+  organization: 'organization',
+  job: 'job',
+  laborAssignment: 'laborAssignment',
+  shift: 'shift',
+  shiftDifferential: 'shift',
+  classCode: 'classCode',
+  localTaxes: 'local',
+  stateWithholdingStates: 'state',
+  stateWithholdingsOverriddenIndicator: 'state',
+  stateWithholdingsDefaultIndicator: 'state',
+};
+
+function labelOf({ part, name }: EditConflict): string {
+  if (part instanceof DepositLine) return `qel.payroll.app.drawer.direct${upperFirst(name)}`;
+  if (part instanceof Withholding) return `payroll.tax.${isMethodField(name) ? 'taken' : name}`;
+  if (name === 'distribution') return 'payroll.spread.title';
+  if (kinds[name]) return `payroll.charge.${kinds[name]}`;
+  return name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`;
+}
+
+/** What somebody else has saved since the user opened the check: it stays, or the user's own takes its place. */
+export const ConflictChoice = observer(function ConflictChoice({ check, m3HandlerId, onChoose }: ChoiceProps) {
+  const text = useText<string>();
+  const place = useRef<HTMLDivElement>(null);
+  const { conflicts } = check;
+  if (conflicts.length === 0) return null;
+  const percentOf = (share: Figure) => `${figureText(bigDecimalOf(share))}%`;
+  const wayOf = ({ doNotWithhold, selectedCalculationMethod: method, amount, percent }: WithholdingRecord) => {
+    if (doNotWithhold) return `“${text('payroll.tax.blocked')}”`;
+    const type = keyOf(method?.type) ?? 'NORMAL';
+    if (type === 'OVERRIDE') return isNil(percent) ? figureText(bigDecimalOf(amount)) || '—' : percentOf(percent);
+    const name = text(`payroll.tax.method.${type}`);
+    return isNil(method?.rate) ? `“${name}”` : `“${name} - ${percentOf(method.rate)}”`;
+  };
+  const textOf = (name: string, value: unknown): string => {
+    if (value === null) return '••••••';
+    if (value instanceof BigDecimal) return name === 'hours' ? inject(PayrollTimeFormatterService).textOf(value) : figureText(value);
+    if (name === 'distribution')
+      return (value as DistributionShare[]).map(({ to, percent }) => `${percentOf(percent)} ${to.name}`).join('; ');
+    return '—';
+  };
+  const chosenIn = (kind: AssignmentKind, line: PayComponent) => assignmentText(kind, { check, row: line.displaySeq, line }) || '—';
+  const say = (one: EditConflict) => {
+    const { part, name, currentPart, savedValue, ownValue } = one;
+    const about = ['name' in part ? part.name : part.payee.getFullNameV2(), text(labelOf(one))] as const;
+    if (part instanceof Withholding && isMethodField(name)) {
+      return text('payroll.overtaken.figure', ...about, wayOf(currentPart as WithholdingRecord), wayOf(part.toRecord()));
+    }
+    const line = part instanceof PayComponent ? part : undefined;
+    const kind = kinds[name];
+    if (line && kind) {
+      const theirs = currentPart ? chosenIn(kind, new PayComponent(currentPart as PayComponentRecord, check)) : '—';
+      return text('payroll.overtaken.figure', ...about, theirs, chosenIn(kind, line));
+    }
+    const theirs = textOf(name, savedValue);
+    if (line?.deleted) return text('payroll.overtaken.removed', ...about, theirs);
+    // What hours pay stands in the field of their amount.
+    const shown = line && name === 'overrideAmount' ? columnOf(name).figureOf(line, check) : ownValue;
+    return text('payroll.overtaken.figure', ...about, theirs, textOf(name, shown));
+  };
+  // How a tax is withheld is several choices, and one sentence.
+  const sentences = uniq(conflicts.map(say));
+  const choose = (keepsOwn: boolean) => {
+    if (onChoose) onChoose();
+    else focusAndSelect(fieldToFill(place.current?.closest('.payroll-check, .payroll-check-shown')));
+    void inject(CheckUtility).resolveConflicts(check, keepsOwn, { m3HandlerId, isOnCheck: true });
+  };
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: it holds no fields.
+    <div ref={place} role="group" aria-label={sentences.join(' ')} className="payroll-overtaken">
+      {sentences.map((sentence) => (
+        <p key={sentence}>{sentence}</p>
+      ))}
+      <QelButton size="small" text="payroll.overtaken.keep" onClick={() => choose(false)} />
+      <QelButton size="small" text="payroll.overtaken.replace" onClick={() => choose(true)} />
+    </div>
+  );
+});

@@ -1,0 +1,71 @@
+import type { Dimensions } from '@vandrel/framework/analytics';
+import { when } from 'mobx';
+import { type AdvancedFilterEvent, getFilterCriteriaString } from '../../model/payee-filter';
+import { analyticsNameByFilterEvent, listAnalytics } from './list-analytics';
+import type { PayrollListViewComponent } from './payroll-list-view-component';
+
+/** What takes other payees onto the screen. */
+export type ListAction = 'PAGINATE' | 'FILTER' | 'SEARCH' | 'PAGE_SIZE_CHANGE';
+
+/** Tells how people find their way through the pages, and how long it takes until a page can be used. */
+export class ListUsageTracker {
+  private stop?: () => void;
+
+  constructor(private readonly layout: PayrollListViewComponent) {}
+
+  start(action: ListAction): void {
+    this.end();
+    listAnalytics.beginChange(action);
+  }
+  /** Until the checks of the page are there. */
+  trackUntilShown(action: ListAction): void {
+    const isShown = () => this.layout.shownPayees.every((item) => item.checks);
+    this.stop = when(isShown, () => listAnalytics.endChange(action, this.record));
+  }
+  readonly end = (): void => this.stop?.();
+
+  trackPageTurn(direction: 'NEXT' | 'PREVIOUS'): void {
+    const { page, pages } = this.layout.pages.paging;
+    listAnalytics.turnPage(direction, page, pages, this.record);
+  }
+  trackSearch(): void {
+    listAnalytics.search(this.record);
+  }
+  trackPageSize(): void {
+    listAnalytics.choosePageSize(this.layout.pages.paging.pageSize, this.record);
+  }
+  trackLayoutChoice(name: string | undefined): void {
+    listAnalytics.chooseLayout(name, this.layout.pages.searchValue !== '');
+  }
+  readonly trackFilterEvent = ({ name, data }: AdvancedFilterEvent): void => {
+    const { record } = this;
+    listAnalytics[analyticsNameByFilterEvent[name]]({
+      ...record,
+      ...data,
+      ...(name === 'APPLY' && { payeeListCount: record['payeeListCount'] }),
+      ...(data && { newFilterCriteria: getFilterCriteriaString({ ...this.layout.pages.activeFilter, ...data }) }),
+      filterCriteria: getFilterCriteriaString(this.layout.pages.activeFilter),
+    });
+  };
+
+  private get record(): Dimensions {
+    const { layout } = this;
+    const { pages, payrollState: state, payEntryStateManager } = layout;
+    const { type, filterCount = 0 } = pages.activeFilter;
+    return {
+      payeeListCount: pages.paging.collection.length,
+      onScreenCheckCount: pages.shown.reduce((count, item) => count + (item.checks?.length ?? 0), 0),
+      checkDate: state.selectedPayPeriod?.checkDate?.day,
+      isSearchFilterPresent: pages.isNarrowed ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
+      filterCriteria: type,
+      totalChecks: payEntryStateManager.payPeriodTotals.checkCount,
+      payrollStatus: 'IN_PROGRESS',
+      gridLayout: layout.gridLayout,
+      autoSave: state.isImplicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',
+      itemsPerPage: pages.paging.pageSize,
+      earningsLayout: layout.listLayout?.name ?? 'UNKNOWN_STATE',
+      filterCount,
+      sortOrder: pages.sortOrder,
+    };
+  }
+}

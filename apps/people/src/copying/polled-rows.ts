@@ -1,0 +1,70 @@
+import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
+import { Tracker } from '@vandrel/framework/tracking';
+import { copyStatuses } from '@vandrel/people/copying';
+
+const unfinished: readonly (string | undefined)[] = [copyStatuses.WAITING, copyStatuses.IN_PROGRESS];
+const every = 10_000;
+
+interface Options<Row, Of extends unknown[]> {
+  load(...of: Of): PromiseLike<{ rows: readonly Row[]; total: number }>;
+  /** Some of them, by their keys, as they are now. */
+  loadAgain(keys: readonly string[], ...of: Of): PromiseLike<readonly Row[]>;
+  keyOf(row: Row): string;
+  statusOf(row: Row): string | undefined;
+  /** Some of them have come to an end. */
+  onFinished?(): void;
+}
+
+/** What a service works through. For as long as somebody looks, those still in progress are asked for again. */
+export class PolledRows<Row, Of extends unknown[]> {
+  readonly load: Load<{ rows: readonly Row[]; total: number }, Of>;
+  private of: Of | undefined = undefined;
+  private newer: ReadonlyMap<string, Row> = new Map();
+  private readonly answers = latestCallGuard();
+
+  constructor(private readonly options: Options<Row, Of>) {
+    this.load = new Load(options.load);
+    observed(this);
+  }
+
+  connect() {
+    return [this.load.end, this.answers.end, repeatWhileVisible(() => void this.look(), every)];
+  }
+
+  run(...of: Of): void {
+    this.of = of;
+    this.newer = new Map();
+    this.answers.end();
+    void this.load.run(...of);
+  }
+
+  /** Something else of them has changed. What stands there stays until it comes. */
+  async again(): Promise<void> {
+    this.answers.end();
+    await this.load.again();
+    if (this.load.state === 'loaded') this.newer = new Map();
+  }
+
+  get rows(): readonly Row[] {
+    return this.load.value?.rows.map((row) => this.newer.get(this.options.keyOf(row)) ?? row) ?? [];
+  }
+
+  private async look(): Promise<void> {
+    const { loadAgain, keyOf, statusOf, onFinished } = this.options;
+    const isUnfinished = (row: Row) => unfinished.includes(statusOf(row));
+    const waiting = this.rows.filter(isUnfinished).map(keyOf);
+    if (!this.of || waiting.length === 0 || this.load.state !== 'loaded') return;
+    try {
+      const found = await this.answers.take(loadAgain(waiting, ...this.of));
+      if (found === OVERTAKEN) return;
+      this.newer = new Map([...this.newer, ...found.map((row) => [keyOf(row), row] as const)]);
+      if (found.some((row) => !isUnfinished(row))) onFinished?.();
+    } catch (error) {
+      // Nobody has asked for it, and the next time is near.
+      Tracker.errors.log(error);
+    }
+  }
+}

@@ -1,0 +1,89 @@
+import { httpStatusOf } from '@vandrel/framework/errors';
+import { type List, list } from '@vandrel/framework/list';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import type { DirectoryCompany, OnboardingWorker } from '@vandrel/people/records';
+import { workerTasks } from '@vandrel/people/tasks';
+import { type FoundWorkers, onboardingWorkerSearch } from './onboarding-service';
+import { HireDate, Progress, Review, WorkerName } from './worker-cells';
+
+export interface OnboardingWorkerRow extends OnboardingWorker {
+  /** The company's account number, and its name where there are several. */
+  clientId: string;
+  companyName?: string;
+}
+
+/** The new people of all chosen companies that can be followed here. */
+export class OnboardingTrackerController {
+  readonly workers: List<OnboardingWorkerRow, Record<never, never>>;
+  private found: FoundWorkers | 'closed' | undefined = undefined;
+  private readonly companies: ReadonlyMap<string, DirectoryCompany>;
+
+  constructor(private readonly chosen: readonly DirectoryCompany[]) {
+    this.companies = new Map(chosen.filter((one) => one.onboardingTrackerSupported !== false).map((one) => [one.caid, one]));
+    const caids = [...this.companies.keys()];
+    this.workers = list<OnboardingWorkerRow>()({
+      key: ({ worker }) => `${worker.caid} ${worker.weid}`,
+      subject: () => caids,
+      load: (_, { search }) => this.find(search.trim(), caids),
+      columns: {
+        name: {
+          text: 'people.onboarding.name',
+          // Those without one come first, as those without a date do.
+          value: ({ worker }) => worker.partyName?.lastName || ' ',
+          draw: WorkerName,
+          sort: 'asc',
+          search: true,
+        },
+        hireDate: {
+          text: 'people.onboarding.hireDate',
+          value: ({ worker }) => (worker.hireDate ? Date.parse(worker.hireDate) : 0),
+          draw: HireDate,
+          sort: 'asc',
+          phone: false,
+        },
+        progress: { text: 'people.onboarding.progress', value: progressOf, draw: Progress, sort: 'asc' },
+        review: { text: 'people.onboarding.actions', draw: Review },
+      },
+      size: 25,
+      remember: 'people.onboarding',
+      onChange: (changed) => workerTasks.onChange((caid) => this.companies.has(caid) && changed()),
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    return this.hasAccess ? this.workers.connect(place) : undefined;
+  }
+
+  get hasAccess(): boolean {
+    return this.companies.size > 0 && this.found !== 'closed';
+  }
+  /** Undefined where nobody can tell. */
+  get count(): number | undefined {
+    return typeof this.found !== 'object' || this.found.largeClient ? undefined : this.found.workerCount;
+  }
+  /** There are too many to list, of all or of those that are searched. Whom a large company's service names all the same is listed. */
+  get excess(): 'all' | 'found' | undefined {
+    if (typeof this.found !== 'object' || !this.found.largeClient || this.found.rows.length > 0) return undefined;
+    if (!this.found.searchText) return 'all';
+    return this.found.workerCount > 0 ? 'found' : undefined;
+  }
+
+  private async find(search: string, caids: readonly string[]): Promise<OnboardingWorkerRow[]> {
+    const answer = await onboardingWorkerSearch(caids, search).catch((error) => {
+      if (httpStatusOf(error) !== 403) throw error;
+      return 'closed' as const;
+    });
+    this.found = answer;
+    if (answer === 'closed') return [];
+    return answer.rows.map((row) => {
+      const company = this.companies.get(row.worker.caid);
+      return { ...row, clientId: company?.clientId ?? '', companyName: this.chosen.length > 1 ? company?.companyName : undefined };
+    });
+  }
+}
+
+/** Whoever is still under way before those who are done, whatever their percentages. */
+const progressOf = ({ onboardingStatus: { complete, progress } = {} }: OnboardingWorker) =>
+  (complete ? 1000 : 0) + (progress?.percentComplete ?? 0);

@@ -1,0 +1,2 @@
+/** In the place of what nobody has entered. */
+export const noValueText = '—';

@@ -1,0 +1,21 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
+import { callNameOf, nameOf } from '@vandrel/people/person';
+import type { PersonViewProps } from './person-view-props';
+
+const notes = 'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer';
+const goals = 'vandrel.app.humanresources.drawers.gdGoalListDrawer';
+
+/** The ways to what has been agreed with somebody, for those who talk with the company’s people. */
+export function NotesAndGoalsButtons({ person: { key, names }, rights }: PersonViewProps) {
+  useManifestUpdates();
+  if (!findScreen('drawers', notes) || !rights.talks.visible) return null;
+  const context = { ...key, personName: nameOf(names), workerFirstName: callNameOf(names) };
+  return (
+    <>
+      <QelButton kind="tertiary" text="people.talks" onClick={() => openDrawer(notes, context)} />
+      <QelButton kind="tertiary" text="people.goals" onClick={() => openDrawer(goals, context)} />
+    </>
+  );
+}

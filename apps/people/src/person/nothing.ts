@@ -1,2 +1,0 @@
-/** In the place of what nobody has entered. */
-export const NOTHING = '—';

@@ -1,0 +1,62 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { PersonKey } from '@vandrel/people/person';
+import { standaloneComponent } from '@vandrel/quon/view/standalone-component';
+import { peopleService, personAddressParams } from '../data/people-service';
+import { noValueText } from '../person/no-value-text';
+import type { Key } from '../texts/en';
+
+export const money = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
+
+const part = 'vandrel.people.payComponents.scheduledEntries';
+
+interface ScheduledDeductionsProps {
+  person: Pick<PersonKey, 'ssoCaid' | 'weid'>;
+  workerPcId: string;
+}
+
+/** What comes off the next pays of somebody who has drawn a part of them before payday. */
+export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load } = useController(() => loadOnce(() => peopleService.scheduledEntries({ ...personAddressParams(person), workerPcId })));
+  return (
+    <QelCard
+      header={<span data-testid={`${part}.header.caption`}>{text('people.schedule.title')}</span>}
+      description={<span data-testid={`${part}.header.description`}>{text('people.schedule.text')}</span>}
+      autoId={`${part}.container`}
+    >
+      <QelLoad load={load} maxRetries={3}>
+        {(entries) => {
+          if (entries.length === 0) return <p className="people-note">{text('people.schedule.empty')}</p>;
+          return (
+            <Facts align="end">
+              {entries.map(({ payDate, amount }, at) => (
+                <Fact key={at} label={dates.day(payDate) || noValueText}>
+                  {amount ? money(amount) : noValueText}
+                </Fact>
+              ))}
+            </Facts>
+          );
+        }}
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+/** The same for other applications, whose page of somebody's pay says whose it is. */
+export const PeoplePayactivScheduleContainerStandalone = standaloneComponent(
+  'PeoplePayactivScheduleContainerStandalone',
+  ScheduledDeductions,
+  (_change, { caid: ssoCaid, workerPcId, weid }: { caid?: string; workerPcId?: string; weid?: string }) => {
+    if (!ssoCaid || !workerPcId || !weid) throw new Error('Context was not properly defined.');
+    return { person: { ssoCaid, weid }, workerPcId };
+  },
+);

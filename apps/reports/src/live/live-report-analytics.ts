@@ -1,0 +1,10 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { reportTypes } from '@vandrel/reporting/codes';
+
+const opened = { action: 'Person Drawer', '05': 'RPT:0517:20200618', leadsTo: 'People: People List: Person Drawer: Overview' };
+const liveReportAnalytics = analytics({}, { openPerson: ['Reporting', 'People'].map((category) => ({ category, ...opened })) });
+
+/** Somebody has opened a person from a live report. Of the list of employees, two teams count that. */
+export function trackPersonOpened(reportType: string | undefined): void {
+  if (reportType === reportTypes.employees) liveReportAnalytics.openPerson();
+}

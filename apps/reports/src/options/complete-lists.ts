@@ -1,0 +1,31 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { omitBy, pickBy } from 'es-toolkit';
+import type { ReportInputs } from '../data/records';
+import { allOfThem, type OptionForm } from './option-forms';
+import { type Filled, initialOf } from './submission';
+
+const keyOf = (entry: string) => `reports.all.${entry}`;
+
+/**
+ * A service keeps the ids of what was chosen, which lack whatever is added to a list later. That it was all of a list, the browser
+ * keeps: by how many there were. `entries`: the report, and its place in a set.
+ */
+export function rememberCompleteLists(
+  { options = {} }: OptionForm,
+  inputs: ReportInputs,
+  filled: Filled,
+  entries: readonly (string | undefined)[],
+): void {
+  const counts = Object.entries(options).map(([option, row]) => {
+    const { length } = row[0] === allOfThem ? (initialOf(row, inputs) as string[]) : [];
+    return [`${option}Value`, (filled[option] as string[] | undefined)?.length === length && length] as const;
+  });
+  for (const entry of entries) if (entry) inject(LocalStorage).set(keyOf(entry), pickBy(Object.fromEntries(counts), Boolean));
+}
+
+/** Without what was all of a list: it begins with all that there is now. */
+export function withoutCompleteLists(inputs: ReportInputs, entry: string): ReportInputs {
+  const counts = inject(LocalStorage).get<Record<string, number>>(keyOf(entry)) ?? {};
+  return omitBy(inputs, (saved, name) => Array.isArray(saved) && saved.length === counts[name]) as ReportInputs;
+}

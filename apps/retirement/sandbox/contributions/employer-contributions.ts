@@ -1,0 +1,197 @@
+import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
+import { groupBy, sortBy, sum, sumBy } from 'es-toolkit';
+import { type AllocationOrder, type allocationStatuses, contributionTypes } from '../../src/shared/contribution-records';
+import { bankingDayOnOrAfter, bankingDayOnOrBefore } from '../accounts/banking-days';
+import { centsOf } from '../accounts/cents';
+import type { Deposit } from '../accounts/deposits';
+import type { LedgerEntry, MovementKind } from '../accounts/ledger';
+import type { Census } from '../census';
+import type { Payrolls } from './payrolls';
+import { type EmployerContributionType, type SharedAmount, sharedAmountOf, shareOutOrder } from './shares';
+import { eligibleMembersIn, type Period, periodFrom, periodOfYear } from './year';
+
+type Status = (typeof allocationStatuses)[number];
+const kinds = {
+  profit_share: 'profitSharing',
+  non_elective: 'nonElective',
+  discretionary_year_end_match: 'yearEndMatch',
+  forfeiture: 'forfeitureShare',
+  qnec: 'qnec',
+  top_heavy: 'topHeavy',
+} as const satisfies Record<EmployerContributionType, MovementKind>;
+const typeOf = (kind: MovementKind) => (Object.keys(kinds) as EmployerContributionType[]).find((type) => kinds[type] === kind);
+
+/** What the employer gives, once it has been sent. */
+export interface KeptContribution {
+  id: string;
+  shared: SharedAmount;
+  achDate: Day;
+  /** On this day it was worked out. */
+  allocated: Day;
+  /** Why it isn’t debited until somebody does something about it. */
+  problemStatus?: Exclude<Status, 'complete' | 'processing' | 'cancelled'>;
+  isCancelled?: true;
+  /** Nothing of it can be changed: it is paid at once. */
+  isPaidAtOnce?: true;
+  hasArrived?: boolean;
+  /** A match that mends a test. */
+  isMatch?: true;
+}
+
+/** Before the world began, one percent more each month: something has always come between. */
+const troubles: readonly Status[] = ['processing', 'no_email_address', 'opted_out_auto_ach', 'negative_allocation', 'cancelled'];
+const soonest = 2;
+const latest = 90;
+
+export class EmployerContributions {
+  private readonly own: KeptContribution[] = [];
+  private count = 0;
+
+  constructor(
+    private readonly census: Census,
+    private readonly payrolls: Payrolls,
+    private readonly clientId: number,
+    isParent: boolean,
+  ) {
+    if (isParent && census.accounts.terms.earlierContributions) this.begin();
+  }
+
+  private begin(): void {
+    const { worldStart } = this.census.accounts;
+    for (const [at, status] of troubles.entries()) {
+      const months = yearOf(worldStart) * 12 + Number(worldStart.slice(5, 7)) - 2 - at;
+      const period = periodFrom(`${Math.floor(months / 12)}-${`${(months % 12) + 1}`.padStart(2, '0')}`, 'monthly')!;
+      const order = {
+        type: 'non_elective',
+        inputType: 'Percentage',
+        inputAmount: 1,
+        inputPeriod: '',
+        allocationFrequency: 'monthly',
+      } as const;
+      const contribution = this.add(this.shareOut(order, period, 0), bankingDayOnOrAfter(addDays(worldStart, 6)));
+      if (status === 'cancelled') contribution.isCancelled = true;
+      else if (status !== 'processing') contribution.problemStatus = status as KeptContribution['problemStatus'];
+      this.pay(contribution);
+    }
+  }
+
+  shareOut(order: AllocationOrder, period: Period, forfeitures = this.forfeitures): SharedAmount {
+    const { accounts } = this.census;
+    const frame = {
+      type: order.type as EmployerContributionType,
+      period,
+      frequency: order.allocationFrequency,
+      clientId: this.clientId,
+      forfeitures,
+    };
+    return shareOutOrder(order, eligibleMembersIn(this.census, this.payrolls, period), frame, accounts.terms.integratedFrom);
+  }
+  /** That nobody has been promised yet, in cents. */
+  get forfeitures(): number {
+    const { forfeitures, deposits } = this.census.accounts;
+    const today = this.census.today();
+    const onTheirWay = this.own.filter(({ isPaidAtOnce, hasArrived }) => isPaidAtOnce && !hasArrived);
+    const promised =
+      sumBy(deposits.forfeited, ({ day, cents }) => (day > today ? cents : 0)) + sumBy(onTheirWay, ({ shared }) => shared.forfeited);
+    return Math.max(0, forfeitures.valueOn(today) - promised);
+  }
+
+  /** What came by itself, too. */
+  get allContributions(): KeptContribution[] {
+    return sortBy([...this.own, ...this.usual], [({ achDate }) => achDate]).toReversed();
+  }
+  private get usual(): KeptContribution[] {
+    const { accounts, members } = this.census;
+    const given = accounts.allAccounts.flatMap((account) =>
+      account.entries.flatMap((entry) => (typeOf(entry.kind) && !entry.confirmationNumber ? [{ account, entry }] : [])),
+    );
+    const byKind = groupBy(given, ({ entry }) => `${entry.kind}-${entry.planYear}`);
+    return Object.entries(byKind).map(([id, parts]): KeptContribution => {
+      const { kind, planYear = 0, day }: LedgerEntry = parts[0]!.entry;
+      const period = periodOfYear(planYear);
+      const people = members.flatMap((member) => {
+        const own = parts.filter(({ account }) => account.employeeNumber === member.employeeNumber);
+        const cents = sumBy(own, ({ entry }) => entry.cents);
+        return cents > 0 ? [{ member, cents }] : [];
+      });
+      const all = eligibleMembersIn(this.census, this.payrolls, period).people;
+      const sharers = { people: all.filter(({ member }) => people.some((one) => one.member === member)), missing: [] };
+      const partsOf = sharers.people.map(({ member }) => people.find((one) => one.member === member)!.cents);
+      const isForfeited = kind === kinds.forfeiture;
+      const frame = { type: typeOf(kind)!, period, frequency: 'annual', clientId: this.clientId } as const;
+      const shared = sharedAmountOf(partsOf, sharers, { ...frame, forfeitures: isForfeited ? sum(partsOf) : 0 });
+      return { id, shared, achDate: day, allocated: day };
+    });
+  }
+  find(id: string | undefined): KeptContribution | undefined {
+    return this.allContributions.find((one) => one.id === id);
+  }
+
+  statusOf({ isCancelled, problemStatus, achDate, isPaidAtOnce, hasArrived }: KeptContribution): Status {
+    if (isCancelled) return 'cancelled';
+    if (problemStatus) return problemStatus;
+    return (isPaidAtOnce ? hasArrived : bankingDayOnOrBefore(achDate) <= this.census.today()) ? 'complete' : 'processing';
+  }
+  /** Until the day of the debit. */
+  mayChange(contribution: KeptContribution): boolean {
+    const status = this.statusOf(contribution);
+    return !contribution.isPaidAtOnce && status !== 'complete' && status !== 'cancelled';
+  }
+
+  send(shared: SharedAmount): KeptContribution {
+    const contribution = this.add(shared, this.nextDay);
+    this.pay(contribution);
+    return contribution;
+  }
+  /** Is in the accounts once `arrive` is called. */
+  sendAtOnce(shared: SharedAmount, isMatch?: true): { contribution: KeptContribution; arrive(): void } {
+    const contribution = this.add(shared, this.census.today());
+    contribution.isPaidAtOnce = true;
+    contribution.isMatch = isMatch;
+    const arrive = () => {
+      contribution.hasArrived = true;
+      this.pay(contribution);
+    };
+    return { contribution, arrive };
+  }
+  /** What speaks against the change. */
+  change(contribution: KeptContribution, { achDate, isCancelled }: { achDate?: unknown; isCancelled?: unknown }): string | undefined {
+    if (isCancelled === true) contribution.isCancelled = true;
+    else {
+      const isPossible = typeof achDate === 'string' && isDay(achDate) && bankingDayOnOrAfter(achDate) === achDate;
+      if (!isPossible || achDate < this.nextDay || achDate > addDays(this.census.today(), latest)) return 'achDate.Invalid';
+      if (contribution.problemStatus === 'negative_allocation') return 'achDate.NotAllowed';
+      contribution.achDate = achDate;
+      contribution.problemStatus = contribution.isCancelled = undefined;
+    }
+    this.pay(contribution);
+    return undefined;
+  }
+  private get nextDay(): Day {
+    return bankingDayOnOrAfter(addDays(this.census.today(), soonest));
+  }
+
+  private add(shared: SharedAmount, achDate: Day): KeptContribution {
+    this.count += 1;
+    const contribution: KeptContribution = { id: `C${this.clientId}-${this.count}`, shared, achDate, allocated: this.census.today() };
+    this.own.push(contribution);
+    return contribution;
+  }
+  private pay({ id, shared, achDate, isCancelled, problemStatus, isMatch }: KeptContribution): void {
+    const { deposits } = this.census.accounts;
+    if (isCancelled || problemStatus) {
+      deposits.set(id, undefined);
+      return;
+    }
+    const kind = kinds[shared.type];
+    const planYear = yearOf(shared.period[1]);
+    const source = isMatch || shared.type === contributionTypes.discretionary_year_end_match ? 'employerMatch' : 'profitSharing';
+    const movement = { day: achDate, activity: 'CONTRIBUTIONS', kind, planYear, confirmationNumber: id, source } as const;
+    const depositOf = (cents: number): Deposit[] => (cents > 0 ? [{ ...movement, cents }] : []);
+    deposits.set(id, {
+      deposits: new Map(shared.rows.map(({ empNbr, empTotalAllocAmt }) => [empNbr, depositOf(centsOf(empTotalAllocAmt))])),
+      employerContribution: { kind, planYear },
+      forfeited: { day: achDate, cents: shared.forfeited },
+    });
+  }
+}

@@ -1,0 +1,19 @@
+import { useMedia } from '@vandrel/framework/device';
+import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
+import { translatedContent } from '@vandrel/framework/kit/localize';
+import { phoneQuery } from '@vandrel/zarnet/widths';
+
+interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'> {
+  title: string;
+  id: { CARD: string; CARD_TITLE?: string };
+}
+
+/** One that can be folded on a phone. */
+export const FoldableCard = ({ title, id, ...card }: RuleCardProps) => (
+  <QelCard
+    {...card}
+    autoId={id.CARD}
+    header={<span data-testid={id.CARD_TITLE}>{translatedContent(title)}</span>}
+    collapsible={useMedia(phoneQuery)}
+  />
+);

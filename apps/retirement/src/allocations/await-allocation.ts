@@ -1,0 +1,14 @@
+import { poll } from '@vandrel/framework/poll';
+import { rels } from '../shared/codes';
+import type { Allocation } from '../shared/contribution-records';
+import { ask } from '../shared/remote';
+
+/** In milliseconds. */
+const delays = [1000, 1000, 2000, 3000];
+
+/** The same allocation with everybody’s part: the service needs some seconds to share an amount out. */
+export async function awaitAllocation(allocation: Allocation, signal?: AbortSignal): Promise<Allocation> {
+  const isCreated = (one: Allocation) => one.isCreated === true;
+  const again = () => ask.record<Allocation>(allocation, rels.allocation);
+  return isCreated(allocation) ? allocation : poll(again, { until: isCreated, delays, signal });
+}

@@ -1,0 +1,24 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { useLayoutEffect, useRef } from 'react';
+import { missingNames } from '../shared/missing';
+import type { AddedEmployee } from './census-service';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** It has worked: this stands where the form was, and has the focus that went with it. */
+export function AddedConfirmation({ added: { confirmationNumber, missingInfo = [] }, text }: { added: AddedEmployee; text: string }) {
+  const say = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => place.current!.focus(), []);
+  return (
+    <div ref={place} tabIndex={-1} className="census" data-testid={ids.CONFIRMATION}>
+      <QelAlert status="SUCCESS" text={text} />
+      {missingInfo.length > 0 && <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />}
+      <Facts>
+        <Fact label="census.confirmation">{confirmationNumber}</Fact>
+      </Facts>
+    </div>
+  );
+}

@@ -1,0 +1,20 @@
+import { useController } from '@vandrel/framework/controller';
+import { loadOnce } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import { COMPLIANCE_CHANGED, complianceOf, isFailed, priorYearIn } from '../compliance/compliance';
+import { retirementApps } from '../shared/codes';
+import { PageNavCard } from '../shared/page-nav-card';
+import type { PlanCompany } from '../shared/records';
+import type { Key } from './texts/en';
+
+async function hasFailedTest(company: PlanCompany): Promise<boolean> {
+  const year = priorYearIn(await complianceOf(company));
+  return year !== undefined && !year.testsRunning && (isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy'));
+}
+
+/** The way to the tests says so where one has failed. */
+export const ComplianceNavCard = observer(function ComplianceWay({ company }: { company: PlanCompany }) {
+  const { load } = useController(() => loadOnce(() => hasFailedTest(company), { follows: COMPLIANCE_CHANGED }));
+  const description = load.value ? ('retirement.failedTest' satisfies Key) : undefined;
+  return <PageNavCard id={retirementApps.compliance} description={description} context={{ caller: 'dashboard' }} />;
+});

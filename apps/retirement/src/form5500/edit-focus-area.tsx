@@ -1,0 +1,49 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { testId } from '@vandrel/quon/test-ids';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { FormFailure } from './form-failure';
+import { ids } from './ids';
+import { useForm5500 } from './wizard';
+
+/** Has the focus when what it holds comes into edit, and when that ends. */
+export const EditFocusArea = observer(function EditPlace({ editId, children }: { editId: string; children: ReactNode }) {
+  const form = useForm5500();
+  const place = useRef<HTMLDivElement>(null);
+  const isInEdit = form.editId === editId;
+  // A row that somebody adds is in edit from the start.
+  const was = useRef(false);
+  useLayoutEffect(() => {
+    if (was.current === isInEdit) return;
+    was.current = isInEdit;
+    place.current?.focus({ preventScroll: true });
+    place.current?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+  }, [isInEdit]);
+  return (
+    <div ref={place} tabIndex={-1} className="form5500-place">
+      {children}
+    </div>
+  );
+});
+
+export const EditButtons = observer(function EditButtons({ sectionId }: { sectionId: number }) {
+  const form = useForm5500();
+  return (
+    <>
+      <FormFailure header="form5500.notSaved" />
+      <QelButton
+        text="qel.core.label.cancel"
+        autoId={testId(ids.SECTION.CANCEL, `${sectionId}`)}
+        disabled={form.isSavePending}
+        onClick={() => void form.cancel()}
+      />
+      <QelButton
+        kind="primary"
+        type="submit"
+        text="qel.core.label.save"
+        autoId={testId(ids.SECTION.SAVE, `${sectionId}`)}
+        loading={form.isSavePending}
+      />
+    </>
+  );
+});

@@ -1,0 +1,29 @@
+import { quon } from '@vandrel/quon/quon';
+import { compact, escapeRegExp } from 'es-toolkit';
+import type { Specialist } from './records';
+
+export const phoneOf = ({ phoneNumber }: Specialist): string => (phoneNumber ? quon.formats.phone.display(`${phoneNumber}`) : '');
+
+export const PhoneLink = ({ phoneNumber }: Specialist) =>
+  phoneNumber && <a href={`tel:${`${phoneNumber}`.replace(/[^\d+]/g, '')}`}>{phoneOf({ phoneNumber })}</a>;
+
+export const EmailLink = ({ email }: Specialist) =>
+  email && <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>;
+
+interface ReachableProps {
+  /** A ready text that names the phone number or the email address of somebody. */
+  text: string;
+  specialist: Specialist;
+}
+
+/** The text, in which a press on either calls or writes to them. */
+export function ContactText({ text, specialist }: ReachableProps) {
+  const phone = phoneOf(specialist);
+  const { email } = specialist;
+  const known = compact([phone, email]).map(escapeRegExp);
+  if (known.length === 0) return text;
+  return text.split(new RegExp(`(${known.join('|')})`)).map((part, at) => {
+    if (part === phone) return <PhoneLink key={at} {...specialist} />;
+    return part === email ? <EmailLink key={at} {...specialist} /> : part;
+  });
+}

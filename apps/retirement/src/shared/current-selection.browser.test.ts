@@ -1,0 +1,50 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { placeOf } from '@vandrel/framework/place';
+import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { clientIdAt } from './client';
+import { retirementApps } from './codes';
+import { chooseCompany, chooseEmployee, currentSelectionAt, openForCompany } from './current-selection';
+import type { PlanCompany, RetirementPlan } from './records';
+
+const id = retirementApps.employees;
+function open() {
+  const visitor = signInToSandbox('admin');
+  const { clients } = visitor.user;
+  Object.assign(inject(GlobalStateService), { state: { clients: clients.slice(0, 1), app: { id } } });
+  history.replaceState({}, '', `#?app=${id}&clients=${clients[0]!.caid}`);
+  return { ...visitor, place: placeOf(id) };
+}
+
+test('whoever comes back to a page finds its company, whichever has been opened elsewhere meanwhile', async () => {
+  const { place } = open();
+  const { plan, company } = (await currentSelectionAt(place))!;
+  const other = plan.companies.find((one) => one.companyId !== company.companyId)!;
+  chooseCompany({ ...place, id: retirementApps.landing }, plan, other);
+  expect(await currentSelectionAt({ ...place, id: retirementApps.dashboard })).toMatchObject({ company: other });
+  expect(await currentSelectionAt(place)).toMatchObject({ company });
+});
+
+test('of two plans of a company, the one that was pressed opens', async () => {
+  const { place, conditions } = open();
+  const company = { companyId: Number(clientIdAt(place)) };
+  const [first, second] = ['411871', '522000'].map((id) => ({ id, companies: [company] }));
+  conditions.add({ address: '/retirement-rem/plans', body: { content: { plansList: [first, second] } } });
+  expect((await currentSelectionAt(place))!.plan.id).toBe('411871');
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  const turn = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  const dashboard = { ...place, id: retirementApps.dashboard };
+  openForCompany(place, second as RetirementPlan, company as PlanCompany, dashboard.id);
+  await expect.poll(() => turn.mock.calls.length).toBe(1);
+  // The header's company is another record by then.
+  Object.assign(inject(GlobalStateService), { state: { clients: [place.company], app: { id: dashboard.id } } });
+  expect((await currentSelectionAt(dashboard))!.plan.id).toBe('522000');
+});
+
+test('what a company hides by now is hidden of whoever was chosen before, too', async () => {
+  const { place, withdrawRights } = open();
+  chooseEmployee(place, (await currentSelectionAt(place))!, { employeeNumber: 7 });
+  withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
+  expect((await currentSelectionAt(place))!.employee).toMatchObject({ employeeNumber: 7, hidden: ['pay'] });
+});

@@ -1,0 +1,38 @@
+import { trustedContext } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
+import { isEqual } from 'es-toolkit';
+import { onReturn } from './returning';
+
+/**
+ * What a page was opened with, also for whoever comes back to it. Until it is open, `pageContext` is undefined.
+ *
+ *     const { pageContext } = useController(() => new KeptPageContext<LoanPageContext>('retirement.loan'));
+ */
+export class KeptPageContext<Context extends object> {
+  pageContext: Partial<Context> | undefined = undefined;
+
+  constructor(private readonly name: string) {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    return [
+      inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.open(place, context) }),
+      onReturn<Context>(this.name, place, this.comeBack),
+    ];
+  }
+
+  private comeBack(entry: Context) {
+    if (!isEqual(entry, this.pageContext)) this.pageContext = entry;
+  }
+  private open(place: Place, context: unknown) {
+    // A link could fill in what somebody then sends, such as an amount.
+    const entry = trustedContext<Context>(context);
+    if (entry) keepScreenState(this.name, place, entry);
+    this.pageContext = entry ?? keptScreenState<Context>(this.name, place) ?? {};
+  }
+}

@@ -1,0 +1,24 @@
+import { openApp } from '@vandrel/framework/global-state';
+import { useText } from '@vandrel/framework/locale';
+import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { testId } from '@vandrel/quon/test-ids';
+import { ids } from './ids';
+import { pageOf, type RetirementPageId } from './pages';
+
+interface WayCardProps {
+  id: RetirementPageId;
+  /** What there is to see: a key or a ready text. */
+  description?: string;
+  /** What it opens with. */
+  context?: object;
+}
+
+export function PageNavCard({ id, description, context }: WayCardProps) {
+  const text = useText();
+  return (
+    <QuonNavContainer data-testid={testId(ids.WAY, id)} onQuonEventNavContainerAction={() => openApp(id, context)}>
+      <span slot="caption">{text(pageOf(id).label)}</span>
+      {description && <span slot="description">{text(description)}</span>}
+    </QuonNavContainer>
+  );
+}

@@ -1,0 +1,77 @@
+import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import type { SigningEvent } from '@vandrel/sandbox/documents-to-sign';
+import type { Company } from '@vandrel/sandbox/world';
+import type { Signatory } from '../src/shared/agency-records';
+import { agencyIdsIn } from './state-agencies';
+
+/** How an agency stands when the world begins. */
+export interface FirstAgencyStatus {
+  /** On file, where company settings don’t have its tax. */
+  number?: string;
+  appliedFor?: 'PENDING_APPLICATION' | 'PENDING_MID_DESK';
+  isPeoManaged?: true;
+  /** The company has people there, and has never paid them. */
+  isUnpaid?: true;
+  enrolment?: FirstEnrolment;
+}
+interface FirstEnrolment {
+  daysAgo: number;
+  /** Left out, it was left before somebody was chosen. */
+  signatory?: Signatory;
+  /** What has become of the documents. */
+  event?: SigningEvent;
+  isDeclined?: true;
+}
+
+const ruth: Signatory = { ueid: 'guid-group-amsel', title: 'Owner' };
+const nora: Signatory = { ueid: 'guid-admin-okafor', title: 'Owner' };
+/** No post goes to such an address, ever. */
+const unreachable: Signatory = {
+  name: 'Halvard Wren',
+  title: 'Partner',
+  email: 'halvard@alder-and-wren.invalid',
+  phone: '412-555-0148',
+};
+const signed = (daysAgo: number, signatory: Signatory): FirstAgencyStatus => ({
+  enrolment: { daysAgo, signatory, event: 'signing_complete' },
+});
+
+/** One after the other, at a company that has every kind. */
+const inTurn: readonly FirstAgencyStatus[] = [
+  signed(220, ruth),
+  {},
+  signed(140, ruth),
+  { enrolment: { daysAgo: 2, signatory: ruth } },
+  signed(0, ruth),
+  { enrolment: { daysAgo: 5, signatory: ruth, event: 'decline' } },
+  { enrolment: { daysAgo: 9, isDeclined: true } },
+  { enrolment: { daysAgo: 45, signatory: ruth } },
+  { ...signed(12, ruth), isUnpaid: true },
+  { enrolment: { daysAgo: 1, signatory: ruth, event: 'id_check_failed' } },
+  { number: '', appliedFor: 'PENDING_APPLICATION' },
+  { enrolment: { daysAgo: 4 } },
+];
+/** One agency in each of the fifty states. */
+const ofLarkspur = Object.fromEntries(
+  StateGeoAreaType.filter(({ abbreviation }) => abbreviation !== 'DC').map((state, at) => {
+    const ids = agencyIdsIn(state);
+    return [ids[(at + 1) % ids.length]!, { number: `${52_1036_120 + at * 7919}`, ...inTurn[at % inTurn.length] }];
+  }),
+);
+
+const starts: Readonly<Record<string, Readonly<Record<string, FirstAgencyStatus>>>> = {
+  // Its first person in New York has just been hired.
+  A10071: { 'OH-TAX': signed(300, nora), 'OH-UI': {}, 'NY-TAX': {}, 'NY-UI': {} },
+  A10120: ofLarkspur,
+  A10140: { 'PA-TAX': { enrolment: { daysAgo: 3, signatory: unreachable } }, 'PA-UI': signed(0, ruth) },
+  A10150: { 'CO-TAX': { isPeoManaged: true }, 'CO-UI': {} },
+};
+
+/** By the agencies’ ids. Others have those of their states. */
+export const firstAgencyStatusesOf = ({ caid, states }: Company): Readonly<Record<string, FirstAgencyStatus>> =>
+  starts[caid] ??
+  Object.fromEntries(
+    StateGeoAreaType.filter(({ value }) => states.some((one) => one === value)).flatMap((state) =>
+      agencyIdsIn(state).map((id) => [id, {}]),
+    ),
+  );

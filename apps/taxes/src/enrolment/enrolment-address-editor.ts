@@ -1,0 +1,52 @@
+import { readAddress, stateCode } from '@vandrel/company/address';
+import { postalAddressTypes } from '@vandrel/company/codes';
+import type { NewAddress } from '@vandrel/company/records';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
+import { isEqual } from 'es-toolkit';
+import type { PhysicalAddress } from '../shared/agency-records';
+import type { EnrolmentGuide } from './guide';
+import { agreedToNewDocuments } from './new-documents';
+import { isSignedOrLater } from './way';
+
+const edited = (address?: PhysicalAddress): NewAddress => readAddress({ ...address, postalAddressType: postalAddressTypes.street });
+/** Agencies read the abbreviation of a state. */
+const written = ({ address1, address2, city, state, postalCode, country }: NewAddress): PhysicalAddress => ({
+  addressLine1: address1?.trim() ?? '',
+  ...(address2?.trim() && { addressLine2: address2.trim() }),
+  city: city.trim(),
+  state: stateCode({ country, state }),
+  zipCode: postalCode.trim(),
+});
+
+/** What the agency’s forms ask for, and the firm doesn’t know. */
+export class EnrolmentAddressEditor {
+  value: NewAddress;
+  isEditing: boolean;
+
+  constructor(private readonly guide: EnrolmentGuide) {
+    const { address } = guide.enrolment;
+    this.value = edited(address);
+    this.isEditing = !address;
+    observed(this);
+  }
+
+  change(fields: Partial<NewAddress>): void {
+    this.value = { ...this.value, ...fields };
+  }
+  async startEditing(): Promise<void> {
+    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.isEditing = true;
+  }
+  async store(): Promise<void> {
+    const { guide } = this;
+    if (!this.isEditing) return guide.saveStep();
+    const address = written(this.value);
+    const known = [address, guide.enrolment.address];
+    await guide.reloadAgency();
+    if (!isSignedOrLater(guide.enrolment) && !known.some((one) => isEqual(one, guide.enrolment.address))) {
+      this.isEditing = false;
+      throw new UserCancellationError('What a colleague has entered meanwhile shows, and can be changed.');
+    }
+    await guide.saveStep({ address });
+  }
+}

@@ -1,0 +1,136 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Marked } from '@vandrel/framework/kit/marked';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { memo, useMemo, useState } from 'react';
+import { TAX_AGENCIES_CHANGED, taxAgencies } from '../shared/agency-client';
+import type { FiskonEnrolment, TaxAgency } from '../shared/agency-records';
+import { activeAgencies, eligibleAgencies, enrolmentStatusIndicators, lacksNumber, matchingAgencies, nameOf } from './agencies';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { useRelativeDayFormatter } from './relative-day-formatter';
+import type { Key } from './texts/en';
+
+/** Up to this many are found without a search. */
+const few = 5;
+
+const agenciesOf = () => loadOnce((company) => taxAgencies.all({ caid: company!.caid }), { follows: TAX_AGENCIES_CHANGED });
+
+/** All agencies that the firm pays, or could pay. */
+export function EnrolmentAgencies() {
+  const { load } = useController(agenciesOf);
+  return (
+    <>
+      <PictureBanner icon="quon-i-money-transfer-01" title="taxes.payments.lead" text="taxes.payments.why" data-testid={ids.lead} />
+      <QelLoad load={load} autoId={ids.content} partsId={ids.content} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(agencies) => <Agencies agencies={agencies} />}
+      </QelLoad>
+    </>
+  );
+}
+
+function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
+  const text = useText<Key>();
+  const [search, setSearch] = useState('');
+  const [isOpen, setIsOpen] = useState(true);
+  const lists = useMemo(() => ({ eligible: eligibleAgencies(agencies), active: activeAgencies(agencies) }), [agencies]);
+  const canSearch = lists.eligible.length + lists.active.length > few;
+  const find = (words: string) => {
+    setSearch(words);
+    // What is found must not stay folded.
+    setIsOpen(true);
+  };
+  return (
+    <div className="quon-layout-macro-col-one">
+      {canSearch && (
+        <ZrtInputContainer className="taxes-payments-search">
+          <input
+            type="search"
+            aria-label={text('taxes.payments.search')}
+            placeholder={text('taxes.payments.search')}
+            value={search}
+            data-testid={ids.search}
+            onChange={({ target }) => find(target.value)}
+          />
+        </ZrtInputContainer>
+      )}
+      <span className="sr-only" role="status">
+        {search && text('taxes.payments.found', matchingAgencies([...lists.eligible, ...lists.active], search).length)}
+      </span>
+      <QelCard
+        autoId={ids.eligible}
+        header={text('taxes.payments.eligible', lists.eligible.length)}
+        collapsible
+        open={isOpen}
+        onToggle={setIsOpen}
+      >
+        <Rows kind="eligible" all={lists.eligible} search={search} />
+      </QelCard>
+      <QelCard autoId={ids.active} header={text('taxes.payments.active', lists.active.length)}>
+        <Rows kind="active" all={lists.active} search={search} />
+      </QelCard>
+    </div>
+  );
+}
+
+interface RowsProps {
+  kind: 'eligible' | 'active';
+  all: readonly TaxAgency[];
+  search: string;
+}
+
+function Rows({ kind, all, search }: RowsProps) {
+  const shown = matchingAgencies(all, search);
+  if (shown.length === 0) {
+    const said = all.length === 0 ? (`taxes.payments.${kind}None` as const) : 'taxes.payments.notFound';
+    return <QelEmptyStateMessage title={said satisfies Key} description={`${said}Text` satisfies Key} />;
+  }
+  return (
+    <QelRows>
+      {shown.map((agency) => (
+        <AgencyRow key={agency.agencyId} agency={agency} sought={search} autoId={`${ids[kind]}.entry`} />
+      ))}
+    </QelRows>
+  );
+}
+
+function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: string; autoId: string }) {
+  const { steps } = useGuide();
+  const { fiskon, taxpayerIdNumber } = agency;
+  const id = `${autoId}.${agency.agencyId}`;
+  const status = fiskon?.status === 'ACTIVE' && lacksNumber(agency) ? 'USER_ADMIN_ACTION_REQUIRED' : fiskon?.status;
+  return (
+    <QelRow className="taxes-payments-agency" autoId={id} onOpen={() => void steps.open(agency.agencyId)}>
+      <span>
+        <strong>
+          <Marked text={nameOf(agency)} sought={sought} />
+        </strong>
+        <small>{taxpayerIdNumber}</small>
+      </span>
+      <HowFar
+        status={status}
+        activeDate={fiskon?.activeDate}
+        autoId={status === 'ACTIVE' ? `${id}.activeDate` : `${autoId}.status.${agency.agencyName}`}
+      />
+      <QelIcon name="arrow-line-right" autoId={`${id}.rightArrowIconButton`} />
+    </QelRow>
+  );
+}
+
+/** The same for all that is typed. */
+const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
+  const text = useText<Key>();
+  const said = useRelativeDayFormatter();
+  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
+  const [look, words] = (status && enrolmentStatusIndicators[status]) ?? [];
+  return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
+});

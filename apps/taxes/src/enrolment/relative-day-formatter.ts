@@ -1,0 +1,17 @@
+import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { type DayFormat, useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import type { Key } from './texts/en';
+
+/** A day as it stands in a sentence: "today", "yesterday", or itself. */
+export function useRelativeDayFormatter(): (day: Day | undefined, form?: DayFormat) => string {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (day = '', form) => {
+    const written = dates.day(day, form);
+    const ago = daysBetween(day.slice(0, 10), today());
+    if (ago === 0) return text('taxes.payments.today');
+    if (ago === 1) return text('taxes.payments.yesterday');
+    return written && text('taxes.payments.day', written);
+  };
+}

@@ -1,9 +1,0 @@
-import { DataError } from '@vandrel/framework/errors';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { isEqual } from 'es-toolkit';
-
-/** Saves something, and looks for it where nobody has said that it is there: the answer was lost, or is an empty record. */
-export const saved = (save: () => Promise<unknown>, isThere: () => Promise<boolean>, entry = new SingleEntry()): Promise<void> =>
-  entry.send(async () => {
-    if (isEqual(await save(), {})) throw new DataError('The service has not said that it is saved.');
-  }, isThere);

@@ -1,0 +1,152 @@
+import { trackOutcome } from '@vandrel/framework/analytics';
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { isValidDayRange } from '@vandrel/framework/kit/day-range';
+import { Load } from '@vandrel/framework/load';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { triggerOf } from '@vandrel/time/analytics';
+import { sendNotice } from '@vandrel/time/notices';
+import { isEqual } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { savePreference } from '../save-preference';
+import { type FigureVisibility, preferenceFor, visibleFiguresOf } from './figures';
+import { hubAnalytics } from './hub-analytics';
+import { longFigureNamesText, shortFigureNamesText, summaryPeriodAnalyticsNames } from './summary-analytics';
+import { breakdownOf, type HubFigure, noDays, type ShownSummary, type SummaryPeriod, summaryDaysOf } from './time-summary';
+
+export interface TimeSummaryDrawerContext extends Omit<ShownSummary, 'rows'> {
+  /** What of a day this company may see. */
+  offered: readonly HubFigure[];
+  /** The duration is the tile's to keep. */
+  onSave(duration: SummaryPeriod): void;
+}
+/** The duration may not have been applied yet. */
+type Summary = SummaryPeriod & { choice: FigureVisibility };
+
+/** Nobody has set how many days can be summed up. */
+export const unlimitedDays = Number.POSITIVE_INFINITY;
+
+const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
+const customize = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
+
+class UnseenSummary extends DirtyPromptMessage {
+  override text = `${drawer}.customDirtyPrompt.text`;
+  override header = `${drawer}.customDirtyPrompt.title`;
+}
+
+/** The duration whose days are shown, the kinds of time among them, and what the tile is to show of both. */
+export class TimeSummaryEditor {
+  /** Whose days are shown. */
+  applied: SummaryPeriod | undefined = undefined;
+  readonly days = new Load((duration: SummaryPeriod) => this.load(duration));
+  readonly edit = new EditDrawer<Summary, TimeSummaryDrawerContext>({
+    open: (context) => this.open(context),
+    save: (summary) => this.save(summary),
+    toast: `${drawer}.save.toast`,
+    askToLeave: async (cause) => this.reportClose(cause),
+    message: new UnseenSummary(),
+    onAsked: ({ cause }) => hubAnalytics.askedAboutSummary(triggerOf(cause)),
+    onAnswered: hubAnalytics.answeredAboutSummary,
+  });
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const take = (shown: { duration: SummaryPeriod } | undefined) => {
+      if (shown) this.applied = shown.duration;
+    };
+    // Half a duration is no work to lose.
+    const forms = inject(FormManager);
+    const { formId } = this.edit;
+    const isIdle = () => !this.isOther && !this.canSave && forms.isDirty(formId);
+    return [reaction(isIdle, (idle) => idle && forms.setPristine(formId)), reaction(() => this.days.value, take), this.days.end];
+  }
+
+  get context(): TimeSummaryDrawerContext | undefined {
+    return this.edit.context;
+  }
+  get canApply(): boolean {
+    return this.isOther && this.days.state !== 'loading';
+  }
+  /** Another duration is chosen than the one whose days are shown. */
+  private get isOther(): boolean {
+    const { value } = this.edit;
+    if (!value || !this.applied || (value.kind === 'custom' && !isValidDayRange(value.days, unlimitedDays))) return false;
+    return !isEqual(durationOf(value), this.applied);
+  }
+  /** What is chosen but not applied is not saved either: only what can be seen. */
+  get canSave(): boolean {
+    const { context, applied } = this;
+    const { value } = this.edit;
+    if (!value || !context || !applied) return false;
+    if (applied.kind !== context.duration.kind || !isEqual(value.choice, context.choice)) return true;
+    return !this.isOther && !isEqual(applied, context.duration);
+  }
+
+  apply() {
+    const { value } = this.edit;
+    if (!value) return;
+    hubAnalytics.changeDuration(summaryPeriodAnalyticsNames[value.kind]);
+    void this.days.run(durationOf(value));
+  }
+
+  customize() {
+    const { context, edit } = this;
+    if (!context || !edit.value) return;
+    const { choice, kind } = edit.value;
+    hubAnalytics.editTypes({
+      timeframe: summaryPeriodAnalyticsNames[kind],
+      countOfTypesDisplayed: visibleFiguresOf(context.offered, choice).length,
+      countOfTypesAvailable: context.offered.length,
+      dataTypesSelected: longFigureNamesText(choice),
+    });
+    edit.ask(customize, { choice, offered: context.offered });
+  }
+
+  private open({ duration, choice }: TimeSummaryDrawerContext): Summary {
+    this.applied = duration;
+    void this.days.run(duration);
+    return { ...duration, choice };
+  }
+
+  private async load(duration: SummaryPeriod) {
+    const { account, firstDay } = this.context!;
+    return { duration, rows: await breakdownOf(account, summaryDaysOf(duration, firstDay)) };
+  }
+
+  private async save({ choice }: Summary) {
+    const { account, onSave, offered } = this.context!;
+    const report = (isDone: boolean) =>
+      hubAnalytics.saveSummary({
+        isDone,
+        timeframe: summaryPeriodAnalyticsNames[this.applied!.kind],
+        hourTypesSelected: shortFigureNamesText(choice),
+      });
+    const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
+    const chosen = preferenceFor({ ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings }, 'DetailedBreakdown');
+    await trackOutcome(savePreference(account, chosen), report);
+    onSave(this.applied!);
+    sendNotice('REFRESH_ADMIN_HUB', undefined);
+  }
+
+  private reportClose(cause: LeaveCause | undefined) {
+    const { context } = this;
+    if (!context || (cause !== 'cancel' && cause !== 'overlay')) return;
+    const isCancel = cause === 'cancel';
+    hubAnalytics.cancelSummary({
+      drawerCloseTrigger: isCancel ? 'Button' : 'Unknown',
+      timeframe: summaryPeriodAnalyticsNames[context.duration.kind],
+      text: triggerOf(cause),
+      hourTypesSelected: shortFigureNamesText(context.choice),
+    });
+  }
+}
+
+const durationOf = ({ kind, days }: Summary): SummaryPeriod => ({ kind, days: kind === 'custom' ? days : noDays });

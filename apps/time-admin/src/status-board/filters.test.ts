@@ -1,0 +1,50 @@
+import { statusTypes, transactionSources } from '@vandrel/time/codes';
+import { expect, test } from 'vitest';
+import { oneOf, orderOfPeople, orderOfPunches } from './clauses';
+import { statuses } from './codes';
+import { overtimeStateOf } from './overtime';
+import { peopleFilterOf } from './people-filter';
+import { punchSourceFilterOf } from './sources';
+
+const byName = 'LastName asc, FirstName asc, EmpIdentifier asc';
+const byNameDown = 'LastName desc, FirstName desc, EmpIdentifier desc';
+
+test.each([
+  [undefined, byName, `TransactionDateTime desc, ${byName}`],
+  [{ by: 'employee', direction: 'desc' }, byNameDown, byNameDown],
+  [{ by: 'datetime', direction: 'asc' }, 'TransactionDateTime asc', `TransactionDateTime asc, ${byNameDown}`],
+  [{ by: 'status', direction: 'desc' }, 'StatusType desc', `TransactionDateTime desc, ${byName}`],
+  [{ by: 'approachingOvertime', direction: 'desc' }, 'OvertimeSecs desc', `TransactionDateTime desc, ${byName}`],
+] as const)('the service is asked for the order %j', (sort, people, punches) => {
+  expect(orderOfPeople(sort)).toEqual(people);
+  expect(orderOfPunches(sort)).toEqual(punches);
+});
+
+test('what is chosen is asked for in the order in which it is offered; leaves are one to people, and three to the service', () => {
+  expect(oneOf('StatusType', statuses, [])).toBeUndefined();
+  expect(oneOf('StatusType', statuses, ['absent', 'in'])).toBe(
+    `StatusType eq ${statusTypes.WORKING} OR StatusType eq ${statusTypes.ABSENT}`,
+  );
+  expect(peopleFilterOf({ employment: ['active', 'onLeave'] }).EmployeeStatuses).toEqual([1, 2, 3, 0]);
+});
+
+test('terminals and other sources are asked for apart, each once', () => {
+  const { HARDWARE, WEB_KIOSK, WEB } = transactionSources;
+  const chosen = ['3:111', '3:112', '12:120', 'others'].map((id) => ({ id, name: id }));
+  const { TransactionSources, ...terminals } = punchSourceFilterOf(chosen);
+  expect(terminals).toEqual({ HardwareTerminalIDs: [111, 112], WebKioskTerminalIDs: [120] });
+  expect(TransactionSources!.slice(0, 2)).toEqual([HARDWARE, WEB_KIOSK]);
+  expect(TransactionSources).toContain(WEB);
+  expect(TransactionSources).toHaveLength(Object.keys(transactionSources).length);
+});
+
+const hour = 3600;
+test.each([
+  [35, 40, undefined],
+  [38, 40, 'APPROACHING'],
+  [41, 40, 'OVERTIME'],
+  [60, null, undefined],
+])('after %s hours of %s: %s', (worked, most, state) => {
+  const week = { WeeklySecs: worked * hour, OvertimeThresholdSecs: most === null ? null : most * hour };
+  expect(overtimeStateOf(week)).toBe(state);
+});

@@ -1,0 +1,179 @@
+import { type DayRange, daysBetween } from '@vandrel/core/day';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { Load } from '@vandrel/framework/load';
+import { measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { quon } from '@vandrel/quon/quon';
+import { type TimeAccount, timeAccount, undefinedIfMissing } from '@vandrel/time/account';
+import type { AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { Approver } from '@vandrel/time/approval';
+import { dayIn } from '@vandrel/time/clock';
+import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import { CardApproval, hasTimeToApprove } from '../details/card-actions';
+import { detailsRights, type OpenTimeCard } from '../details/entry/card-context';
+import { readCard } from '../details/read-card';
+import { type AdjustmentList, adjustmentRights, asSeenBy, olderKind, readAdjustments } from '../pay-adjustments/adjustment-list';
+import { DATE_RANGE_CHANGED, type DateRangeDrawerContext } from '../summary/drawer-contexts';
+import type { DrawerTab } from '../summary/summary-analytics';
+import { cardAnalytics } from './card-analytics';
+import { missingPunchDrawerContext, missingPunchDrawerId } from './missing-punch';
+
+/** What somebody has on some days, as far as its reader may see it. */
+interface RangeOfPerson {
+  account: TimeAccount;
+  access: AccessTemplate;
+  preference: TimePreference;
+  approval: CardApproval;
+  card?: AdminTimeCard;
+  adjustments?: AdjustmentList;
+}
+
+const measures = {
+  load: ['Load [TimeApp AdminTimeCardDrawer]', 'time card summary details drawer load'],
+  approve: ['Approve [TimeApp AdminTimeCardDrawer]', 'time card summary details approve'],
+} as const;
+function during<T>(what: keyof typeof measures, work: () => Promise<T>): Promise<T> {
+  const [name, tag] = measures[what];
+  return measured(name, { category: 'TimeApp', tags: [tag] }, work);
+}
+
+const canApproveAdjustments = (access: AccessTemplate) => rightsIn(access).section('PAY_ADJUSTMENTS').edit;
+
+/** "Khalil, Omar Ali" */
+function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
+  const [LastName = '', FirstName = ''] = name.split(/,+/);
+  return { LastName, FirstName: FirstName.replace(' ', '') };
+}
+
+/** One person’s days beside the time cards of everybody, which follow what is changed here. */
+export class RangeDrawerController {
+  readonly load = new Load(() => during('load', () => this.read()));
+  tab: DrawerTab = 'SUMMARY';
+  private readonly drawer = new DrawerBase<DateRangeDrawerContext>({ onLeft: ({ cause }) => this.leave(cause === 'overlay') });
+  private place: Place | undefined;
+  private hasChanged = false;
+  private hasLeft = false;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    void this.drawer.register(this, { id: place.id, init: this.begin });
+    return this.load.end;
+  }
+
+  get opened(): DateRangeDrawerContext | undefined {
+    return this.drawer.context;
+  }
+  get period(): DayRange {
+    const { fromDate, toDate } = this.opened!;
+    return { from: dayIn(fromDate), to: dayIn(toDate) };
+  }
+  get person(): TimePerson {
+    const { employeeUserID, employeeName } = this.opened!;
+    return { UserID: employeeUserID, ...namesIn(employeeName) };
+  }
+
+  /** Some of the hours, or of what is paid beside them, still waits for a manager. */
+  get isWaiting(): boolean {
+    const { card, adjustments, access } = this.load.value!;
+    const areSeen =
+      !canApproveAdjustments(access) ||
+      (adjustments?.rows ?? []).every((one) => one.IsAcknowledged || (one.IsClosed ?? one.IsLockedOrClosed));
+    return hasTimeToApprove(card) || !areSeen;
+  }
+
+  get context(): OpenTimeCard {
+    const { load, person, change } = this;
+    const { account, access, preference } = load.value!;
+    return {
+      account,
+      preference,
+      person,
+      rights: detailsRights(access),
+      get card() {
+        return load.value?.card;
+      },
+      onChange: change,
+    };
+  }
+
+  turn(tab: DrawerTab): void {
+    this.tab = tab;
+    cardAnalytics.turnTo(tab);
+  }
+
+  /** Its drawer lies over this one, and hands back whether a punch was added. */
+  addMissingPunch({ ApplyToDate }: TimeCardDay): Promise<void> {
+    const task = missingPunchDrawerContext(this.person, dayIn(ApplyToDate), this.load.again);
+    return this.drawer.open(missingPunchDrawerId, { ...task, previousDrawerContext: this.opened });
+  }
+
+  private begin() {
+    this.hasLeft = false;
+    // Whoever comes back from adding a punch goes on where they were.
+    if (!this.load.value) this.tab = this.opened!.activeTab;
+    void this.load.replace();
+  }
+
+  private async change() {
+    this.hasChanged = true;
+    // Somebody has closed the drawer while it was on its way.
+    if (this.hasLeft) this.tellList();
+    else await this.load.again();
+  }
+
+  private async read(): Promise<RangeOfPerson> {
+    const { person, period } = this;
+    const account = timeAccount(this.place?.company);
+    const [access, preference] = await Promise.all([account.access(), account.preference()]);
+    const rights = adjustmentRights(access, olderKind);
+    const [card, adjustments] = await Promise.all([
+      detailsRights(access).view ? readCard(account, person.UserID, period).catch(undefinedIfMissing) : undefined,
+      rights.view ? readAdjustments({ account, person }, period).then((list) => asSeenBy(rights, list)) : undefined,
+    ]);
+    return { account, access, preference, card, adjustments, approval: this.load.value?.approval ?? this.approvalFor(account, access) };
+  }
+
+  private approvalFor(account: TimeAccount, access: AccessTemplate): CardApproval {
+    const approver = new Approver(account, access, async (request) => {
+      if (!request.approveActions.includes('PERIOD_LEVEL')) return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
+      // As in the list: with the hours goes what is paid beside them.
+      const approveActions = [...request.approveActions, ...(canApproveAdjustments(access) ? (['APPROVE_PAY_ADJUSTMENT'] as const) : [])];
+      const send = () => account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
+      let isDone = false;
+      try {
+        const answer = await during('approve', send);
+        isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !`${one}`.startsWith('FAILED'));
+        return answer;
+      } finally {
+        cardAnalytics.approve(this.tab, this.length, isDone);
+      }
+    });
+    approver.connect();
+    return new CardApproval(approver);
+  }
+
+  /** In days. */
+  private get length(): number {
+    return daysBetween(this.period.from, this.period.to) + 1;
+  }
+
+  private leave(isBeside: boolean) {
+    cardAnalytics.close(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
+    this.hasLeft = true;
+    this.tellList();
+  }
+
+  private tellList() {
+    if (!this.hasChanged && !this.opened?.fixedMissingPunch) return;
+    this.hasChanged = false;
+    const { refreshSummary } = this.opened!;
+    if (refreshSummary) refreshSummary();
+    else void quon.bus.fire(DATE_RANGE_CHANGED);
+  }
+}

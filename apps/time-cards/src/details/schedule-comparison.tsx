@@ -1,0 +1,192 @@
+import './schedule-comparison.css';
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { dayIn, displayDuration, displayTime, endOf, orNaN, startOf } from '@vandrel/time/clock';
+import { rowsWithTimes, type Seconds, type WallClock } from '@vandrel/time/records';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { CardStage } from './stage-controller';
+import { paidSecsOf } from './sums';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.planned';
+const ids = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
+const heads = ['type', 'in', 'out', 'hours', 'in', 'out', 'hours', 'variance'] as const;
+const parts = ['type', 'scheduledin', 'scheduledout', 'scheduledhours', 'actualin', 'actualout', 'actualhours', 'variance'] as const;
+
+interface Stretch {
+  start: WallClock | null;
+  end: WallClock | null;
+  seconds: Seconds;
+}
+
+/** From coming to leaving: meals and transfers lie within. */
+function workOf(entries: readonly AdminShift[]): Stretch[] {
+  const found: Stretch[] = [];
+  let last: AdminShift | undefined;
+  for (const entry of entries.filter((one) => one.IsWorkType)) {
+    const { RoundedDateTimeIn: start, RoundedDateTimeOut: end, PunchTypeIn, HasMissingPunchShiftInType } = entry;
+    const seconds = paidSecsOf(entry);
+    const stretch = found.at(-1);
+    // Whoever clocks in has come; after a meal, a break or a transfer they go on.
+    const goesOn = last && stretch && (HasMissingPunchShiftInType || ![2, 12].includes(PunchTypeIn));
+    if (goesOn) Object.assign(stretch, { end, seconds: stretch.seconds + seconds });
+    else found.push({ start, end, seconds });
+    last = entry;
+  }
+  return found;
+}
+
+/** What was planned beside what was worked, day by day. */
+export const ScheduleComparison = observer(function Planned({ stage }: { stage: CardStage }) {
+  const text = useText<Key>();
+  const { load } = useController(() => shifts(stage));
+  const days = stage.details.card.value?.Days ?? [];
+  return (
+    <QelLoad load={load} header={`${own}.failed`}>
+      {(planned) => {
+        const byDay = groupBy(planned, ({ StartDateTime }) => dayIn(StartDateTime));
+        if (stage.isOnPhone)
+          return (
+            <QelRows>
+              {days.map((day) => (
+                <PlannedRow key={day.ApplyToDate} day={day} planned={byDay[dayIn(day.ApplyToDate)] ?? []} stage={stage} />
+              ))}
+            </QelRows>
+          );
+        return (
+          <div className="card-grid-place">
+            <table className="card-planned">
+              <thead>
+                <tr>
+                  <th rowSpan={2} scope="col">
+                    {text('vandrel.app.time.card.head.day')}
+                  </th>
+                  <th rowSpan={2} scope="col" data-testid={`${ids}.type_0`}>
+                    {text(`${own}.type`)}
+                  </th>
+                  <th colSpan={3} scope="colgroup">
+                    {text(`${own}.scheduled`)}
+                  </th>
+                  <th colSpan={3} scope="colgroup">
+                    {text(`${own}.actual`)}
+                  </th>
+                  <th rowSpan={2} scope="col" className="card-planned-figure" data-testid={`${ids}.variance_0`}>
+                    {text(`${own}.variance`)}
+                  </th>
+                </tr>
+                <tr>
+                  {heads.slice(1, 7).map((head, at) => (
+                    <th
+                      key={at}
+                      scope="col"
+                      className={head === 'hours' ? 'card-planned-figure' : undefined}
+                      data-testid={`${ids}.${parts[at + 1]}_0`}
+                    >
+                      {text(`${own}.${head}`)}
+                    </th>
+                  ))}
+                </tr>
+              </thead>
+              <tbody>
+                {days.map((day) => (
+                  <PlannedDay key={day.ApplyToDate} day={day} planned={byDay[dayIn(day.ApplyToDate)] ?? []} stage={stage} />
+                ))}
+              </tbody>
+            </table>
+          </div>
+        );
+      }}
+    </QelLoad>
+  );
+});
+
+const shifts = ({ context: { account, person }, details: { period } }: CardStage) =>
+  loadOnce(async () => {
+    const asked = { RangeStartDate: startOf(period.from), RangeEndDate: endOf(period.to), EmployeeUserIDList: [person.UserID] };
+    const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
+    return sortBy(rowsWithTimes(WorkerScheduleList), ['StartDateTime']);
+  });
+
+interface PlannedDayProps {
+  day: TimeCardDay;
+  planned: readonly ScheduleShift[];
+  stage: CardStage;
+}
+
+const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) => orNaN(ShiftSeconds) - orNaN(UnpaidSeconds);
+
+/** What a day comes to, and by how much that is more or less than was planned. */
+function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {
+  const worked = workOf(day.TimeCardShiftDetails);
+  const types = [...new Set(day.TimeCardShiftDetails.map(({ TypeName }) => TypeName))];
+  const variance = sumBy(worked, (one) => one.seconds) - sumBy(planned, secondsOf);
+  // Nobody lacks hours that are still to come.
+  const isComparable = types.length > 0 || (planned.length > 0 && dayIn(day.ApplyToDate) < today());
+  return { worked, types, variance: isComparable ? displayDuration(variance, preference) : '—' };
+}
+
+function PlannedRow(props: PlannedDayProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { day, planned, stage } = props;
+  const { worked, variance } = comparison(props);
+  const time = (at: WallClock | null) => (at ? displayTime(at, stage.preference) : '…');
+  const times = (all: readonly (readonly [WallClock | null, WallClock | null])[]) =>
+    all.map(([start, end]) => `${time(start)} – ${time(end)}`).join(', ') || '—';
+  return (
+    <QelRow>
+      <span className="card-planned-day">
+        <strong>{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</strong>
+        <small>
+          {text(`${own}.scheduled`)}: {times(planned.map((one) => [one.StartDateTime, one.EndDateTime]))}
+        </small>
+        <small>
+          {text(`${own}.actual`)}: {times(worked.map((one) => [one.start, one.end]))}
+        </small>
+      </span>
+      <span>
+        <span className="sr-only">{text(`${own}.variance`)}: </span>
+        {variance}
+      </span>
+    </QelRow>
+  );
+}
+
+function PlannedDay(props: PlannedDayProps) {
+  const dates = useDates();
+  const { day, planned, stage } = props;
+  const { preference } = stage;
+  const { worked, types, variance } = comparison(props);
+  const time = (at: WallClock | null) => (at ? displayTime(at, preference) : '—');
+  return (
+    <tr>
+      <th scope="row">{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</th>
+      <td>{types.join(', ') || '—'}</td>
+      <td>{lines(planned.map((one) => time(one.StartDateTime)))}</td>
+      <td>{lines(planned.map((one) => time(one.EndDateTime)))}</td>
+      <td className="card-planned-figure">{lines(planned.map((one) => displayDuration(secondsOf(one), preference)))}</td>
+      <td>{lines(worked.map((one) => time(one.start)))}</td>
+      <td>{lines(worked.map((one) => time(one.end)))}</td>
+      <td className="card-planned-figure">{lines(worked.map((one) => displayDuration(one.seconds, preference)))}</td>
+      <td className="card-planned-figure">{variance}</td>
+    </tr>
+  );
+}
+
+const lines = (all: readonly ReactNode[]) =>
+  all.length === 0
+    ? '—'
+    : all.map((one, at) => (
+        <span key={at} className="card-fact-line">
+          {one}
+        </span>
+      ));

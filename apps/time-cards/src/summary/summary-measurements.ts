@@ -1,0 +1,136 @@
+import type { Query } from '@vandrel/framework/list';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { TimeOperations } from '@vandrel/time/operations';
+import { type MeasuredStep, startStep } from '@vandrel/time/step';
+import { isEqual, omit } from 'es-toolkit';
+import type { SummaryListFilters } from './summary-list';
+
+type Call = Parameters<TimeAccount['call']>[0];
+const data = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA';
+const totals = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS';
+const insights = [
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA',
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS',
+] as const;
+
+interface Definition {
+  /** As the time service knows it. */
+  name: string;
+  label: string;
+  /** The same for companies without the newer summary. */
+  classic: string;
+  tag: string;
+  /** What has to have ended, one way or the other. */
+  calls: readonly Call[];
+}
+/** What people do with the summary, each measured until all that it needs is there. */
+const definitions = {
+  LOAD_TIMECARDSUMMARY: {
+    name: 'ADMIN_TIMECARD_LOAD_SUMMARY',
+    label: 'Load [TimeApp TimeCardSummary]',
+    classic: 'Load [TimeApp AdminTimeCardStage]',
+    tag: 'time card load',
+    calls: [data, totals, ...insights],
+  },
+  NAVIGATE_TIMECARDSUMMARY: {
+    name: 'ADMIN_TIMECARD_DATE_NAVIGATION',
+    label: 'DateNav [TimeApp TimeCardSummary]',
+    classic: 'DateNav [TimeApp AdminTimeCard]',
+    tag: 'time card date navigation',
+    calls: [data, totals, ...insights],
+  },
+  SEARCH_TIMECARDSUMMARY: {
+    name: 'ADMIN_TIMECARD_SEARCH',
+    label: 'Search [TimeApp TimeCardSummary]',
+    classic: 'Search [TimeApp AdminTimeCard]',
+    tag: 'time card search',
+    calls: [data, totals],
+  },
+  FILTER_TIMECARDSUMMARY: {
+    name: 'ADMIN_TIMECARD_FILTER',
+    label: 'Filter [TimeApp TimeCardSummary]',
+    classic: 'Filter [TimeApp AdminTimeCard]',
+    tag: 'time card filter',
+    calls: [data, totals],
+  },
+  BATCH_APPROVE_TIMECARDSUMMARY: {
+    name: 'ADMIN_TIMECARD_BATCH_APPROVE',
+    label: 'ApproveAll [TimeApp TimeCardSummary]',
+    classic: 'ApproveAll [TimeApp AdminTimeCard]',
+    tag: 'time card approve all',
+    calls: ['ADMIN.TIMETRACK.TIMECARD.APPROVE', data],
+  },
+} as const satisfies Record<string, Definition>;
+type TransactionType = keyof typeof definitions;
+
+interface Running {
+  type: TransactionType;
+  step: MeasuredStep;
+  left: Set<Call>;
+  /** Calls that are on their way. */
+  out: number;
+  /** Nobody will ask for the others any more. */
+  isLeft?: boolean;
+  stop(): void;
+}
+
+/** There is one at a time: what begins anew ends the one before. Its name and id go along with every call meanwhile. */
+export class SummaryMeasurements {
+  private running: Running | undefined;
+  private last: Pick<Query<SummaryListFilters>, 'search' | 'filters'> | undefined;
+
+  constructor(private readonly isClassic = false) {}
+
+  /** By what somebody has done to see this. */
+  startFor({ search, filters: { ...filters } }: Query<SummaryListFilters>) {
+    const { last } = this;
+    this.last = { search, filters };
+    if (!last) return this.start('LOAD_TIMECARDSUMMARY');
+    if (!isEqual(last.filters.period, filters.period)) return this.start('NAVIGATE_TIMECARDSUMMARY');
+    if (last.search !== search) return this.start('SEARCH_TIMECARDSUMMARY');
+    if (!isEqual(omit(last.filters, ['period']), omit(filters, ['period']))) this.start('FILTER_TIMECARDSUMMARY');
+  }
+
+  start(type: TransactionType): void {
+    if (this.running?.type === type) return;
+    this.end();
+    const { name, label, classic, tag, calls } = definitions[type];
+    const started = startStep(this.isClassic ? classic : label, name, ['admin', tag], { type: 'measure' });
+    this.running = { type, ...started, left: new Set(calls), out: 0 };
+  }
+
+  /** Whoever gives up ends it, too: what was measured so far counts. */
+  end(): void {
+    this.running?.stop();
+    this.running = undefined;
+  }
+
+  /** Nobody will ask for what it still waits for: somebody is back where they were. */
+  leave(): void {
+    if (this.running) this.running.isLeft = true;
+    if (this.running?.out === 0) this.end();
+  }
+
+  async call<Name extends Call>(
+    account: TimeAccount,
+    name: Name,
+    params: TimeOperations[Name]['params'],
+  ): Promise<Partial<TimeOperations[Name]['answer']>> {
+    const { running } = this;
+    const waits = running && (definitions[running.type].calls as readonly Call[]).includes(name);
+    if (waits) {
+      running.left.add(name);
+      running.out += 1;
+    }
+    try {
+      return await account.call(name, params, running?.step);
+    } finally {
+      if (waits) {
+        running.out -= 1;
+        running.left.delete(name);
+        const isOver = running.left.size === 0 || (running.isLeft && running.out === 0);
+        if (isOver && this.running === running) this.end();
+      }
+    }
+  }
+}

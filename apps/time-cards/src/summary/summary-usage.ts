@@ -1,0 +1,64 @@
+import { addDays } from '@vandrel/core/day';
+import type { Query } from '@vandrel/framework/list';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { isEqual, omit } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { summaryAnalytics as reports, type ShownSummary, type StepDirection } from './summary-analytics';
+import type { SummaryList, SummaryListFilters } from './summary-list';
+
+export const shownSummaryOf = ({ query, total, rows, filters, size }: SummaryList): ShownSummary => ({
+  selection: query.filters.period?.selection,
+  total,
+  rows: rows.length,
+  isAscending: query.sort?.direction !== 'desc',
+  isNarrowed: query.search !== '' || !filters.isFirst,
+  pagination: { currentPage: query.page - 1, pageSize: size, total },
+});
+
+export function periodChangeKind(now: ShownPeriod, before: ShownPeriod) {
+  if (now.selection !== before.selection) return 'selection';
+  if (now.selection === 'CustomDates') return undefined;
+  return now.from === addDays(before.to, 1) || now.to === addDays(before.from, -1) ? 'step' : 'current';
+}
+
+const steps: Readonly<Record<number, StepDirection>> = { 1: 'Next', [-1]: 'Previous' };
+
+function tell(now: Query<SummaryListFilters>, before: Query<SummaryListFilters>, list: SummaryList) {
+  const period = now.filters.period;
+  const former = before.filters.period;
+  const view = shownSummaryOf(list);
+  if (period && former && !isEqual(period, former)) return reports.changeDates(periodChangeKind(period, former), view);
+  const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));
+  if (now.search !== before.search) {
+    if (now.search) return reports.search(now.search, view);
+    // Whoever empties the field only looks for somebody else. A button that clears it takes the filters along.
+    return isNarrowedAnew && reports.clearSearch(view);
+  }
+  if (isNarrowedAnew) return reports.applyFilters(list.filters.set);
+  if (!isEqual(now.sort, before.sort)) return reports.sort(view);
+  if (now.size !== before.size) return reports.resize(view);
+  if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);
+}
+
+/** Tells what somebody has done with the list, once its answer is there or has failed. */
+export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
+  let last: Query<SummaryListFilters> | undefined;
+  return [
+    reaction(
+      // A pause after the last letter comes before the load: what stands there until then was not asked for.
+      () => (list.isNew || list.state === 'loading' || (list.state === 'loaded' && list.isTurning) ? undefined : list.query),
+      (now) => {
+        if (now && last) tell(now, last, list);
+        if (now) last = { ...now, filters: { ...now.filters } };
+      },
+      { equals: isEqual },
+    ),
+    reaction(
+      () => list.selected.length,
+      (count, before) => {
+        // An approval takes the ticks away by itself.
+        if (!isApproving()) reports.tick(count, count > before, Math.abs(count - before) > 1, shownSummaryOf(list));
+      },
+    ),
+  ];
+}

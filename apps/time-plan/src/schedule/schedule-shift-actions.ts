@@ -1,0 +1,176 @@
+import { weekStart } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { translator } from '@vandrel/framework/locale';
+import { DeleteConfirmMessage } from '@vandrel/framework/messages';
+import { showMessage } from '@vandrel/framework/notifications';
+import { toast } from '@vandrel/framework/toasts';
+import { minutesIn, minutesIntoWindow, type TimeSpan } from '@vandrel/schedule-grid/geometry';
+import { ensureDeleted } from '@vandrel/time/account';
+import { startOf } from '@vandrel/time/clock';
+import { laterBy, secondsBetween } from '@vandrel/time/periods';
+import { nameWithNumber, rowsWithTimes, type WallClock } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
+import { deleteShift } from '@vandrel/time/schedule-client';
+import { readCurrentShift } from '@vandrel/time/shift-entry';
+import { shiftAnalytics } from '../shifts/shift-analytics';
+import type { ShiftDrawerContext } from '../shifts/shift-context';
+import { shiftDescription, withShiftInHeader } from '../shifts/which-shift';
+import { isAvailable } from './available';
+import type { ScheduleEntry } from './entries';
+import { shownDimensions } from './schedule-analytics';
+import type { ScheduleController } from './schedule-controller';
+import { mustBeAsSeen } from './shift-times';
+import type { Key } from './texts/en';
+
+const textOf = translator<Key>();
+
+const own = 'vandrel.app.time.admin.schedule';
+const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer';
+/** Where its failures show. */
+export const scheduleMessageArea = 'timeAdminSchedule.messages';
+
+/** What is done to the shifts of an open schedule. */
+export class ScheduleShiftActions {
+  /** Moves that are on their way: a shift that is opened meanwhile would keep a place that the service may refuse. */
+  private moving: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly schedule: ScheduleController) {}
+
+  /** Neither time off nor what the user may not change. */
+  readonly canChange = ({ shift }: ScheduleEntry): boolean => shift !== undefined && this.schedule.rights.edit;
+  /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
+  readonly canReassign = (): boolean => this.schedule.rights.add && this.schedule.rights.delete;
+
+  /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses. */
+  readonly moveShift = (entry: ScheduleEntry, to: TimeSpan, person: ScheduleEmployee): void => {
+    const { shift } = entry;
+    if (!shift) return;
+    const times = { StartDateTime: to.start, EndDateTime: to.end };
+    if (this.isBeyondSight(entry, to)) {
+      this.openShiftDrawer(person, shift, { openedFromEdge: times });
+      return;
+    }
+    const isMoved = secondsBetween(entry.start, entry.end) === secondsBetween(to.start, to.end);
+    if (isMoved) shiftAnalytics.move(shift, times);
+    else shiftAnalytics.resize(shift, times);
+    const by = isMoved ? secondsBetween(entry.start, to.start) : 0;
+    const changed: ScheduleShift = {
+      ...shift,
+      ...times,
+      UserID: person.UserID,
+      // Whoever knows of it has to hear of the change, unless the week has passed.
+      UserHasBeenNotified: shift.UserHasBeenNotified && to.start < startOf(weekStart(this.schedule.today)),
+      WorkerScheduleDetailList: rowsWithTimes(shift.WorkerScheduleDetailList).map((one) => ({
+        ...one,
+        StartDateTime: laterBy(by, one.StartDateTime),
+        EndDateTime: laterBy(by, one.EndDateTime),
+      })),
+    };
+    this.moving = Promise.all([this.moving, new Action(() => this.save(changed, shift, person), scheduleMessageArea).run()]);
+  };
+
+  /** In the drawer. */
+  readonly openEntry = async (entry: ScheduleEntry): Promise<void> => {
+    const found = await this.settled(entry);
+    if (found) this.openShiftDrawer(found.person, found.shift);
+  };
+
+  /** On the grid itself. */
+  readonly removing = new Action(async (entry: ScheduleEntry) => {
+    const found = await this.settled(entry);
+    if (found) await this.remove(found.shift, false);
+  }, scheduleMessageArea);
+
+  /** As it stands once its moves are stored, and what was saved in the drawer has come back. */
+  private async settled({ key }: ScheduleEntry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
+    await this.moving;
+    await this.schedule.plan.settled();
+    const { entries, found, isOpen } = this.schedule;
+    if (!isOpen) return undefined;
+    for (const person of found) {
+      const shift = entries[person.UserID]?.find((one) => one.key === key)?.shift;
+      if (shift) return { person, shift };
+    }
+    return undefined;
+  }
+
+  /** In the drawer. Without a shift, a new one is entered. */
+  readonly openShiftDrawer = (
+    selectedUser: ScheduleEmployee,
+    shift?: ScheduleShift,
+    more: Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'> = {},
+  ): void => {
+    const { host, plan, shown, navigateToUserandTime } = this.schedule;
+    shiftAnalytics.open(shift !== undefined, shownDimensions(shown, 'None'));
+    openDrawer(shiftDrawer, {
+      account: host.account,
+      availabilities: plan.value?.availability,
+      conflicts: plan.value?.conflicts,
+      getFilteredEmployeeList: () => this.schedule.found,
+      navigateToUserandTime,
+      reloadShiftDataAndRefreshGrid: plan.again,
+      deleteShiftPrompt: this.remove,
+      selectedUser,
+      selectedShiftData: shift,
+      ...more,
+    });
+  };
+
+  private readonly remove = async (shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean> => {
+    const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
+    const question = textOf(message.text as Key);
+    if (!isFromDrawer) withShiftInHeader(message, this.which(shift));
+    shiftAnalytics.askToDelete(isFromDrawer);
+    const answer = await showMessage(message);
+    if (answer !== DeleteConfirmMessage.CONTINUE) {
+      shiftAnalytics.keep(isFromDrawer, question, answer !== undefined);
+      return false;
+    }
+    shiftAnalytics.remove(isFromDrawer, question);
+    const { host, plan } = this.schedule;
+    try {
+      await mustBeAsSeen(host.account, shift);
+      await ensureDeleted(deleteShift(host.account, shift), async () => !(await readCurrentShift(host.account, shift)));
+    } finally {
+      void plan.again();
+    }
+    void toast(`${own}.delete.done`);
+    return true;
+  };
+
+  private which({ UserID, StartDateTime: start, EndDateTime: end }: ScheduleShift): string {
+    const owner = this.schedule.found.find((one) => one.UserID === UserID);
+    return shiftDescription(owner && nameWithNumber(owner), { start, end }, this.schedule.host.preference);
+  }
+
+  /** Pulled to the edge of the hours in sight, it may go on beyond them: the drawer knows better. */
+  private isBeyondSight({ shift, start, end }: ScheduleEntry, to: TimeSpan): boolean {
+    const { view, window, entries } = this.schedule;
+    const isStartPulled = !isSameTime(to.start, start);
+    const isEndPulled = !isSameTime(to.end, end);
+    if (view !== 'DAY_VIEW' || isStartPulled === isEndPulled) return false;
+    const isAtEdge = isStartPulled ? minutesIntoWindow(to.start, window) === 0 : minutesIntoWindow(to.end, window) === minutesIn(window);
+    const others = entries[shift!.UserID]!.filter((one) => one.shift && one.shift !== shift);
+    return isAtEdge && !others.some((one) => one.start < to.end && one.end > to.start);
+  }
+
+  private async save(changed: ScheduleShift, before: ScheduleShift, person: ScheduleEmployee) {
+    const { schedule } = this;
+    const { plan, changes } = schedule;
+    let isLast: boolean;
+    try {
+      isLast = await changes.save(changed, { seen: plan.value?.saved, before });
+    } finally {
+      if (schedule.isOpen) void plan.again();
+    }
+    await plan.settled();
+    if (!isLast || !schedule.isOpen || schedule.view !== 'WEEK_VIEW') return;
+    const key = changes.keyOf(changed);
+    const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);
+    const availability = plan.value?.availability;
+    if (entry && availability && !isAvailable(availability.get(person.UserID) ?? [], entry)) this.openShiftDrawer(person, entry.shift);
+  }
+}
+
+const isSameTime = (one: WallClock, other: WallClock) => secondsBetween(one, other) === 0;

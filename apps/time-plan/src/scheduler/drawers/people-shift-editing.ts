@@ -1,0 +1,186 @@
+import { type Day, daysBetween } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { AvailabilityEntry } from '@vandrel/time/availability';
+import { withoutZone } from '@vandrel/time/clock';
+import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
+import type { UserId, WorkDetails } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
+import { readAvailability } from '@vandrel/time/schedule-client';
+import { usualPlace } from '@vandrel/time/segments';
+import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
+import { segmentPolicyLookup } from '@vandrel/time/shift-policies';
+import type { ScheduledTimeOff } from '@vandrel/time/time-off';
+import { isAwayOrPending } from '@vandrel/time/time-off-status';
+import { countBy, isEqual, mapValues, pick } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { beginOf, endOf, type ShiftRules, unitEndOf } from '../../shifts/shift-rules';
+import { readPreferences, readTimeOff } from '../plan-reading';
+import type { PlanQuery } from '../plan-records';
+import { openCopyDialog } from './copy-one-dialog';
+import { agreesToDelete } from './overlays';
+import { nightsProposal, type PlannedTimes, plannedMinutesOf, shiftTimesOf } from './planned-times';
+import type { PeopleShiftDrawerContext } from './shift-contexts';
+
+const own = 'vandrel.app.time.admin.scheduler.drawer';
+
+type EditedShift = Omit<ShiftEntry, 'endDay'> & PlannedTimes;
+
+/** What there is to know of somebody who is planned. Whatever could not be read is left out. */
+interface Worker {
+  levels: LaborLevels | undefined;
+  preferences: WorkerSchedulePreferences | undefined;
+  availability: readonly AvailabilityEntry[] | undefined;
+}
+
+/** One shift of somebody, as it is planned. */
+export class PeopleShiftEditing {
+  readonly edit = new EditDrawer<EditedShift, PeopleShiftDrawerContext>({
+    open: (context) => this.open(context),
+    proposed: (times, before) => nightsProposal(times, before),
+    save: (_, context) => this.save(context),
+    toast: `${own}.saved`,
+  });
+  private readonly worker = new Load((userId: UserId) => this.readWorker(userId));
+  private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) => this.readTimeOff(userId, from, to));
+  private readonly once = new IdempotentShiftSave();
+  /** As it is stored; none for a new one. */
+  before: ScheduleShift | undefined = undefined;
+  /** It was booked where its person can’t be. */
+  isRebooked = false;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return [
+      reaction(
+        () => this.edit.value?.userId,
+        // The first one is known before there is something to edit.
+        (userId, former) => userId !== undefined && former !== undefined && void this.worker.run(userId).then(this.fit),
+      ),
+      this.timeOff.startFor(() => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay]),
+      this.worker.end,
+    ];
+  }
+
+  get isNew(): boolean {
+    return this.edit.context?.matchedShift === undefined;
+  }
+  get rights() {
+    return this.edit.context!.plan.rights.people;
+  }
+  get shift(): ShiftEntry | undefined {
+    const { value } = this.edit;
+    return value && { ...value, ...shiftTimesOf(value) };
+  }
+  get rules(): ShiftRules {
+    const { levels, preferences } = this.worker.value ?? {};
+    const policyOf = segmentPolicyLookup(preferences, this.edit.value?.meals);
+    return { levels, policyOf, preference: this.edit.context!.plan.host.preference };
+  }
+  /** Whose shift it is. */
+  get person(): ScheduleEmployee | undefined {
+    return this.edit.context?.plan.employeeList.find(({ UserID }) => UserID === this.edit.value?.userId);
+  }
+  get availability(): Worker['availability'] {
+    return this.worker.value?.availability;
+  }
+  /** What its person has off, or would like to have, while they are to work: how often, by its name. */
+  get conflicts(): [payTypeName: string, conflictCount: number][] {
+    const { shift } = this;
+    if (!shift || plannedMinutesOf(this.edit.value!) === undefined) return [];
+    const start = beginOf(shift);
+    const end = endOf(shift);
+    const during = (this.timeOff.value ?? []).filter((one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime));
+    return Object.entries(countBy(during, ({ PayTypeName = '–' }) => PayTypeName));
+  }
+  get canSave(): boolean {
+    const { shift, edit, isNew } = this;
+    // Until it is known where somebody else can be booked, the shift may be where they can’t.
+    if (!shift || this.worker.state === 'loading' || unitEndOf(shift, this.rules.levels)) return false;
+    // What was changed back after a lost answer may still be stored as it was sent.
+    return isNew ? this.rights.add : this.rights.edit && (edit.isDirty() || this.once.isInDoubt);
+  }
+
+  async copy(): Promise<void> {
+    if (await openCopyDialog(this.edit.context!.plan, { shift: this.before! })) await this.edit.cancel();
+  }
+
+  remove(): Promise<void> {
+    return this.edit.send(async (_, { plan }) => {
+      if (!(await agreesToDelete('one'))) throw new UserCancellationError();
+      await plan.removeShift(this.before!);
+    });
+  }
+
+  private async open({ plan, userToSchedule, dateOfSchedule, matchedShift, to }: PeopleShiftDrawerContext): Promise<EditedShift> {
+    const before = matchedShift && (await plan.stored(matchedShift));
+    this.before = before;
+    await this.worker.run(before?.UserID ?? userToSchedule);
+    if (!before) {
+      const times = { startDay: dateOfSchedule, start: '', end: '', nights: 0 };
+      return { ...times, userId: userToSchedule, meals: [], transfers: [], details: usualPlace, note: '' };
+    }
+    const { levels } = this.worker.value ?? {};
+    const entry = entryOf(before, to && { StartDateTime: to.start, EndDateTime: to.end });
+    const { endDay, ...shift } = levels ? this.fitted(entry, levels) : entry;
+    return { ...shift, nights: daysBetween(shift.startDay, endDay) };
+  }
+
+  private async save({ plan }: PeopleShiftDrawerContext) {
+    const { before } = this;
+    const shift = this.shift!;
+    // What may have arrived already is no second shift beside itself.
+    const isAgreed =
+      this.once.isInDoubt || (await plan.confirmScheduleWarnings(shift.userId, { start: beginOf(shift), end: endOf(shift) }, before));
+    if (!isAgreed) throw new UserCancellationError();
+    await plan.saveShift(shift, before, this.once);
+  }
+
+  /** Somebody else is to work the shift. */
+  private fit() {
+    const { value } = this.edit;
+    if (!value || this.worker.state === 'loading') return;
+    const fitted = this.fitted(pick(value, ['details', 'meals', 'transfers']), this.worker.value?.levels);
+    if (this.isRebooked) this.edit.change(fitted);
+  }
+  /** Where its person can’t be booked, or no longer, they work where they usually do. */
+  private fitted<S extends Pick<EditedShift, 'details' | 'meals' | 'transfers'>>(shift: S, levels: LaborLevels | undefined): S {
+    const fit = <P extends { details: WorkDetails }>(part: P): P => ({
+      ...part,
+      details: mapValues(part.details, (id) => (id <= 0 || levels?.detail(id) ? id : 0)),
+    });
+    const fitted = { ...fit(shift), meals: shift.meals.map(fit), transfers: shift.transfers.map(fit) };
+    this.isRebooked = !isEqual(fitted, shift);
+    return fitted;
+  }
+
+  private async readWorker(userId: UserId): Promise<Worker> {
+    const { plan, dateOfSchedule } = this.edit.context!;
+    const { account } = plan.host;
+    const [levels, preferences, availability] = await Promise.all([
+      readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(Tracker.errors.log),
+      plan.workerSchedulePreferencesMap[userId] ?? readPreferences(account, [userId]).then((found) => found[userId], Tracker.errors.log),
+      plan.workerAvailabilityMap.get(userId) ?? readAvailability(account, [userId]).then((found) => found.get(userId), Tracker.errors.log),
+    ]);
+    return { levels, preferences, availability };
+  }
+
+  /** Whatever the scheduler has at hand isn’t asked for again. */
+  private async readTimeOff(userId: UserId, from: Day, to: Day): Promise<ScheduledTimeOff[]> {
+    const { plan } = this.edit.context!;
+    const { value } = plan.people;
+    const isAsked = ({ days, shownPeople }: PlanQuery) =>
+      days.from <= from && to <= days.to && shownPeople.some(({ UserID }) => UserID === userId);
+    const { timeOff } =
+      value?.isTimeOffComplete && isAsked(value.query) ? value : await readTimeOff(plan.host.account, [userId], { from, to });
+    return timeOff.filter(({ UserID, StatusType }) => UserID === userId && isAwayOrPending(StatusType));
+  }
+}

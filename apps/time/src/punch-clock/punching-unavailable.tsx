@@ -1,0 +1,41 @@
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { sendNotice } from '@vandrel/time/notices';
+import { observer } from 'mobx-react-lite';
+import { openTimeCard } from './open-time-card';
+import type { Key } from './texts/en';
+
+interface PunchElsewhereProps {
+  account: TimeAccount;
+  /** Their time card stands beside the clock already. */
+  hasTimeCard: boolean;
+}
+
+/** For whoever may not punch here: some type their hours instead, the others have a clock at work. */
+export const PunchingUnavailable = observer(function PunchElsewhere({ account, hasTimeCard }: PunchElsewhereProps) {
+  const text = useText<Key>();
+  const askHow = () =>
+    account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}).catch(logAndSwallow('It is not known whether hours can be typed.'));
+  const { state, value } = useController(() => loadOnce(askHow)).load;
+  if (state === 'loading') return null;
+  const types = value?.WorkTimeSheetSubmitEnabled === true;
+  return (
+    <>
+      <p className="punch-clock-elsewhere">{text(types ? 'app.time.punch.typed' : 'app.time.punch.elsewhere')}</p>
+      {types && (
+        <div className="punch-clock-buttons">
+          <QelButton
+            kind="primary"
+            text={hasTimeCard ? 'app.time.punch.fill' : 'app.time.punch.openTimeCard'}
+            autoId="punchClock.timeCard"
+            onClick={() => (hasTimeCard ? sendNotice('TIMESHEET_WANTED', undefined) : openTimeCard())}
+          />
+        </div>
+      )}
+    </>
+  );
+});

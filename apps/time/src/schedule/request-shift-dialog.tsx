@@ -1,0 +1,54 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { ColleaguesShift } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import { ShiftOwnerName, ShiftTimeAndPlace } from './shift-lines';
+import type { Key } from './texts/en';
+
+interface AskChoice {
+  /** To the manager. */
+  Note: string;
+}
+interface AskData {
+  shift: ColleaguesShift;
+  preference: TimePreference | undefined;
+  day: Day;
+}
+
+const request = ({ hide }: DialogProps<AskData, AskChoice>) =>
+  new EditForm({ start: { note: '' }, save: ({ note }) => hide({ Note: note.trim() }) });
+
+/** Somebody would like to take over a shift. */
+export function RequestShiftDialog(props: DialogProps<AskData, AskChoice>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(() => request(props));
+  const { shift, preference, day } = props.data;
+  return (
+    <EditDialog
+      edit={edit}
+      title="app.time.schedule.askTitle"
+      save="app.time.schedule.askSend"
+      autoId="requestScheduledShift"
+      onCancel={props.cancel}
+    >
+      {() => (
+        <>
+          <div>
+            <ShiftOwnerName shift={shift} />
+            <div>{dates.day(day, 'weekday')}</div>
+            <ShiftTimeAndPlace shift={shift} preference={preference} />
+          </div>
+          <p>{text('app.time.schedule.askText')}</p>
+          <QelField {...edit.field('note')} rows={2} label="app.time.schedule.offerNote" />
+        </>
+      )}
+    </EditDialog>
+  );
+}

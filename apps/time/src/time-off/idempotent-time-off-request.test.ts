@@ -1,0 +1,85 @@
+import { timeAccount } from '@vandrel/time/account';
+import { payTypes } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { onNotice } from '@vandrel/time/notices';
+import { omit } from 'es-toolkit';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
+import { OwnTimeOff } from './own-time-off';
+
+test.each([4, 5])(
+  'hours are paid out once, as they were asked for last, although nobody could tell of the first four: %i',
+  async (last) => {
+    const { company, conditions, loseNextAnswer } = signIn('employee');
+    const timeOff = new OwnTimeOff(timeAccount(company));
+    const ask = (request: IdempotentTimeOffRequest, HoursPerDay: number) =>
+      request.send('', [{ RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION }]);
+    const waiting = async () => {
+      await timeOff.load.run();
+      return timeOff.load
+        .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
+        .map((one) => one.seconds / 3600)
+        .sort();
+    };
+    await timeOff.load.run();
+
+    loseNextAnswer();
+    await ask(new IdempotentTimeOffRequest(timeOff, 'buyout'), 4);
+    expect(await waiting()).toEqual([4]);
+
+    const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
+    loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
+    conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
+    const told = vi.fn();
+    onTestFinished(onNotice('MY_PLANS_CHANGED', told));
+    await expect(ask(again, 4)).rejects.toThrow();
+    again.giveUp();
+    expect(told).toHaveBeenCalledOnce();
+    await ask(again, last);
+    expect(await waiting()).toEqual([4, last]);
+  },
+);
+
+test('days off are asked for once after a lost answer, also where the service tells no ids of requests and keeps hundredths of hours', async () => {
+  const { company, loseNextAnswer } = signIn('employee');
+  const account = timeAccount(company);
+  const rows = account.rows.bind(account);
+  vi.spyOn(account, 'rows').mockImplementation(async (operation, ...asked) => {
+    const found = (await rows(operation, ...asked)) as any[];
+    return found.map(({ DurationPerDaySecs, ...one }) => ({
+      ...omit(one, ['TimeOffRequestID', 'PayTypeID']),
+      DurationPerDaySecs: Math.floor(DurationPerDaySecs / 36) * 36,
+    })) as any;
+  });
+  const timeOff = new OwnTimeOff(account);
+  await timeOff.load.run();
+  const before = timeOff.load.value!.requests.length;
+  expect(before).toBeGreaterThan(0);
+  loseNextAnswer('ADD_TIME_OFF_REQUEST');
+  await new IdempotentTimeOffRequest(timeOff, 'daysOff').send('', [
+    { RequestedDate: '2027-03-05T09:00:00.000Z', HoursPerDay: 22 / 3, PayTypeID: payTypes.VACATION },
+  ]);
+  await timeOff.load.run();
+  expect(timeOff.load.value!.requests.length).toBe(before + 1);
+});
+
+test('days that have come from another window or a manager meanwhile are not asked for again; the other half of a day that is known is', async () => {
+  const { company, bodiesSentTo } = signIn('employee');
+  const timeOff = new OwnTimeOff(timeAccount(company));
+  await timeOff.load.run();
+  const ask = (...starts: string[]) =>
+    new IdempotentTimeOffRequest(timeOff, 'daysOff').send(
+      '',
+      starts.map((start) => ({ RequestedDate: `2027-03-${start}:00.000Z`, HoursPerDay: 4, PayTypeID: payTypes.VACATION })),
+    );
+  await ask('05T09:00');
+  await ask('05T09:00');
+  await ask('05T09:00', '06T09:00');
+  await ask('05T13:00');
+  await timeOff.load.run();
+  await ask('06T09:00');
+  const asked = bodiesSentTo('ADD_TIME_OFF_REQUEST').map(({ AddTimeOffRequest: { AddTimeOffRequestItems: items } }) =>
+    items.map((one: { RequestedDate: string }) => one.RequestedDate.slice(8, 16)).join(),
+  );
+  expect(asked).toEqual(['05T09:00', '06T09:00', '05T13:00', '06T09:00']);
+});

@@ -1,0 +1,97 @@
+import { IdempotentSave } from '@vandrel/framework/idempotent-save';
+import { dayIn } from '@vandrel/time/clock';
+import type { AddedTimeOffRequest } from '@vandrel/time/operations';
+import { type ShownRequest, shownRequest, type TimeOffRequest } from '@vandrel/time/time-off';
+import { isEqual, sumBy } from 'es-toolkit';
+import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
+
+type Added = AddedTimeOffRequest['AddTimeOffRequest'];
+type Items = Added['AddTimeOffRequestItems'];
+const operations = { daysOff: 'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', buyout: 'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST' } as const;
+/** In seconds: of 7:20 the service may keep 7.33 hours. */
+const rounding = 36;
+const isOpen = ({ status }: ShownRequest['days'][number]) => status === 'Requested' || status === 'Approved';
+
+/** Days to take off, or hours to be paid for. What is changed after a try that has arrived is taken back, and asked for anew. */
+export class IdempotentTimeOffRequest {
+  private readonly known: Set<string>;
+  private readonly entry = new IdempotentSave<Added, TimeOffRequest | undefined>({
+    create: (AddTimeOffRequest, requestId) => this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }, { requestId }),
+    find: () => this.stored(),
+    isIt: (one, { AddTimeOffRequestItems }) => this.isIt(one, AddTimeOffRequestItems),
+    remove: (one) => this.cancel(one),
+  });
+
+  constructor(
+    private readonly timeOff: OwnTimeOff,
+    private readonly kind: keyof typeof operations,
+  ) {
+    this.known = new Set(timeOff.load.value?.requests.map(keyOf));
+  }
+
+  async send(EmpNotes: string, items: Items): Promise<void> {
+    const left = await this.stillToAsk(items);
+    if (left.length > 0) await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: left });
+  }
+
+  /** Whoever has begun anew after a lost answer may have been heard. */
+  async isWaiting(items: Items): Promise<boolean> {
+    if (this.entry.isInDoubt) return false;
+    return (await this.stored()).some((one) => shownRequest(one).StatusType === 'Requested' && this.isSame(one, items));
+  }
+
+  /** Without what has come since this was begun, from another window or a manager: nobody is off twice at the same time. */
+  private async stillToAsk(items: Items): Promise<Items> {
+    if (this.kind === 'buyout' || this.entry.isInDoubt) return items;
+    const others = (await this.stored()).filter((one) => !one.IsBuyoutRequest && !this.known.has(keyOf(one)));
+    const isOff = ({ RequestedDate, HoursPerDay, PayTypeID }: Items[number]) =>
+      others.some(
+        (one) =>
+          (one.PayTypeID ?? PayTypeID) === PayTypeID &&
+          (one.DurationPerDaySecs ?? Number.POSITIVE_INFINITY) > HoursPerDay * 3600 - rounding &&
+          shownRequest(one).days.some((day) => isOpen(day) && day.start?.slice(0, 16) === RequestedDate.slice(0, 16)),
+      );
+    return items.filter((item) => !isOff(item));
+  }
+
+  /** Only the answer may have been lost: whoever gives it up finds it in the list. */
+  giveUp(): void {
+    if (this.entry.isInDoubt) tellOfChange();
+  }
+
+  private stored(): Promise<TimeOffRequest[]> {
+    return this.timeOff.account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
+  }
+
+  /** An earlier try may have done so, and a manager may have been quicker. */
+  private async cancel(request: TimeOffRequest): Promise<void> {
+    const found = (await this.stored()).find((one) => keyOf(one) === keyOf(request));
+    if (found && shownRequest(found).days.some(isOpen))
+      await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: found.TimeOffRequestID });
+    this.known.add(keyOf(request));
+  }
+
+  private isIt(one: TimeOffRequest, items: Items): boolean {
+    return !this.known.has(keyOf(one)) && this.isSame(one, items);
+  }
+
+  private isSame(one: TimeOffRequest, items: Items): boolean {
+    const isBuyout = this.kind === 'buyout';
+    const days = items.map(({ RequestedDate }) => dayIn(RequestedDate));
+    const { PayTypeID } = items[0]!;
+    const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
+    return (
+      Boolean(one.IsBuyoutRequest) === isBuyout &&
+      // What the service leaves out speaks against nothing: the same is not asked for twice.
+      (one.PayTypeID ?? PayTypeID) === PayTypeID &&
+      Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < rounding &&
+      // Hours that are paid for belong to no day.
+      (isBuyout ||
+        !one.GetTimeOffRequestDetails ||
+        isEqual(
+          one.GetTimeOffRequestDetails.map(({ StartDateTime }) => dayIn(StartDateTime)),
+          days,
+        ))
+    );
+  }
+}

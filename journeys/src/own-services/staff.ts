@@ -1,9 +1,0 @@
-/** The company whose payroll we run, by the number that all our services know it by. */
-export const company = { caid: 7, clientId: 10042, name: 'Harbor Bakery' };
-
-export type Person = (typeof staff)[number];
-/** Who works there. */
-export const staff = [
-  { id: 501, firstName: 'Ben', lastName: 'Okafor', job: 'Baker', rate: 24.5, email: 'ben@example.com' },
-  { id: 502, firstName: 'Cleo', lastName: 'Marsh', job: 'Driver', rate: 31, email: 'cleo@example.com' },
-];

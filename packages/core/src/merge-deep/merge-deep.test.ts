@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { mergeDeep } from './merge-deep';
+
+test.each([
+  ['later members win, missing ones stay', [{ a: 1, b: { c: 2, d: 3 } }, { b: { c: 4 } }], { a: 1, b: { c: 4, d: 3 } }],
+  ['a list replaces a list', [{ tags: ['a', 'b'] }, { tags: ['c'] }], { tags: ['c'] }],
+  ['an absent value replaces nothing', [{ a: 1 }, undefined, { a: undefined, b: null }], { a: 1, b: null }],
+])('%s', (_, records, expected) => {
+  expect(mergeDeep(...records)).toEqual(expected);
+});
+
+test('what holds itself is copied too, and what is held twice is merged twice', () => {
+  const site = { name: 'North' };
+  const worker: Record<string, unknown> = { home: site, work: site, tasks: [] };
+  Object.assign(worker, { self: worker, tasks: [{ of: worker }] });
+  const copy: Record<string, any> = mergeDeep({ home: { floor: 1 }, work: { floor: 2 } }, worker);
+  expect(copy).toMatchObject({ home: { name: 'North', floor: 1 }, work: { name: 'North', floor: 2 } });
+  expect(copy['self']).toBe(copy);
+  expect(copy['tasks'][0].of).toBe(copy);
+});
+
+test('plain data is copied, everything else is the same object', () => {
+  const given = { rows: [{ hours: 8 }], file: new Blob(['x']), form: new FormData(), done: () => 1 };
+  const copy = mergeDeep(given);
+  copy.rows[0]!.hours = 0;
+  expect(given.rows).toEqual([{ hours: 8 }]);
+  expect(copy.file).toEqual(given.file);
+  expect(copy.form).toEqual(given.form);
+  expect(copy.done).toEqual(given.done);
+  expect(copy.file).toBe(given.file);
+});

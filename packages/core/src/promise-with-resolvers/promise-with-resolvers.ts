@@ -1,0 +1,8 @@
+/** A promise with what settles it. */
+export function promiseWithResolvers<T = void>() {
+  let settle!: { resolve(value: T | PromiseLike<T>): void; reject(reason: unknown): void };
+  const promise = new Promise<T>((resolve, reject) => {
+    settle = { resolve, reject };
+  });
+  return { promise, ...settle };
+}

@@ -1,0 +1,158 @@
+import { expect, test } from 'vitest';
+import { ValidationError } from '../errors/errors';
+import { changedMeanwhileError } from '../known-record/known-record';
+import { IdempotentSave } from './idempotent-save';
+
+interface Kept {
+  id: number;
+  text: string;
+  requestId?: string;
+}
+interface Service {
+  /** Else it doesn’t answer with the record either. */
+  knowsRequests?: boolean;
+  can?: 'change' | 'remove' | 'refuse';
+}
+
+/** A service that keeps what it gets. Its next calls fail as they are listed: before they have done anything, or after. */
+function keeper({ knowsRequests = false, can }: Service) {
+  let kept: Kept[] = [{ id: 0, text: 'Rye', ...(knowsRequests && { requestId: 'former' }) }];
+  const failures: [call: string, isDone: boolean][] = [];
+  let lastId = 0;
+  const call = async <T>(name: string, work: () => T): Promise<T> => {
+    const [next, isDone] = failures[0] ?? [];
+    if (next !== name) return work();
+    failures.shift();
+    if (isDone) work();
+    throw new TypeError('Failed to fetch');
+  };
+  const add = (text: string, requestId: string) => {
+    if (text === '') throw new ValidationError('A text is missing.');
+    const known = kept.find((one) => knowsRequests && one.requestId === requestId);
+    const stored = known ?? { id: ++lastId, text, ...(knowsRequests && { requestId }) };
+    if (!known) kept.push(stored);
+    return knowsRequests ? stored : undefined;
+  };
+  const written = new IdempotentSave<string, Kept | undefined>({
+    create: (text, requestId) => call('create', () => add(text, requestId)),
+    find: () => call('find', () => kept),
+    isIt: (one, text) => one.text === text,
+    idOf: knowsRequests ? undefined : ({ id }) => id,
+    change: can === 'change' ? (one, text) => call('change', () => Object.assign(one, { text })) : undefined,
+    remove: can === 'remove' ? ({ id }) => call('remove', () => (kept = kept.filter((one) => one.id !== id))) : undefined,
+    refuse: can === 'refuse' ? ({ text }) => new Error(`“${text}” is there.`) : undefined,
+  });
+  /** Beside the one that was there before. */
+  const texts = () => kept.slice(1).map(({ text }) => text);
+  const correct = (text: string) => void Object.assign(kept.at(-1)!, { text });
+  return { written, failures, texts, correct };
+}
+
+const services: Service[] = [true, false].flatMap((knowsRequests) =>
+  (['change', 'remove', undefined] as const).map((can) => ({ knowsRequests, can })),
+);
+
+test.each(services)('a note whose answer is lost is there once: %o', async (service) => {
+  const { written, failures, texts } = keeper(service);
+  failures.push(['create', true]);
+  await written.save('Rye');
+  expect(texts()).toEqual(['Rye']);
+});
+
+test.each(services)('what is changed while nobody can tell is there as it was typed last: %o', async (service) => {
+  const { written, failures, texts } = keeper(service);
+  failures.push(['create', true], ['find', false]);
+  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+  if (service.can) {
+    failures.push([service.can, true]);
+    await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
+  }
+  await written.save('Rye and spelt');
+  // What can neither be changed nor taken back has been said.
+  expect(texts()).toEqual(service.can ? ['Rye and spelt'] : ['Rye', 'Rye and spelt']);
+});
+
+test.each(services.filter(({ can }) => can))('what is saved again later is the same record: %o', async (service) => {
+  const { written, texts } = keeper(service);
+  for (const text of ['Rye', 'Rye', 'Rye and spelt']) await written.save(text);
+  expect(texts()).toEqual(['Rye and spelt']);
+});
+
+test.each(services.filter(({ can }) => can))('what is typed back after its change was lost is there as it was: %o', async (service) => {
+  const { written, failures, texts } = keeper(service);
+  await written.save('Rye');
+  failures.push([service.can!, true]);
+  await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
+  expect(written.isInDoubt).toBe(true);
+  await written.save('Rye');
+  expect(texts()).toEqual(['Rye']);
+});
+
+test.each(services)('what never arrived leaves nothing behind once it is changed: %o', async (service) => {
+  const { written, failures, texts } = keeper(service);
+  failures.push(['create', false], ['find', false]);
+  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+  await written.save('Rye and spelt');
+  expect(texts()).toEqual(['Rye and spelt']);
+});
+
+test('what has gone again as it was first sent is there once, also where nobody may look for it just then', async () => {
+  const kept: Kept[] = [];
+  const lost = new TypeError('Failed to fetch');
+  const failures = [lost, lost, undefined, undefined, new ValidationError('Not now.')];
+  const call = async <T>(work: () => T): Promise<T> => {
+    const failure = failures.shift();
+    if (failure) throw failure;
+    return work();
+  };
+  const written = new IdempotentSave<string, Kept | undefined>({
+    create: (text) => call(() => void kept.push({ id: kept.length, text })),
+    find: () => call(() => kept),
+    isIt: (one, text) => one.text === text,
+    change: (one, text) => call(() => void Object.assign(one, { text })),
+  });
+  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+  await expect(written.save('Spelt')).rejects.toThrow('Not now.');
+  await written.save('Spelt');
+  expect(kept.map(({ text }) => text)).toEqual(['Spelt']);
+});
+
+test.each(services)('what the service finds wrong is put right: %o', async (service) => {
+  const { written, failures, texts } = keeper(service);
+  await expect(written.save('')).rejects.toThrow('A text is missing.');
+  failures.push(['create', false], ['find', false]);
+  await expect(written.save('')).rejects.toThrow('Failed to fetch');
+  await written.save('Rye');
+  expect(texts()).toEqual(['Rye']);
+});
+
+test.each(['change', 'remove'] as const)(
+  'what a colleague has corrected since it arrived is replaced only once that is known: %s',
+  async (can) => {
+    const { written, failures, texts, correct } = keeper({ knowsRequests: true, can });
+    failures.push(['create', true], ['find', false]);
+    await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+    correct('Rye, sliced');
+    await expect(written.save('Spelt')).rejects.toMatchObject(changedMeanwhileError());
+    expect(texts()).toEqual(['Rye, sliced']);
+    await written.save('Rye');
+    expect(texts()).toEqual(['Rye']);
+  },
+);
+
+test('whoever has changed what can’t be taken back is told before there is another one', async () => {
+  const { written, failures, texts } = keeper({ can: 'refuse' });
+  failures.push(['create', true], ['find', false]);
+  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+  await expect(written.save('Rye and spelt')).rejects.toThrow('“Rye” is there.');
+  expect(texts()).toEqual(['Rye']);
+  await written.save('Rye and spelt');
+  expect(texts()).toEqual(['Rye', 'Rye and spelt']);
+});
+
+test('the same words may be said again', async () => {
+  const { written, texts } = keeper({});
+  await written.save('Thank you!');
+  await written.save('Thank you!');
+  expect(texts()).toHaveLength(2);
+});

@@ -1,4 +1,0 @@
-import { createContext } from 'react';
-
-/** Ends what a button stands in once it has been pressed: a flyout, or a submenu of one. */
-export const EndedByButtons = createContext<(() => void) | undefined>(undefined);

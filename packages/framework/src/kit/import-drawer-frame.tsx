@@ -1,0 +1,206 @@
+import './import-drawer-frame.css';
+import { difference } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useAction } from '../action/action';
+import { ValidationError } from '../errors/errors';
+import type { FileRow, ImportDrawer } from '../import-drawer/import-drawer';
+import { useText } from '../locale/locale';
+import type { ImportedRow } from '../row-import/row-import';
+import { saveFile } from '../save-file/save-file';
+import { useOwnText } from '../texts/texts';
+import { QelButton } from './button';
+import { DrawerFrame } from './drawer-frame';
+import { Fact, Facts } from './facts';
+import { Failure } from './failure';
+import { QelFilePicker } from './file-picker';
+import { QelMessages } from './messages';
+import { MoreRows } from './more-rows';
+import { QelRow, QelRows } from './rows';
+import { QelSkeleton } from './skeleton';
+
+export interface ImportDrawerFrameProps<Row extends FileRow> {
+  imported: ImportDrawer<Row>;
+  /** Keys or ready texts: of the drawer, of the file for a screen reader, and of the button that saves, with how many. */
+  title: string;
+  subtitle?: string;
+  file: string;
+  save: string;
+  /** As in a native file input: ".csv,.xlsx". */
+  accept: string;
+  maxSizeMb: number;
+  /** What a file looks like: a key, which is told the names of the columns. */
+  about: string;
+  /** The name of each column, and what it takes. */
+  columns: readonly (readonly [name: string, takes: string])[];
+  /** The name of the spreadsheet with nothing but these: "People.xlsx". */
+  template: string;
+  /** By which somebody knows the row. */
+  nameOf(row: Row): string;
+  onCorrect(row: ImportedRow<Row>): void;
+}
+
+/** More than somebody corrects by hand: they mend the file instead. */
+const mostShown = 50;
+/** Of those that are sound. */
+const pageSize = 50;
+
+/** Draws an `ImportDrawer`: the file is picked, and what is wrong in it is corrected or left out before anything is saved. */
+export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends FileRow>(props: ImportDrawerFrameProps<Row>) {
+  const { imported, title, subtitle, file, save, accept, maxSizeMb } = props;
+  const text = useText();
+  const { rows, saving } = imported;
+  const { state, unsaved, faulty, error } = rows;
+  const isRead = state === 'read';
+  const actions = isRead && (
+    <QelButton
+      kind="primary"
+      disabled={faulty.length > 0 || unsaved.length === 0}
+      loading={saving.isRunning}
+      onClick={() => void saving.run()}
+    >
+      {text(save, unsaved.length)}
+    </QelButton>
+  );
+  return (
+    <DrawerFrame title={title} subtitle={subtitle} actions={actions}>
+      <QelMessages id={imported.formId} />
+      <div className="qel-import">
+        {!saving.isRunning && (
+          <QelFilePicker
+            label={file}
+            accept={accept}
+            maxSizeMb={maxSizeMb}
+            onFiles={([picked]) => picked && void rows.read(picked)}
+            // What was wrong with the file before is of no use beside it.
+            onRefuse={() => state === 'failed' && rows.cancel()}
+          />
+        )}
+        {state === 'reading' && <QelSkeleton />}
+        {state === 'failed' && (
+          <Failure
+            header="qel.core.import.failed"
+            error={error}
+            action={error instanceof ValidationError ? undefined : { text: 'qel.core.label.retry', run: rows.retry }}
+          />
+        )}
+        {isRead ? <Review {...props} /> : <Columns {...props} />}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+function Columns({ about, columns, template }: Pick<ImportDrawerFrameProps<FileRow>, 'about' | 'columns' | 'template'>) {
+  const text = useText();
+  const own = useOwnText();
+  const names = columns.map(([name]) => name);
+  const saving = useAction(async (heads: readonly string[]) => {
+    const { xlsx, xlsxType } = await import('../spreadsheet/spreadsheet');
+    // All take texts: of a number a spreadsheet would drop the zeros at the beginning.
+    await saveFile(template, new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }));
+  });
+  return (
+    <div>
+      <p>{text(about, names.join(', '))}</p>
+      <details>
+        <summary>{own('qel.core.import.columns')}</summary>
+        <Facts>
+          {columns.map(([name, takes]) => (
+            <Fact key={name} label={name}>
+              {text(takes)}
+            </Fact>
+          ))}
+        </Facts>
+      </details>
+      <QelButton kind="tertiary" text="qel.core.import.template" onClick={() => void saving.run(names)} />
+    </div>
+  );
+}
+
+const Review = observer(function Review<Row extends FileRow>({ imported, nameOf, onCorrect }: ImportDrawerFrameProps<Row>) {
+  const own = useOwnText();
+  const { saved, rows } = imported;
+  const { faulty, file } = rows;
+  return (
+    <section>
+      <p role="status">
+        {own('qel.core.import.found', file?.name, rows.rows.length)}
+        {saved.length > 0 && ` ${own('qel.core.import.saved', saved.length)}`}
+        {faulty.length > 0 && ` ${own('qel.core.import.faulty', faulty.length)}`}
+      </p>
+      {faulty.length > 0 && (
+        <>
+          <QelRows>
+            {faulty.slice(0, mostShown).map((row) => (
+              <Faulty key={row.key} row={row} name={nameOf(row.value)} onOpen={() => onCorrect(row)} />
+            ))}
+          </QelRows>
+          {faulty.length > mostShown && <p>{own('qel.core.import.more', faulty.length - mostShown)}</p>}
+          <QelButton text="qel.core.import.leaveOut" onClick={() => imported.leaveOutFaulty()} />
+        </>
+      )}
+      <Sound rows={difference(rows.unsaved, faulty)} nameOf={nameOf} onOpen={onCorrect} />
+    </section>
+  );
+});
+
+interface SoundProps<Row extends FileRow> {
+  rows: readonly ImportedRow<Row>[];
+  nameOf(row: Row): string;
+  onOpen(row: ImportedRow<Row>): void;
+}
+
+/** Rows without a mistake that anybody has found, for whoever wants to look through them. */
+const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpen }: SoundProps<Row>) {
+  const own = useOwnText();
+  const [count, setCount] = useState(pageSize);
+  if (rows.length === 0) return null;
+  const shown = rows.slice(0, count);
+  return (
+    <details>
+      <summary>{own('qel.core.import.sound', rows.length)}</summary>
+      <QelRows>
+        {shown.map((row) => (
+          // It may have been saved already: until that is known, no correction would be.
+          <QelRow key={row.key} onOpen={row.canChange ? () => onOpen(row) : undefined}>
+            {own('qel.core.import.line', row.value.line, nameOf(row.value))}
+          </QelRow>
+        ))}
+      </QelRows>
+      <MoreRows
+        pages={{
+          rows: shown,
+          total: rows.length,
+          hasMore: shown.length < rows.length,
+          state: 'loaded',
+          error: undefined,
+          isNew: false,
+          more: async () => setCount(count + pageSize),
+        }}
+      />
+    </details>
+  );
+});
+
+const Faulty = observer(function Faulty({
+  row,
+  name,
+  onOpen,
+}: {
+  row: Pick<ImportedRow<FileRow>, 'value' | 'faults'>;
+  name: string;
+  onOpen(): void;
+}) {
+  const text = useText();
+  const own = useOwnText();
+  return (
+    <QelRow isFaulty onOpen={onOpen}>
+      <span>
+        <strong>{own('qel.core.import.line', row.value.line, name)}</strong>
+        {row.faults.map((fault) => (
+          <small key={fault.text}>{text(fault.text, ...(fault.args ?? []))}</small>
+        ))}
+      </span>
+    </QelRow>
+  );
+});

@@ -1,0 +1,98 @@
+import './popup-panel.css';
+import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { phoneQuery } from '@vandrel/zarnet/widths';
+import { type MouseEvent, type ReactNode, type Ref, useState } from 'react';
+import { useMedia } from '../device/device';
+import { useText } from '../locale/locale';
+import { useOwnText } from '../texts/texts';
+import { QelButton } from './button';
+import { CloseOnPressContext } from './close-on-press-context';
+import { IconButton } from './icon-button';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface PopupPanelProps extends KitProps {
+  isOpen: boolean;
+  onChange(isOpen: boolean): void;
+  /** The control that opens it, or the text for one. Without it the panel is opened by a click on the hidden place for it. */
+  launcher?: ReactNode;
+  launcherRef?: Ref<HTMLSpanElement>;
+  disabled?: boolean;
+  title?: string;
+  /** With the beginning of the launcher, or with its end. */
+  alignment?: 'flush' | 'end';
+  /** The Tab key leads on to what follows the launcher: for a panel in which nothing can be lost. */
+  closesOnTab?: boolean;
+}
+
+/** What opens beside its launcher; without one in the middle, and on a small screen from the foot of the page. */
+export function PopupPanel({
+  isOpen,
+  onChange,
+  launcher,
+  launcherRef,
+  disabled,
+  title,
+  alignment,
+  closesOnTab,
+  children,
+  ...outer
+}: PopupPanelProps) {
+  const text = useText();
+  const own = useOwnText();
+  /** Its content stays until the popup has closed, or the focus would go with it before it can be returned. */
+  const [isShown, setIsShown] = useState(false);
+  const follow = (shows: boolean) => {
+    setIsShown(shows);
+    onChange(shows);
+  };
+  const isSmall = useMedia(phoneQuery);
+  const place = isSmall ? 'sheet' : launcher ? undefined : 'dialog';
+  const [launcherWidth, setLauncherWidth] = useState<number>();
+  const press = (event: MouseEvent) => {
+    if (disabled) event.preventDefault();
+    if (event.defaultPrevented) return;
+    setLauncherWidth(event.currentTarget.firstElementChild?.clientWidth);
+    onChange(!isOpen);
+  };
+  const pressAround = (event: MouseEvent) => {
+    if (event.target === event.currentTarget) onChange(false);
+  };
+  return (
+    <CloseOnPressContext value={undefined}>
+      <ZrtPopup
+        {...outerProps('qel-panel', outer)}
+        data-place={place}
+        alignment={alignment}
+        open={isOpen}
+        onZrtEventPopupOpen={() => follow(true)}
+        onZrtEventPopupClose={() => follow(false)}
+        onClick={pressAround}
+      >
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the control in it has the keys, and clicks for them. */}
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
+        <span slot="trigger" ref={launcherRef} hidden={!launcher} onClick={press}>
+          {typeof launcher === 'string' ? <QelButton text={launcher} disabled={disabled} /> : launcher}
+        </span>
+        <section
+          role="dialog"
+          aria-modal={place ? true : undefined}
+          aria-label={title && text(title)}
+          style={{ minWidth: place ? undefined : launcherWidth }}
+        >
+          {(isOpen || isShown) && (
+            <ZrtFocusContext trap={!closesOnTab || place !== undefined}>
+              {/* No `header`: in a dialog it would count as the page's. */}
+              <div className="qel-panel-header">{title && <h2>{text(title)}</h2>}</div>
+              {children}
+              {/* At the end, so that the focus begins with what the panel is for. */}
+              <div className="qel-panel-close">
+                <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={() => onChange(false)} />
+              </div>
+            </ZrtFocusContext>
+          )}
+        </section>
+      </ZrtPopup>
+    </CloseOnPressContext>
+  );
+}

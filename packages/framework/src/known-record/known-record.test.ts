@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { UserCancellationError, ValidationError } from '../errors/errors';
+import { KnownRecord, markAsPartlySaved } from './known-record';
+
+const opened = { rate: '20', note: '' };
+const raised = { ...opened, rate: '24' };
+const lost = new TypeError('Failed to fetch');
+const refusal = new ValidationError('Not today.');
+
+/** What was sent, and how each try ended. */
+async function after(...tries: [sent: typeof opened, end?: unknown][]) {
+  const known = new KnownRecord(opened);
+  for (const [sent, end] of tries) {
+    const writing = known.send(sent, () => (end ? Promise.reject(end) : undefined));
+    await (end ? expect(writing).rejects.toBe(end) : writing);
+  }
+  return known;
+}
+
+test.each<[string, Awaited<ReturnType<typeof after>> | Promise<KnownRecord<typeof opened>>, isInDoubt: boolean]>([
+  ['that was lost', after([raised, lost]), true],
+  ['that was lost before another was refused', after([raised, lost], [{ ...opened, rate: '25' }, refusal]), true],
+  ['that was refused after a part was stored', after([raised, markAsPartlySaved(new ValidationError('The rest is missing.'))]), true],
+  ['that the form itself has told of', after([raised, new UserCancellationError('Told.', { cause: lost })]), true],
+  ['that was refused', after([raised, refusal]), false],
+  ['that was never sent', after([raised, new UserCancellationError()]), false],
+  ['after which it was saved as it had been', after([raised, lost], [opened]), false],
+])('what is typed back after a try %s', async (_which, tries, isInDoubt) => {
+  const known = await tries;
+  expect(known.has(opened)).toEqual(!isInDoubt);
+  expect(known.isInDoubt).toEqual(isInDoubt);
+  expect(known.changesIn(opened)).toEqual(isInDoubt ? { rate: '20' } : {});
+});
+
+test('of two that were lost each may have arrived; anything else is somebody else’s', async () => {
+  const known = await after([raised, lost], [{ ...opened, rate: '25' }, lost]);
+  const edited = { ...opened, rate: '27' };
+  const isDisputed = (rate: string) => known.joined({ ...opened, rate }, edited).isDisputed;
+  expect(['20', '24', '25', '26'].map(isDisputed)).toEqual([false, false, false, true]);
+  expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: true, theirs: { rate: '26' } });
+  // Whoever has been told saves again.
+  expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: false, value: edited });
+});
+
+test.each([
+  ['a figure here, the choice there', { amount: '5' }, { unit: '$', amount: '900' }, true],
+  ['the choice here, a figure there', { unit: '$' }, { amount: '4' }, true],
+  ['a tick here, the choice there', { days: ['Mon', 'Tue'] }, { unit: '$', days: [] }, true],
+  ['nothing of it here', {}, { unit: '$', amount: '900' }, false],
+  ['nothing of it there', { unit: '$', amount: '900' }, {}, false],
+])('what a choice has of its own is all from here, or all from there: %s', (_, ours, theirs, isDisputed) => {
+  const before = { unit: '%', amount: '3', days: ['Mon'] };
+  const known = new KnownRecord(before, { unit: ['amount', 'days'] });
+  const [now, edited] = [theirs, ours].map((changes) => ({ ...before, ...changes }));
+  const joined = known.joined(now!, edited!);
+  expect(joined.value).toEqual(Object.keys(ours).length > 0 ? edited : now);
+  expect(joined.isDisputed).toEqual(isDisputed);
+  expect(joined.theirs).toEqual(isDisputed ? theirs : {});
+});

@@ -1,0 +1,168 @@
+import { expect, test } from 'vitest';
+import { mergeEdits } from './merge-edits';
+
+const before = { title: 'Rye', note: '', places: ['Shop'] };
+
+test.each([
+  ['only one has edited it', { title: 'Spelt' }, { note: 'By mail' }, { title: 'Spelt', note: 'By mail' }, {}],
+  ['both have said the same', { title: 'Spelt' }, { title: 'Spelt' }, { title: 'Spelt' }, {}],
+  ['they disagree', { note: 'By phone' }, { note: 'By mail' }, { note: 'By phone' }, { note: 'By mail' }],
+  ['both have changed a list', { places: ['Shop', 'Online'] }, { places: ['Market'] }, { places: ['Online', 'Market'] }, {}],
+  ['nothing was written where nothing had been', { note: undefined }, { note: 'By mail' }, { note: 'By mail' }, {}],
+])('%s', (_case, own, others, value, theirs) => {
+  const found = mergeEdits({ ...before, ...others }, { ...before, ...own } as typeof before, before);
+  expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'note' in theirs, theirs });
+});
+
+test('what was sent without an answer, stored in other words and changed back since is asked about, not kept unseen', () => {
+  const found = mergeEdits({ ...before, title: 'SPELT' }, before, before, { ...before, title: 'Spelt' });
+  expect(found).toEqual({ value: before, isDisputed: true, theirs: { title: 'SPELT' } });
+});
+
+test.each([
+  ['changed again', 'Spelt', 'Rye and spelt'],
+  ['changed back', 'Spelt', 'Rye'],
+])('what was sent without an answer and is %s since is nobody else’s change', (_case, title, latest) => {
+  const sent = { ...before, title };
+  const now = { ...sent, note: 'By mail' };
+  expect(mergeEdits(now, { ...before, title: latest }, before, sent)).toEqual({
+    value: { ...now, title: latest },
+    isDisputed: false,
+    theirs: {},
+  });
+});
+
+test.each([
+  ['Rye  and spelt', 'Rye and spelt', false],
+  ['+1 614.555.0199', '(614) 555-0199', false],
+  ['(614) 555-0199', '6145550199', false],
+  ['614.555.0199', '(614) 555-0198', true],
+  ['12345678901', '2345678901', true],
+])('%s that was sent without an answer and comes back as %s is somebody else’s: %s', (typed, stored, isDisputed) => {
+  const sent = { ...before, note: typed };
+  expect(mergeEdits({ ...before, note: stored }, sent, before, sent)).toMatchObject({ isDisputed });
+});
+
+test.each([
+  ['1200', '1200'],
+  ['1200', '1,100'],
+  ['$1,200.0', '$1,200.0'],
+])('a figure that was sent as %s without an answer and comes back in another form is ours: then %s is typed', (sent, pay) => {
+  const now = { pay: '1200.00' };
+  expect(mergeEdits(now, { pay }, { pay: '1100.00' }, { pay: sent })).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
+});
+
+test.each([
+  [{}, { on: '2027-03-31', from: undefined }, { on: '2027-03-31' }, false],
+  [{ street: 'Elm Road 2' }, { street: 'Main Street 12 ', more: '' }, { street: 'Main Street 12' }, false],
+  [{ street: 'Elm Road 2' }, { street: 'Main Street 12 ', more: '' }, { street: 'Main Street 21' }, true],
+  [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8.00' }], false],
+  [[1], [1, 2], [1, 2, 3], false],
+  [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8' }, { hours: '7' }], true],
+])(
+  'of several values in one field, %j that were sent as %j and come back as %j are somebody else’s: %s',
+  (first, sent, now, isDisputed) => {
+    expect(mergeEdits({ all: now }, { all: sent }, { all: first }, { all: sent }).isDisputed).toBe(isDisputed);
+  },
+);
+
+const [mix, bake, sell] = [
+  { id: 1, name: 'Mix' },
+  { id: 2, name: 'Bake' },
+  { id: 3, name: 'Sell' },
+];
+const packed = { name: 'Pack' };
+test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[], isDisputed?: boolean]>([
+  [
+    'one is added by each, and stands where it was put',
+    [mix, { id: 4 }, bake, sell],
+    [mix, bake, packed, sell],
+    [mix, { id: 4 }, bake, packed, sell],
+  ],
+  ['one is gone, another renamed', [bake, sell], [mix, { ...bake, name: 'Roast' }, sell], [{ ...bake, name: 'Roast' }, sell]],
+  [
+    'one has moved what the other renames',
+    [sell, mix, bake],
+    [mix, { ...bake, name: 'Roast' }, sell],
+    [sell, mix, { ...bake, name: 'Roast' }],
+  ],
+  ['both have taken it out', [mix, bake], [mix, bake], [mix, bake]],
+  [
+    'both rename the same, and nothing else is lost',
+    [{ ...mix, name: 'Knead' }, { ...bake, name: 'Fry' }, sell],
+    [mix, { ...bake, name: 'Roast' }, sell],
+    [{ ...mix, name: 'Knead' }, { ...bake, name: 'Roast' }, sell],
+    true,
+  ],
+  ['one renames what is gone', [mix, sell], [mix, { ...bake, name: 'Roast' }, sell], [mix, { ...bake, name: 'Roast' }, sell], true],
+  ['nobody can tell them apart', [packed, packed], [mix], [mix], true],
+])('of a list that two have changed: %s', (_what, now, edited, joined, isDisputed = false) => {
+  const all = [mix, bake, sell];
+  expect(mergeEdits<object>({ all: now }, { all: edited }, { all })).toMatchObject({ value: { all: joined }, isDisputed });
+});
+
+test.each([
+  ['has arrived', [packed.name]],
+  ['has not', []],
+])('a list that was sent without an answer, which %s, and edited on since is joined with what others add to it', (_whether, arrived) => {
+  const all = ['Mix', 'Bake', 'Sell'];
+  const sent = [...all, packed.name];
+  const edited = ['Mix', 'Bake', packed.name, 'Clean'];
+  const found = mergeEdits(
+    { all: [...all, ...arrived, 'Roast'], note: 'By mail' },
+    { all: edited, note: '' },
+    { all, note: '' },
+    { all: sent, note: '' },
+  );
+  expect(found).toMatchObject({ value: { note: 'By mail' }, isDisputed: false });
+  expect(found.value.all.toSorted()).toEqual(['Bake', 'Clean', 'Mix', 'Pack', 'Roast']);
+});
+
+test('what was sent as new without an answer is there once, under the id that it has by now', () => {
+  const first = [mix, packed];
+  const later = [...first, bake];
+  const now = [mix, { id: 9, ...packed }];
+  for (const all of [first, later])
+    expect(mergeEdits<object>({ all: now }, { all }, { all: [mix] }, { all: first }).value).toEqual({ all: [...now, ...all.slice(2)] });
+  const corrected = [mix, { name: 'Wrap' }];
+  expect(mergeEdits<object>({ all: now }, { all: corrected }, { all: [mix] }, { all: first })).toMatchObject({
+    value: { all: corrected },
+    isDisputed: false,
+  });
+});
+
+const week = { from: '2027-01-04', to: '2027-01-10' };
+const review = {
+  people: { isEverybody: false, ids: ['A'] },
+  parts: { self: { days: week, topics: [{ id: 1, texts: [{ id: 1, text: 'Why?' }] }] }, peer: { days: { ...week }, topics: [] } },
+};
+test('of records within records others keep each part that they have changed; days and other plain values stay together', () => {
+  const theirs = structuredClone(review);
+  theirs.people.isEverybody = true;
+  theirs.parts.self.topics[0]!.texts.push({ id: 2, text: 'How?' });
+  theirs.parts.self.days.to = '2027-01-17';
+  const ours = structuredClone(review);
+  ours.people.ids.push('B');
+  ours.parts.self.topics[0]!.texts[0]!.text = 'What for?';
+  Reflect.deleteProperty(ours.parts, 'peer');
+  const joined = {
+    people: { isEverybody: true, ids: ['A', 'B'] },
+    parts: {
+      self: {
+        days: theirs.parts.self.days,
+        topics: [
+          {
+            id: 1,
+            texts: [
+              { id: 1, text: 'What for?' },
+              { id: 2, text: 'How?' },
+            ],
+          },
+        ],
+      },
+    },
+  };
+  expect(mergeEdits(theirs, ours, review)).toStrictEqual({ value: joined, isDisputed: false, theirs: {} });
+  ours.parts.self.days = { from: '2027-01-03', to: week.to };
+  expect(mergeEdits(theirs, ours, review)).toMatchObject({ value: { parts: { self: { days: ours.parts.self.days } } }, isDisputed: true });
+});

@@ -1,2 +1,0 @@
-/** Settles when what has been drawn can be seen: the moment for work that nobody waits for yet. */
-export const painted = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));

@@ -1,0 +1,11 @@
+import { createElement } from 'react';
+import { renderToStaticMarkup } from 'react-dom/server';
+import { expect, test } from 'vitest';
+import { TextWithLinks } from './text-with-links';
+
+test('what others write is text; only web addresses can be pressed', () => {
+  const text = '<b>Read</b> (https://a.example/b?c=1), not javascript:alert(1) or https://';
+  const drawn = renderToStaticMarkup(createElement(TextWithLinks, { text }));
+  expect(drawn).toContain('&lt;b&gt;Read&lt;/b&gt; (<a href="https://a.example/b?c=1"');
+  expect(drawn.match(/<a /g)).toHaveLength(1);
+});

@@ -1,0 +1,21 @@
+import { forUser, refuse } from '@vandrel/sandbox/area';
+import { userIdOf } from '../schedules/usual';
+
+/** The service of companies that have stayed with the one before. People see their own only. */
+export const olderTimeOffService = forUser(({ world, user, companies, parameters, language }) => {
+  for (const company of companies) {
+    const book = world.book('time', company);
+    const person = book.personOf(user.guid);
+    if (!person || `${userIdOf(person)}` !== parameters['erid']) continue;
+    const accounts = book.timeOff
+      .typesOf(person, book.today)
+      .filter((type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited')
+      .map((type, at) => ({
+        displayName: type.name[language],
+        balance: { amount: book.timeOff.balance(person, type, book.today, false), unit: 'seconds' },
+        policies: { isVisible: !type.isBalanceHidden, displayRank: at, canMakeRequests: false },
+      }));
+    return { accounts, globalPolicies: {}, _links: {} };
+  }
+  return refuse(403);
+});

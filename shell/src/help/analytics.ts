@@ -1,0 +1,80 @@
+import type { HelpPane } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { quon } from '@vandrel/quon/quon';
+
+export const assistantPaneId = 'vandrel.app.quonassistant';
+/** Whose cross ends the conversation. */
+export const assistantHeaderId = 'vandrel.app.quon.assistant.header.controller';
+
+/** What the reports call the top pane, for as long as help is in use. */
+export const trackedPaneName = {
+  get: (): string | undefined => Tracker.static.getContext('bulldozer'),
+  set: (name: string) => Tracker.static.setContext('bulldozer', name),
+  clear: () => Tracker.static.unsetContext('bulldozer', true),
+};
+
+interface Top {
+  entry: HelpPane;
+}
+const nameOf = (top: Top | undefined) => (top ? (top.entry.id ?? top.entry.module.name) : trackedPaneName.get());
+
+/** Without the note that some applications carry in parentheses. */
+const friendly = (key: unknown) => (typeof key === 'string' ? quon.api.makeFriendly(key).replace(/\s*\([^)]*\)/, '') : '');
+
+function fire(action: string, record: Record<string, unknown>) {
+  const { getContext, getDimension, getMetric } = Tracker.static;
+  const company = getDimension('Company');
+  const companyCount = getDimension('Company Count');
+  Tracker.events.fire(action, {
+    category: 'Help',
+    dimension31: `Help, ${friendly(getContext('app'))}`,
+    dimension32: 'Help: Help Bulldozer',
+    dimension92: 'Help Bulldozer',
+    dimension107: 'Help Bulldozer',
+    dimension117: company,
+    dimension140: company,
+    dimension178: company,
+    dimension153: companyCount,
+    dimension179: companyCount,
+    dimension141: getDimension('Insurance Type'),
+    dimension177: getMetric('page', 'Client Count'),
+    ...record,
+  });
+}
+
+/** Another pane has come to the top. */
+export function trackTop(top: Top | undefined, isBack = false): void {
+  const name = nameOf(top);
+  if (!name || name === trackedPaneName.get()) return;
+  trackedPaneName.set(name);
+  if (isBack) fire(`Return To ${friendly(name)}`, { dimension05: 'HLP:0024:20190814', dimension34: 'Back Arrow' });
+}
+
+const language = () => Tracker.static.getDimension('Language');
+
+export function trackHelpOpened(top: Top | undefined, { dimension173 = '', dimension185 = 'Other' }: Record<string, string> = {}): void {
+  const label = 'Open Help Bulldozer';
+  fire(label, { label, dimension05: 'HLP:0003:20190814', dimension34: 'FAB', dimension173, dimension185 });
+  if (nameOf(top) !== assistantPaneId) return;
+  fire('Start Chat Session', {
+    label: 'Chat With Quon Assistant',
+    dimension05: 'HLP:0022:20190814',
+    dimension34: 'FAB',
+    dimension69: language(),
+    dimension92: 'Help: Help Bulldozer',
+  });
+}
+
+/** By whom it was announced, and what was pressed. */
+export function trackHelpClosed(by: string | undefined, pressed: string | undefined): void {
+  trackedPaneName.clear();
+  fire('Close Help Bulldozer', { dimension05: 'HLP:0025:20190814', dimension34: pressed ?? 'FAB' });
+  if (by !== assistantHeaderId) return;
+  fire('End Chat Session', {
+    label: 'End Quon Assistant Chat',
+    dimension05: 'HLP:0023:20190814',
+    dimension34: pressed,
+    dimension69: language(),
+    dimension92: 'Help: Help Bulldozer',
+  });
+}

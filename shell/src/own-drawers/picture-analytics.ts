@@ -1,0 +1,72 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { type MarkRecord, Tracker } from '@vandrel/framework/tracking';
+
+/** Whose picture it is, by the user's guid or the company's `caid`, and from where it is changed. */
+export interface PictureDrawerContext {
+  kind: 'user' | 'company';
+  key: string;
+  source: string;
+}
+
+/** Set by whoever opens the drawer: a new picture takes from there until it is saved. */
+export const pictureUpdateMark = 'Avatar Update Clicked';
+
+const category = 'People';
+const unknown = 'Unknown';
+const labelOf = ({ kind }: PictureDrawerContext) => (kind === 'user' ? 'Personal Profile Image' : 'Company Profile Image');
+
+const savedAt = ({ key }: PictureDrawerContext) => `picture saved ${key}`;
+const dayLength = 86_400_000;
+/** As far as this browser knows. */
+function daysSinceSaved(context: PictureDrawerContext): number | undefined {
+  const at = inject(LocalStorage).get<number>(savedAt(context));
+  return at === undefined ? undefined : Math.floor((Date.now() - at) / dayLength);
+}
+
+const fire = (action: string, context: PictureDrawerContext, dimensions: MarkRecord) =>
+  Tracker.events.fire(action, {
+    category,
+    label: labelOf(context),
+    dimension31: context.source,
+    dimension32: 'Update Image Drawer',
+    dimension74: unknown,
+    ...dimensions,
+  });
+
+export const pictureAnalytics = {
+  chosen: (context: PictureDrawerContext) =>
+    fire('Browse For Image', context, { dimension34: unknown, dimension121: unknown, dimension151: 'Image Step 2' }),
+  cleared: (context: PictureDrawerContext) => fire('Switch Browsed Image', context, {}),
+  /** Tells what becomes of it, and how long it takes. */
+  async saving<T>(context: PictureDrawerContext, save: () => Promise<T>): Promise<T> {
+    const { source } = context;
+    const label = labelOf(context);
+    const dimension68 = daysSinceSaved(context);
+    const shared = {
+      category,
+      dimension31: source,
+      dimension32: `${source}: Update Image Drawer`,
+      dimension68,
+      dimension74: unknown,
+      dimension151: '2. Save Image',
+    };
+    const saveMark = `Save ${label} --> Image Saved`;
+    const measure = `Update ${label} Clicked --> Save ${label} Clicked`;
+    Tracker.marks.start(saveMark, { ...shared, label: 'Performance', variable: saveMark });
+    Tracker.marks.measure(measure, pictureUpdateMark, undefined, { ...shared, label: 'User Workflow', variable: measure });
+    const end = (dimension33: 'Success' | 'Fail') => {
+      Tracker.marks.stop(saveMark, { ...shared, label: 'Performance', variable: saveMark, dimension33 });
+      fire('Update Image: Save', context, { dimension33, dimension68, dimension151: `Update ${source} Image Step 3/3: Click "Save"` });
+    };
+    try {
+      const saved = await save();
+      inject(LocalStorage).set(savedAt(context), Date.now());
+      end('Success');
+      return saved;
+    } catch (error) {
+      end('Fail');
+      throw error;
+    }
+  },
+};
